@@ -7,19 +7,23 @@
 
 namespace Base {
 
-Exception::Exception(std::string message, std::exception_ptr cause) : _message(std::move(message)), _cause(std::move(cause)) {}
+Exception::Exception(std::string message, std::exception_ptr cause)
+    : _message(std::move(message)), _cause(std::move(cause)) {}
 
 ArgumentError::ArgumentError(std::string parameter, const std::string& message)
     : Exception(message + " (Parameter '" + parameter + "')"), _parameter(std::move(parameter)) {}
 
 AggregateError::AggregateError(std::vector<std::exception_ptr> errors)
-    : Exception("Several errors occurred: " + [&] {
-          std::string texts;
-          for (const auto& error : errors) {
-              texts += (texts.empty() ? "(" : " (") + Describe(error) + ")";
-          }
-          return texts;
-      }(), errors.empty() ? nullptr : errors.front()),
+    : Exception(
+          "Several errors occurred: " +
+              [&] {
+                  std::string texts;
+                  for (const auto& error : errors) {
+                      texts += (texts.empty() ? "(" : " (") + Describe(error) + ")";
+                  }
+                  return texts;
+              }(),
+          errors.empty() ? nullptr : errors.front()),
       _errors(std::move(errors)) {}
 
 void ThrowAll(std::vector<std::exception_ptr> errors) {

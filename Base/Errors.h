@@ -7,7 +7,8 @@
 
 namespace Base {
 
-// The base of all errors. TypeName() is data (analytics, logs, automation answers): it survives a renaming of the class.
+// The base of all errors. TypeName() is data (analytics, logs, automation answers): it survives a renaming of the
+// class.
 class Exception : public std::exception {
 public:
     explicit Exception(std::string message, std::exception_ptr cause = nullptr);

@@ -40,8 +40,9 @@ std::string TypeNameOf(const std::type_info& type) {
 }
 
 void ThrowNotShared(const std::type_info& type) {
-    throw InvalidOperationError(TypeNameOf(type) +
-                                " is not a shared object yet: start flows and subscribe in Created(), not in a constructor.");
+    throw InvalidOperationError(
+        TypeNameOf(type) +
+        " is not a shared object yet: start flows and subscribe in Created(), not in a constructor.");
 }
 
 }  // namespace Base

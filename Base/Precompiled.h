@@ -29,6 +29,12 @@
 #include <boost/describe.hpp>
 #include <boost/json.hpp>
 
+#include "Base/Cancellation.h"
+#include "Base/Clock.h"
 #include "Base/Errors.h"
+#include "Base/Event.h"
+#include "Base/Handle.h"
 #include "Base/Object.h"
+#include "Base/Subscription.h"
+#include "Base/Task.h"
 #include "Base/Time.h"

@@ -62,9 +62,15 @@ struct Vector3 {
     }
 };
 
-inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
-inline Vector2 Lerp(Vector2 a, Vector2 b, float t) { return a + (b - a) * t; }
-inline Vector3 Lerp(Vector3 a, Vector3 b, float t) { return a + (b - a) * t; }
+inline float Lerp(float a, float b, float t) {
+    return a + (b - a) * t;
+}
+inline Vector2 Lerp(Vector2 a, Vector2 b, float t) {
+    return a + (b - a) * t;
+}
+inline Vector3 Lerp(Vector3 a, Vector3 b, float t) {
+    return a + (b - a) * t;
+}
 
 // A rotation. Euler angles are degrees and turn about z, then x, then y.
 struct Quaternion {
@@ -90,8 +96,8 @@ struct Matrix4 {
     float M[4][4] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {0, 0, 0, 1}};
 
     friend Matrix4 operator*(const Matrix4& a, const Matrix4& b);
-    Vector3 Point(Vector3 p) const;       // without perspective division
-    Vector3 Project(Vector3 p) const;     // with it
+    Vector3 Point(Vector3 p) const;    // without perspective division
+    Vector3 Project(Vector3 p) const;  // with it
     Vector3 Direction(Vector3 d) const;
     Matrix4 Inverse() const;
     static Matrix4 Compose(Vector3 position, const Quaternion& rotation, Vector3 scale);

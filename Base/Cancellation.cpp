@@ -1,0 +1,191 @@
+#include "Base/Cancellation.h"
+
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+#include "Base/Clock.h"
+
+namespace Base {
+
+namespace Detail {
+
+class CancellationState : public std::enable_shared_from_this<CancellationState> {
+public:
+    class Registration : public Subscription::Target {
+    public:
+        Registration(Ref<CancellationState> state, std::function<void()> callback)
+            : _state(std::move(state)), _callback(std::move(callback)) {}
+        void End() override { _state->Remove(*this); }
+
+    private:
+        friend class CancellationState;
+        Ref<CancellationState> _state;
+        std::function<void()> _callback;
+        std::thread::id _runningOn;
+    };
+
+    // Follows the parents: the child is one of their callbacks, and leaves when the last token to it is gone.
+    void Link(std::vector<CancellationToken> parents) {
+        _parents = std::move(parents);
+        for (const auto& parent : _parents) {
+            _links.push_back(parent.Register([weak = weak_from_this()] {
+                if (auto self = weak.lock()) {
+                    self->Cancel();
+                }
+            }));
+        }
+    }
+
+    bool IsCancelled() const {
+        return _cancelled.load(std::memory_order_acquire) ||
+               std::any_of(_parents.begin(), _parents.end(), [](const auto& parent) { return parent.IsCancelled(); });
+    }
+
+    Subscription Add(std::function<void()> callback) {
+        auto registration = std::make_shared<Registration>(shared_from_this(), std::move(callback));
+        {
+            std::lock_guard lock(_mutex);
+            if (!_cancelled) {
+                _registrations.push_back(registration);
+                return Subscription(Ref<Subscription::Target>(std::move(registration)));
+            }
+        }
+        registration->_callback();
+        return {};
+    }
+
+    // Stays until the state goes; then the callback is dropped unrun.
+    void AddForGood(std::function<void()> callback) {
+        auto registration = std::make_shared<Registration>(nullptr, std::move(callback));
+        {
+            std::lock_guard lock(_mutex);
+            if (!_cancelled) {
+                _registrations.push_back(std::move(registration));
+                return;
+            }
+        }
+        registration->_callback();
+    }
+
+    void Cancel() {
+        auto self = shared_from_this();
+        std::vector<std::exception_ptr> errors;
+        std::unique_lock lock(_mutex);
+        if (_cancelled.exchange(true)) {
+            return;
+        }
+        while (!_registrations.empty()) {
+            auto newest = std::move(_registrations.back());
+            _registrations.pop_back();
+            newest->_runningOn = std::this_thread::get_id();
+            lock.unlock();
+            try {
+                newest->_callback();
+            } catch (...) {
+                errors.push_back(std::current_exception());
+            }
+            // What the callback held goes now, outside of the lock.
+            newest->_callback = nullptr;
+            lock.lock();
+            newest->_runningOn = {};
+            _callbackEnded.notify_all();
+        }
+        lock.unlock();
+        ThrowAll(std::move(errors));
+    }
+
+private:
+    void Remove(Registration& registration) {
+        std::function<void()> dropped;
+        std::unique_lock lock(_mutex);
+        auto found = std::find_if(_registrations.begin(), _registrations.end(),
+                                  [&](const auto& candidate) { return candidate.get() == &registration; });
+        if (found != _registrations.end()) {
+            _registrations.erase(found);
+            dropped = std::move(registration._callback);
+            return;
+        }
+        if (registration._runningOn != std::this_thread::get_id()) {
+            _callbackEnded.wait(lock, [&] { return registration._runningOn == std::thread::id(); });
+        }
+    }
+
+    std::mutex _mutex;
+    std::condition_variable _callbackEnded;
+    std::vector<Ref<Registration>> _registrations;
+    std::atomic<bool> _cancelled = false;
+    std::vector<CancellationToken> _parents;
+    std::vector<Subscription> _links;
+};
+
+}  // namespace Detail
+
+bool CancellationToken::IsCancelled() const {
+    return _state && _state->IsCancelled();
+}
+
+void CancellationToken::ThrowIfCancelled() const {
+    if (IsCancelled()) {
+        throw OperationCanceled();
+    }
+}
+
+Subscription CancellationToken::Register(std::function<void()> callback) const {
+    if (!_state) {
+        return {};
+    }
+    return _state->Add(std::move(callback));
+}
+
+CancellationSource::CancellationSource() : _state(std::make_shared<Detail::CancellationState>()) {}
+
+CancellationSource::CancellationSource(std::vector<CancellationToken> parents) : CancellationSource() {
+    std::erase_if(parents, [](const auto& parent) { return !parent.CanBeCancelled(); });
+    _state->Link(std::move(parents));
+}
+
+CancellationSource::CancellationSource(CancellationSource&&) noexcept = default;
+CancellationSource& CancellationSource::operator=(CancellationSource&&) noexcept = default;
+
+CancellationSource::~CancellationSource() {
+    if (_limit) {
+        _limit->Cancel();
+    }
+}
+
+void CancellationSource::Cancel() {
+    auto state = _state;
+    state->Cancel();
+}
+
+static Task<> CancelWhenOver(Task<> delay, Weak<Detail::CancellationState> weak) {
+    if (co_await Quietly(std::move(delay))) {
+        if (auto state = weak.lock()) {
+            state->Cancel();
+        }
+    }
+}
+
+void CancellationSource::CancelAfter(TimeSpan duration, Time time) {
+    _limit = std::make_unique<CancellationSource>(Token());
+    Forget(CancelWhenOver(Delay(ToSeconds(duration), _limit->Token(), time), _state));
+}
+
+void CancellationSource::CancelAfter(TimeSpan duration, IDelays& delays) {
+    _limit = std::make_unique<CancellationSource>(Token());
+    Forget(CancelWhenOver(delays.Delay(duration, _limit->Token()), _state));
+}
+
+Task<> UntilCancelled(CancellationToken token) {
+    if (!token.CanBeCancelled()) {
+        static CompletionSource<> never;
+        return never.Task();
+    }
+    auto source = std::make_shared<CompletionSource<>>();
+    auto task = source->Task();
+    token._state->AddForGood([source = std::move(source)] { source->TryComplete(); });
+    return task;
+}
+
+}  // namespace Base

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "Base/Subscription.h"
+#include "Base/Task.h"
+#include "Base/Time.h"
+
+namespace Base {
+
+class IDelays;
+enum class Time : std::uint8_t { Scaled, Unscaled, Real };
+
+namespace Detail {
+class CancellationState;
+}
+
+// Cheap to copy; may outlive its source. A default token is never cancelled.
+class CancellationToken {
+public:
+    CancellationToken() = default;
+
+    bool IsCancelled() const;
+    bool CanBeCancelled() const { return _state != nullptr; }
+    void ThrowIfCancelled() const;
+
+    // Callbacks run inside Cancel(), newest first, and at once when already cancelled. Ending the registration waits
+    // for its callback if that runs on another thread.
+    template <class TObject, class TFunction>
+        requires std::invocable<TFunction&, TObject*>
+    [[nodiscard]] Subscription Register(TObject* object, TFunction function) const {
+        return Register([weak = Weak<TObject>(Self(object)), function = std::move(function)]() mutable {
+            if (auto held = weak.lock()) {
+                std::invoke(function, held.get());
+            }
+        });
+    }
+    [[nodiscard]] Subscription Register(std::function<void()> callback) const;
+
+    bool operator==(const CancellationToken&) const = default;
+
+private:
+    friend class CancellationSource;
+    friend Task<> UntilCancelled(CancellationToken token);
+    explicit CancellationToken(Ref<Detail::CancellationState> state) : _state(std::move(state)) {}
+
+    Ref<Detail::CancellationState> _state;
+};
+
+// Cancels its tokens, once. Linked to others, its tokens follow them as well, also when the source is gone.
+class CancellationSource {
+public:
+    CancellationSource();
+    template <std::convertible_to<CancellationToken>... TTokens>
+        requires(sizeof...(TTokens) > 0)
+    explicit CancellationSource(const TTokens&... parents)
+        : CancellationSource(std::vector<CancellationToken>{parents...}) {}
+    explicit CancellationSource(std::vector<CancellationToken> parents);
+    CancellationSource(CancellationSource&&) noexcept;
+    CancellationSource& operator=(CancellationSource&&) noexcept;
+    ~CancellationSource();
+
+    CancellationToken Token() const { return CancellationToken(_state); }
+    bool IsCancelled() const { return Token().IsCancelled(); }
+
+    // Runs all callbacks, then throws what they threw. May destroy the source.
+    void Cancel();
+    // A time limit. Whoever sets it turns the cancellation into a TimeoutError, unless the caller's own token is
+    // cancelled.
+    void CancelAfter(TimeSpan duration, Time time);
+    void CancelAfter(TimeSpan duration, IDelays& delays);
+
+private:
+    Ref<Detail::CancellationState> _state;
+    std::unique_ptr<CancellationSource> _limit;  // ends the wait of CancelAfter with this source
+};
+
+// Ends normally when the token is cancelled.
+Task<> UntilCancelled(CancellationToken token);
+
+// Cancelling ends this wait only; the work and its other waiters go on.
+template <class T>
+Task<T> Attached(Task<T> task, CancellationToken token) {
+    token.ThrowIfCancelled();
+    if (!task.IsFinished() && token.CanBeCancelled()) {
+        auto gate = std::make_shared<CompletionSource<>>();
+        auto registration = token.Register([gate] { gate->TryCancel(); });
+        auto open = gate->Task();
+        (void)[](Task<T> awaited, Ref<CompletionSource<>> waiting)->Task<> {
+            auto state = awaited.State();
+            co_await Detail::SettledAwaiter<T>(state);
+            waiting->TryComplete();
+        }
+        (task, std::move(gate));
+        co_await open;
+    }
+    co_return co_await std::move(task);
+}
+
+}  // namespace Base

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <functional>
+
+#include "Base/Cancellation.h"
+#include "Base/Task.h"
+#include "Base/Time.h"
+
+namespace Base {
+
+class IClock {
+public:
+    virtual ~IClock() = default;
+    virtual UtcTime UtcNow() const = 0;
+    // Since some fixed moment; never jumps.
+    virtual TimeSpan Elapsed() const = 0;
+};
+
+// Waits in real time, for libraries; they end on a worker thread. A negative duration ends only by cancellation.
+class IDelays {
+public:
+    virtual ~IDelays() = default;
+    virtual Task<> Delay(TimeSpan duration, CancellationToken token = {}) = 0;
+    // Does not wait for its previous call.
+    [[nodiscard]] virtual Subscription Every(TimeSpan interval, std::function<void()> action) = 0;
+};
+
+enum class Phase : std::uint8_t { Update, LateUpdate, EndOfFrame };
+
+// The clock of the running frame loop, which carries the waits below.
+class IFrameClock {
+public:
+    virtual ~IFrameClock() = default;
+
+    // Game time in seconds: times TimeScale, still while the app is paused.
+    virtual double Scaled() const = 0;
+    virtual float ScaledDelta() const = 0;
+    virtual double Unscaled() const = 0;
+    virtual float UnscaledDelta() const = 0;
+    // Through pauses and device sleep; read afresh at each call.
+    virtual double Real() const = 0;
+    // From 1.
+    virtual std::uint64_t FrameNumber() const = 0;
+
+    virtual Task<> Delay(double seconds, CancellationToken token, Time time) = 0;
+    virtual Task<> NextFrame(Phase phase, CancellationToken token) = 0;
+    virtual Task<> WaitUntil(std::function<bool()> condition, CancellationToken token) = 0;
+};
+
+// The frame clock of this process; throws without one. The engine sets it while its loop lives.
+IFrameClock& FrameClockOfProcess();
+void SetFrameClock(IFrameClock* clock);
+
+// Zero is over at once, without a frame. Scaled and unscaled time stand still while the app is paused.
+inline Task<> Delay(double seconds, CancellationToken token = {}, Time time = Time::Scaled) {
+    return FrameClockOfProcess().Delay(seconds, std::move(token), time);
+}
+inline Task<> NextFrame(Phase phase = Phase::Update, CancellationToken token = {}) {
+    return FrameClockOfProcess().NextFrame(phase, std::move(token));
+}
+inline Task<> NextFrame(CancellationToken token) {
+    return NextFrame(Phase::Update, std::move(token));
+}
+// Looks first in the next Update.
+inline Task<> WaitUntil(std::function<bool()> condition, CancellationToken token = {}) {
+    return FrameClockOfProcess().WaitUntil(std::move(condition), std::move(token));
+}
+
+}  // namespace Base
