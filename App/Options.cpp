@@ -1,0 +1,75 @@
+#include "App/Options.h"
+
+namespace App {
+
+static double Number(const std::string& name, const std::string& text) {
+    std::size_t used = 0;
+    double value = 0;
+    try {
+        value = std::stod(text, &used);
+    } catch (const std::exception&) {
+        used = 0;
+    }
+    if (used == 0 || used != text.size() || !(value >= 0)) {
+        throw Base::ArgumentError(name, "'" + text + "' is no number");
+    }
+    return value;
+}
+
+Options Options::Parse(const std::vector<std::string>& arguments) {
+    Options options;
+    bool hasSize = false;
+    for (std::size_t i = 0; i < arguments.size(); i++) {
+        const auto& name = arguments[i];
+        auto value = [&]() -> const std::string& {
+            if (i + 1 == arguments.size()) {
+                throw Base::ArgumentError(name, "A value is missing");
+            }
+            return arguments[++i];
+        };
+        if (name == "--help") {
+            options.IsHelp = true;
+        } else if (name == "--headless") {
+            options.IsHeadless = true;
+        } else if (name == "--seconds") {
+            options.Seconds = Number(name, value());
+        } else if (name == "--screenshot") {
+            options.Screenshot = value();
+        } else if (name == "--scene") {
+            options.Scene = value();
+        } else if (name == "--link") {
+            options.Link = value();
+        } else if (name == "--size") {
+            const auto& size = value();
+            auto cross = size.find('x');
+            if (cross == std::string::npos) {
+                throw Base::ArgumentError(name, "The size is written like 1080x1920, not '" + size + "'");
+            }
+            options.Width = static_cast<int>(std::min(Number(name, size.substr(0, cross)), 16384.0));
+            options.Height = static_cast<int>(std::min(Number(name, size.substr(cross + 1)), 16384.0));
+            if (options.Width < 1 || options.Height < 1) {
+                throw Base::ArgumentError(name, "A picture of " + size + " has no pixels");
+            }
+            hasSize = true;
+        } else {
+            throw Base::ArgumentError(name, "Unknown option; --help lists them");
+        }
+    }
+    if (options.IsHeadless && !hasSize) {
+        options.Width = 1080;
+        options.Height = 1920;
+    }
+    return options;
+}
+
+const char* Options::Help() {
+    return "./play [options]\n"
+           "  --scene NAME          show a scene on its own, such as Styles\n"
+           "  --size WxH            the size of the window or picture in pixels\n"
+           "  --link TEXT           open the game with a link\n"
+           "  --headless            run without a display, on a clock of its own\n"
+           "  --seconds N           how long a headless run lasts\n"
+           "  --screenshot FILE     write what a player would see at the end, as PNG\n";
+}
+
+}  // namespace App

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace App {
+
+// What the command line asks for.
+struct Options {
+    bool IsHelp = false;
+    bool IsHeadless = false;
+    // How long a headless run lasts, on its own clock.
+    double Seconds = 1;
+    // Where the last picture goes; empty for none.
+    std::string Screenshot;
+    int Width = 540;
+    int Height = 960;
+    // A scene to show instead of the game.
+    std::string Scene;
+    // A link that the game was opened with.
+    std::string Link;
+
+    // Throws ArgumentError for what it doesn't know.
+    static Options Parse(const std::vector<std::string>& arguments);
+    static const char* Help();
+};
+
+}  // namespace App
