@@ -58,7 +58,8 @@ function(kavo_part name)
         target_link_libraries(${name} PUBLIC ${links})
     endforeach()
     if(precompiled)
-        target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/${precompiled})
+        # In angle brackets, or the generated header would name this clone and its objects could not be shared.
+        target_precompile_headers(${name} PRIVATE <${precompiled}>)
     endif()
 
     if(tests)
