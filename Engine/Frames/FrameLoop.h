@@ -1,0 +1,69 @@
+#pragma once
+
+#include "Base/Clock.h"
+
+namespace Engine {
+
+using namespace Base;
+
+// The order of a frame.
+enum class Stage : std::uint8_t {
+    Input,       // clocks have advanced; window events, pointer events and the clicks they make
+    Posted,      // what was posted to the main thread
+    Update,      // Start and Update hooks, per-frame entry points of scopes, due waits
+    Animate,     // tweens, then clip players, state animators, particles, bodies, video, sound
+    LateUpdate,  // hooks, then waits
+    Layout,      // destroyed objects go; dirty layouts and texts are rebuilt
+    Draw,        // left out when headless
+    EndOfFrame,  // waits
+};
+
+// Runs frames on the main thread and is the clock of the game. Each stage calls what was added to it, by rank and then
+// in the order of adding; what is added during a frame runs from the next one on. An error is reported and costs that
+// call only.
+class FrameLoop final : public IFrameClock {
+public:
+    FrameLoop();
+    ~FrameLoop() override;
+    // The one of this process.
+    static FrameLoop& Current();
+
+    // `function` takes the object first. Lower ranks run earlier within the stage.
+    template <class TObject, class TFunction>
+    [[nodiscard]] Subscription Add(Stage stage, TObject* object, TFunction function, int rank = 0) {
+        return Add(stage, rank, [weak = Weak<TObject>(Self(object)), function = std::move(function)] {
+            if (auto held = weak.lock()) {
+                std::invoke(function, held.get());
+            }
+        });
+    }
+    [[nodiscard]] Subscription Add(Stage stage, int rank, std::function<void()> function);
+
+    // One frame, `seconds` of real time after the last. A live frame adds at most 1/3 s to scaled time.
+    void RunFrame(double seconds);
+    // Frames of 1/60 s until `seconds` are over; for headless runs, where all clocks move only with it.
+    void Step(double seconds);
+
+    double Scaled() const override;
+    float ScaledDelta() const override;
+    double Unscaled() const override;
+    float UnscaledDelta() const override;
+    double Real() const override;
+    std::uint64_t FrameNumber() const override;
+    // At least 0; acts from the next frame.
+    float TimeScale() const;
+    void SetTimeScale(float scale);
+    // While paused, frame times are 0.
+    bool IsPaused() const;
+    void SetPaused(bool paused);
+
+    Task<> Delay(double seconds, CancellationToken token, Time time) override;
+    Task<> NextFrame(Phase phase, CancellationToken token) override;
+    Task<> WaitUntil(std::function<bool()> condition, CancellationToken token) override;
+
+private:
+    struct Data;
+    std::unique_ptr<Data> _data;
+};
+
+}  // namespace Engine
