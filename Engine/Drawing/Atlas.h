@@ -1,0 +1,67 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <unordered_map>
+#include <vector>
+
+namespace Engine {
+
+// Shared textures of 2048 x 2048 in which letters and pictures are baked once, each with a transparent margin of a
+// pixel. What is larger than half of that gets a page of its own. Needs no renderer: textures follow `Changes`, and
+// are made anew from `Rgba` when a device loses them.
+class Atlas {
+public:
+    static constexpr int PageSize = 2048;
+
+    // What was baked: a picture or glyph by its id, its size in pixels (64ths, if need be) and its kind.
+    struct Key {
+        std::uint64_t Id = 0;
+        std::uint32_t Width = 0;
+        std::uint32_t Height = 0;
+        std::uint32_t Kind = 0;
+        bool operator==(const Key&) const = default;
+    };
+    struct Piece {
+        int Page = 0;
+        int X = 0, Y = 0, Width = 0, Height = 0;  // without the margin
+        int Left = 0, Top = 0;                    // kept for the baker
+    };
+    struct Area {
+        int X = 0, Y = 0, Width = 0, Height = 0;
+    };
+    // Colours multiplied by alpha. Every page has white pixels around (2, 2).
+    struct Page {
+        int Width = 0;
+        int Height = 0;
+        std::vector<std::uint32_t> Rgba;
+        std::vector<Area> Changes;
+        int ShelfX = 0, ShelfY = 0, ShelfHeight = 0;
+    };
+
+    Atlas();
+
+    const Piece* Find(const Key& key) const;
+    // `pixels` holds width x height.
+    const Piece& Add(const Key& key, std::span<const std::uint32_t> pixels, Piece piece);
+    // Forgets all once it holds more than a screen can need. Between frames only.
+    void Trim();
+
+    // New after each Trim that forgot something.
+    std::uint64_t Id() const { return _id; }
+    std::span<const Page> Pages() const { return _pages; }
+
+private:
+    struct Hash {
+        std::size_t operator()(const Key& key) const;
+    };
+
+    void AddPage(int width, int height);
+
+    std::uint64_t _id = 0;
+    std::vector<Page> _pages;
+    int _shared = -1;  // the page that is being filled
+    std::unordered_map<Key, Piece, Hash> _pieces;
+};
+
+}  // namespace Engine

@@ -1,0 +1,136 @@
+#pragma once
+
+#include "Engine/Drawing/Atlas.h"
+#include "Engine/Drawing/Look.h"
+#include "Engine/Drawing/Picture.h"
+#include "Engine/Drawing/TextLayout.h"
+#include "Engine/Math.h"
+
+#include <memory>
+#include <optional>
+#include <span>
+#include <vector>
+
+namespace Engine {
+
+// Where and how one graphic is drawn. Screen points are pixels from the bottom left.
+struct Placement {
+    Matrix4 ToScreen;
+    float Alpha = 1;  // its own, times that of the groups above
+    const Look* Effects = nullptr;
+};
+
+// A rounded rectangle. The drop edge is the darker band below its face, inside the rectangle.
+struct ShapeStyle {
+    Colour Fill;
+    std::optional<Colour> FillBottom;  // makes a gradient, from Fill at the top
+    float Radius = 0;                  // cut to half of the smaller side
+    float Border = 0;
+    Colour BorderColour;
+    float Edge = 0;
+    Colour EdgeColour;
+};
+
+// An arc inside its rectangle, clockwise from the top; `Ground` is the colour of the rest of the ring.
+struct RingStyle {
+    float Amount = 1;
+    float Thickness = 10;
+    Colour Fill;
+    Colour Ground = {0, 0, 0, 0};
+};
+
+enum class PictureMode { Simple, Sliced, Tiled, Filled };
+enum class FillMethod { Horizontal, Vertical, Radial90, Radial180, Radial360 };
+BOOST_DESCRIBE_ENUM(PictureMode, Simple, Sliced, Tiled, Filled)
+BOOST_DESCRIBE_ENUM(FillMethod, Horizontal, Vertical, Radial90, Radial180, Radial360)
+
+struct PictureStyle {
+    Colour Tint;
+    PictureMode Mode = PictureMode::Simple;
+    bool PreserveAspect = false;  // centred in its rectangle
+    // Sliced: what keeps its size at each side, in the picture's pixels.
+    float Left = 0, Right = 0, Top = 0, Bottom = 0;
+    // Filled. Origin counts sides or corners: horizontal 0 left, 1 right; vertical 0 bottom, 1 top; radial 90 the
+    // corners from the bottom left, clockwise; radial 180 and 360 the sides bottom, left, top, right.
+    float Amount = 1;
+    FillMethod Method = FillMethod::Radial360;
+    int Origin = 2;
+    bool Clockwise = true;
+};
+
+struct TextPaint {
+    Colour Fill;
+    // Multiply each letter's corners: bottom left, top left, top right, bottom right.
+    std::optional<std::array<Colour, 4>> Corners;
+    float Outline = 0;  // canvas units, outside the letters
+    Colour OutlineColour = {0, 0, 0, 1};
+    Vector2 Shadow;  // its offset; none at (0, 0)
+    Colour ShadowColour = {0, 0, 0, 0.5f};
+};
+
+// Shows only what lies in a rectangle. Softness fades towards its sides, inside; insets move them inwards first.
+struct MaskStyle {
+    float Left = 0, Right = 0, Top = 0, Bottom = 0;
+    Vector2 Softness;
+    float Radius = 0;  // a large one makes the mask round
+};
+
+struct MeshPoint {
+    Vector2 Position;
+    Colour Tint;
+};
+
+// Collects the shapes of a frame as triangles, in drawing order; a Renderer shows them. Keep one painter for many
+// frames: letters and pictures are baked into its atlas once. Rectangles are local; edges are smooth however the
+// placement turns or scales them.
+class Painter {
+public:
+    Painter();
+
+    // Starts a frame. `restScale` is how many pixels a canvas unit has at rest; what stands at that scale is baked
+    // at its exact size.
+    void Begin(int width, int height, float restScale = 1);
+
+    void DrawShape(const Placement& placement, const Rect& rect, const ShapeStyle& style);
+    void DrawRing(const Placement& placement, const Rect& rect, const RingStyle& style);
+    void DrawPicture(const Placement& placement, const Rect& rect, const Picture& picture,
+                     const PictureStyle& style = {});
+    void DrawText(const Placement& placement, const TextLayout& layout, const TextPaint& paint = {});
+    // Three indices a triangle. Mesh edges are as sharp as the screen's pixels.
+    void DrawMesh(const Placement& placement, std::span<const MeshPoint> points, std::span<const int> indices);
+
+    // All that is drawn until the matching PopMask is cut, also by the masks pushed before.
+    void PushMask(const Matrix4& toScreen, const Rect& rect, const MaskStyle& style = {});
+    void PopMask();
+
+    // For the renderer.
+    struct Vertex {
+        Vector2 Position;  // from the top left
+        std::array<std::uint8_t, 4> Tint;
+        Vector2 Texture;
+    };
+    struct Batch {
+        int Page = 0;
+        std::vector<Vertex> Vertices;
+        std::vector<int> Indices;
+    };
+    int Width() const { return _width; }
+    int Height() const { return _height; }
+    std::span<const Batch> Batches() const { return {_batches.data(), _batchCount}; }
+    const Atlas& Pieces() const { return _atlas; }
+
+private:
+    struct Mask;
+    struct Tone;
+    class Projection;
+
+    int _width = 0;
+    int _height = 0;
+    float _restScale = 1;
+    Atlas _atlas;
+    std::vector<Batch> _batches;
+    std::size_t _batchCount = 0;
+    std::vector<Mask> _masks;
+};
+
+}  // namespace Engine

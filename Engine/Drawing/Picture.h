@@ -1,0 +1,74 @@
+#pragma once
+
+#include "Base/Object.h"
+#include "Engine/Math.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace Engine {
+
+using namespace Base;
+
+// Rows from the top, four bytes a pixel: red, green, blue, alpha. The colours are not multiplied by alpha.
+struct Pixels {
+    int Width = 0;
+    int Height = 0;
+    std::vector<std::uint8_t> Rgba;
+
+    // Box filter downwards, smooth upwards.
+    Pixels Resized(int width, int height) const;
+};
+
+// PNG bytes; the way screenshots and saved profile pictures leave the game.
+std::string ToPng(const Pixels& pixels);
+// PNG or JPEG; throws IoError for anything else.
+Pixels ReadPixels(std::string_view bytes);
+
+// What can be drawn at any size: an SVG drawing, pixels, or an emoji. Never changes; needs no renderer.
+class Picture {
+public:
+    // SVG, PNG or JPEG, told apart by their content. Throws IoError, naming `name`, for anything else.
+    static Ref<const Picture> Read(std::string bytes, std::string_view name = "");
+    static Ref<const Picture> FromPixels(Pixels pixels);
+    // Null if the colour emoji font lacks it.
+    static Ref<const Picture> FromEmoji(std::string_view emoji);
+
+    Picture(Pixels pixels, std::string svg);
+
+    // In pixels of the file, which are canvas units at rest.
+    Vector2 Size() const { return _size; }
+    std::uint64_t Id() const { return _id; }
+    Pixels Draw(int width, int height) const;
+
+private:
+    std::uint64_t _id;
+    Vector2 _size;
+    Pixels _pixels;
+    std::string _svg;
+};
+
+// Pictures by name: those added, then files that the finder knows, then emoji. Each is read once.
+class PictureStore {
+public:
+    static PictureStore& Shared();
+
+    // Null for a name that means nothing; a broken file throws IoError.
+    Ref<const Picture> Find(std::string_view name);
+    void Add(std::string name, Ref<const Picture> picture);
+    void Remove(std::string_view name);
+    // Tells the file of a name. The asset catalogue sets it.
+    std::function<std::optional<std::filesystem::path>(std::string_view name)> FindFile;
+
+private:
+    std::unordered_map<std::string, Ref<const Picture>> _pictures;
+};
+
+}  // namespace Engine
