@@ -23,6 +23,16 @@ public:
     virtual Task<> Delay(TimeSpan duration, CancellationToken token = {}) = 0;
     // Does not wait for its previous call.
     [[nodiscard]] virtual Subscription Every(TimeSpan interval, std::function<void()> action) = 0;
+    // The object, held weakly, and its method.
+    template <class TObject, class TFunction>
+        requires std::invocable<TFunction&, TObject*>
+    [[nodiscard]] Subscription Every(TimeSpan interval, TObject* object, TFunction function) {
+        return Every(interval, [weak = Weak<TObject>(Self(object)), function = std::move(function)]() mutable {
+            if (auto held = weak.lock()) {
+                std::invoke(function, held.get());
+            }
+        });
+    }
 };
 
 enum class Phase : std::uint8_t { Update, LateUpdate, EndOfFrame };

@@ -37,4 +37,5 @@
 #include "Base/Object.h"
 #include "Base/Subscription.h"
 #include "Base/Task.h"
+#include "Base/Threads.h"
 #include "Base/Time.h"

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <thread>
+
+#include "Base/Clock.h"
+
+namespace Base {
+
+class Timers;
+
+// The time of this machine. Elapsed() goes on while the device sleeps.
+class SystemClock : public Object, public IClock {
+public:
+    UtcTime UtcNow() const override;
+    TimeSpan Elapsed() const override;
+};
+
+// Waits in real time. They end on a worker thread, and as cancelled when this goes.
+class Delays : public Object, public IDelays {
+public:
+    Delays();
+    ~Delays() override;
+
+    Task<> Delay(TimeSpan duration, CancellationToken token = {}) override;
+    using IDelays::Every;
+    Subscription Every(TimeSpan interval, std::function<void()> action) override;
+
+private:
+    SystemClock _clock;
+    Ref<Timers> _timers;
+    std::thread _thread;
+};
+
+}  // namespace Base

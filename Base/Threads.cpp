@@ -1,0 +1,175 @@
+#include "Base/Threads.h"
+
+#include <condition_variable>
+#include <deque>
+#include <thread>
+
+namespace Base {
+
+namespace {
+
+void RunReporting(const std::function<void()>& action) {
+    try {
+        action();
+    } catch (...) {
+        ReportUnhandled(std::current_exception());
+    }
+}
+
+struct MainState {
+    std::mutex Mutex;
+    std::vector<std::function<void()>> Posted;
+    std::atomic<std::thread::id> Thread;  // none while no loop runs
+};
+
+// Never destroyed: other threads may post while the process ends.
+MainState& Main() {
+    static auto& state = *new MainState();
+    return state;
+}
+
+class WorkerPool {
+public:
+    void Post(std::function<void()> action) {
+        std::lock_guard lock(_mutex);
+        _open++;
+        _queue.push_back(std::move(action));
+        if (_queue.size() > _idle && _threads < ThreadCount) {
+            _threads++;
+            std::thread([this] { Work(); }).detach();
+        }
+        _queued.notify_one();
+    }
+
+    void Open() {
+        std::lock_guard lock(_mutex);
+        _open++;
+    }
+
+    void Close() {
+        std::lock_guard lock(_mutex);
+        if (--_open == 0) {
+            _quiet.notify_all();
+        }
+    }
+
+    void WaitUntilQuiet() {
+        if (isWorker) {
+            throw InvalidOperationError("A worker can't wait for its own work to end.");
+        }
+        std::unique_lock lock(_mutex);
+        if (!_quiet.wait_for(lock, std::chrono::minutes(1), [this] { return _open == 0; })) {
+            throw TimeoutError("Work on other threads does not end. Does it wait for the main thread?");
+        }
+    }
+
+private:
+    static constexpr std::size_t ThreadCount = 4;
+
+    void Work() {
+        isWorker = true;
+        std::unique_lock lock(_mutex);
+        while (true) {
+            _idle++;
+            _queued.wait(lock, [this] { return !_queue.empty(); });
+            _idle--;
+            auto action = std::move(_queue.front());
+            _queue.pop_front();
+            lock.unlock();
+            RunReporting(action);
+            action = nullptr;
+            lock.lock();
+            if (--_open == 0) {
+                _quiet.notify_all();
+            }
+        }
+    }
+
+    static thread_local bool isWorker;
+
+    std::mutex _mutex;
+    std::condition_variable _queued;
+    std::condition_variable _quiet;
+    std::deque<std::function<void()>> _queue;
+    std::size_t _open = 0;
+    std::size_t _idle = 0;
+    std::size_t _threads = 0;
+};
+
+thread_local bool WorkerPool::isWorker = false;
+
+// Never destroyed either: its threads run until the process is gone.
+WorkerPool& Pool() {
+    static auto& pool = *new WorkerPool();
+    return pool;
+}
+
+}  // namespace
+
+void MainQueue::Begin() {
+    std::thread::id none;
+    if (!Main().Thread.compare_exchange_strong(none, std::this_thread::get_id())) {
+        throw InvalidOperationError("There is a main thread already.");
+    }
+}
+
+void MainQueue::RunPosted() {
+    std::vector<std::function<void()>> posted;
+    {
+        std::lock_guard lock(Main().Mutex);
+        posted.swap(Main().Posted);
+    }
+    for (auto& action : posted) {
+        RunReporting(action);
+        action = nullptr;
+    }
+}
+
+void MainQueue::End() {
+    RunPosted();
+    Main().Thread = std::thread::id();
+    // What was posted in between.
+    RunPosted();
+}
+
+bool MainQueue::IsMainThread() {
+    auto thread = Main().Thread.load();
+    return thread == std::thread::id() || thread == std::this_thread::get_id();
+}
+
+void PostToMain(std::function<void()> action) {
+    std::lock_guard lock(Main().Mutex);
+    Main().Posted.push_back(std::move(action));
+}
+
+void Detail::WorkerTurn::await_suspend(std::coroutine_handle<> handle) {
+    auto turn = std::make_shared<CompletionSource<>>();
+    _turn = turn->Task().State();
+    Suspend(*_turn.operator->(), handle);
+    // Once this is registered, the coroutine may go on elsewhere, and this awaiter is gone.
+    auto token = _token;
+    auto cancelling = token.Register([turn] { turn->TryCancel(); });
+    Workers::Post([turn = std::move(turn), cancelling = std::make_shared<Subscription>(std::move(cancelling))] {
+        turn->TryComplete();
+    });
+}
+
+void Workers::Post(std::function<void()> action) {
+    Pool().Post(std::move(action));
+}
+
+void Workers::WaitUntilQuiet() {
+    Pool().WaitUntilQuiet();
+}
+
+OpenWork::OpenWork() {
+    Pool().Open();
+}
+
+void OpenWork::End() {
+    if (std::exchange(_isOpen, false)) {
+        Pool().Close();
+    }
+}
+
+}  // namespace Base

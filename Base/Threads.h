@@ -1,0 +1,126 @@
+#pragma once
+
+#include <coroutine>
+#include <functional>
+#include <type_traits>
+#include <utility>
+
+#include "Base/Cancellation.h"
+#include "Base/Task.h"
+
+namespace Base {
+
+// What was posted to the main thread. The frame loop runs it before each frame's updates, in order of posting. While no
+// loop runs, every thread counts as the main one.
+class MainQueue {
+public:
+    // The calling thread becomes the main one; its frame loop calls RunPosted() from now on.
+    static void Begin();
+    // What is posted meanwhile waits for the next frame. Errors go to ReportUnhandled.
+    static void RunPosted();
+    // Runs what is left. Call it when the workers are quiet: what comes later finds no main thread.
+    static void End();
+
+    static bool IsMainThread();
+};
+
+// Always before the next frame's updates, never at once.
+void PostToMain(std::function<void()> action);
+
+namespace Detail {
+
+struct MainThreadAwaiter {
+    bool await_ready() const { return MainQueue::IsMainThread(); }
+    void await_suspend(std::coroutine_handle<> handle) const {
+        PostToMain([handle] { handle.resume(); });
+    }
+    void await_resume() const {}
+};
+
+template <class T>
+struct Flat {
+    using Type = T;
+};
+template <class T>
+struct Flat<Task<T>> {
+    using Type = T;
+};
+// What a function gives, or what its task gives.
+template <class TFunction>
+using ResultOf = typename Flat<std::invoke_result_t<TFunction&>>::Type;
+
+// Goes on upon a worker thread, or ends as cancelled at once.
+class WorkerTurn : public CoroutineWaiter {
+public:
+    explicit WorkerTurn(CancellationToken token) : _token(std::move(token)) {}
+    bool await_ready() const {
+        _token.ThrowIfCancelled();
+        return false;
+    }
+    void await_suspend(std::coroutine_handle<> handle);
+    void await_resume() const { _turn->ThrowUnlessCompleted(); }
+
+private:
+    CancellationToken _token;
+    StateRef<void> _turn;
+};
+
+}  // namespace Detail
+
+// `co_await MainThread()` goes on there: at once when it is there already, else before the next frame's updates.
+inline Detail::MainThreadAwaiter MainThread() {
+    return {};
+}
+
+// The function's outcome. Cancelled before its turn, it never runs.
+template <class TFunction>
+Task<Detail::ResultOf<TFunction>> RunOnMain(TFunction function, CancellationToken token = {}) {
+    token.ThrowIfCancelled();
+    co_await MainThread();
+    token.ThrowIfCancelled();
+    if constexpr (std::is_same_v<std::invoke_result_t<TFunction&>, Detail::ResultOf<TFunction>>) {
+        co_return function();
+    } else {
+        co_return co_await function();
+    }
+}
+
+// Four threads for what blocks: files, compression, uploads. Nothing there may block on another of their functions.
+class Workers {
+public:
+    // The function's outcome, completed on its thread. Cancelled before its turn, it never runs.
+    template <class TFunction>
+    static Task<Detail::ResultOf<TFunction>> Run(TFunction function, CancellationToken token = {}) {
+        co_await Detail::WorkerTurn(std::move(token));
+        if constexpr (std::is_same_v<std::invoke_result_t<TFunction&>, Detail::ResultOf<TFunction>>) {
+            co_return function();
+        } else {
+            co_return co_await function();
+        }
+    }
+    // For completing what others await. Errors go to ReportUnhandled.
+    static void Post(std::function<void()> action);
+
+    // Blocks until no work is open, so that a stepped test sees an answer in the same frame on every machine. Throws a
+    // TimeoutError after a minute: then somebody there waits for the very thread that waits here.
+    static void WaitUntilQuiet();
+};
+
+// Work that WaitUntilQuiet waits for beside the functions of the workers: an exchange with a server. Hand its result to
+// Workers::Post before ending it, or a quiet moment lies between.
+class OpenWork {
+public:
+    OpenWork();
+    OpenWork(OpenWork&& other) noexcept : _isOpen(std::exchange(other._isOpen, false)) {}
+    OpenWork& operator=(OpenWork&& other) noexcept {
+        std::swap(_isOpen, other._isOpen);
+        return *this;
+    }
+    ~OpenWork() { End(); }
+    void End();
+
+private:
+    bool _isOpen = true;
+};
+
+}  // namespace Base

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <condition_variable>
+#include <functional>
+#include <map>
+#include <mutex>
+#include <utility>
+
+#include "Base/Clock.h"
+
+namespace Base {
+
+// The waits of a clock, by due time and then by start. Whoever owns the clock takes out what is due and runs it on the
+// workers, and calls Stop() when it goes: that cancels the waits.
+class Timers : public std::enable_shared_from_this<Timers> {
+public:
+    using Action = std::function<void()>;
+
+    Task<> Delay(const IClock& clock, TimeSpan duration, CancellationToken token);
+    Subscription Every(const IClock& clock, TimeSpan interval, Action action);
+
+    // The next action that is due by then, and its time; else an empty one.
+    std::pair<TimeSpan, Action> TakeDue(TimeSpan until);
+    // Calls `run` with each action when `clock` has reached its time, until Stop().
+    void RunWhenDue(const IClock& clock, void (*run)(Action action));
+    void Stop();
+
+private:
+    struct Repeated;
+    using Key = std::pair<TimeSpan, std::uint64_t>;
+
+    Key Add(TimeSpan due, Action action);
+    void Remove(const Key& key);
+    static void AddNext(const Ref<Timers>& timers, const Ref<Repeated>& repeated);
+
+    std::mutex _mutex;
+    std::condition_variable _changed;
+    std::map<Key, Action> _actions;
+    std::uint64_t _started = 0;
+    bool _isStopped = false;
+};
+
+}  // namespace Base
