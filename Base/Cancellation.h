@@ -80,6 +80,22 @@ private:
 // Ends normally when the token is cancelled.
 Task<> UntilCancelled(CancellationToken token);
 
+// The source's task, which the token cancels as well. It does not keep the source: gone unanswered, that cancels too.
+template <class T>
+Task<T> CancelledBy(const Ref<CompletionSource<T>>& source, CancellationToken token) {
+    if (!token.CanBeCancelled()) {
+        return source->Task();
+    }
+    auto task = source->Task();
+    auto cancelling = token.Register([weak = Weak<CompletionSource<T>>(source)] {
+        if (auto waiting = weak.lock()) {
+            waiting->TryCancel();
+        }
+    });
+    return [](Task<T> next, Subscription) -> Task<T> { co_return co_await std::move(next); }(std::move(task),
+                                                                                             std::move(cancelling));
+}
+
 // Cancelling ends this wait only; the work and its other waiters go on.
 template <class T>
 Task<T> Attached(Task<T> task, CancellationToken token) {

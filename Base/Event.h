@@ -76,6 +76,10 @@ private:
 template <class... Args>
 class Event {
 public:
+    Event() = default;
+    Event(const Event&) = delete;
+    Event& operator=(const Event&) = delete;
+
     // `function` is a method of the object, or anything that takes the object (a pointer) first.
     template <class TObject, class TFunction>
         requires std::invocable<TFunction&, TObject*, const Args&...>
@@ -129,28 +133,24 @@ struct NextValue<> {
 
 }  // namespace Detail
 
-// The first raise for which the condition holds. It has subscribed when it returns; an error of the condition fails the
-// wait, not the raise. For an event without arguments the condition is looked at first.
-template <class... Args>
-Task<typename Detail::NextValue<Args...>::Type> WaitForNext(
-    Event<Args...>& event, std::type_identity_t<std::function<bool(const Args&...)>> condition = nullptr,
-    CancellationToken token = {}) {
-    using Value = typename Detail::NextValue<Args...>::Type;
-    using Source = CompletionSource<Value>;
+namespace Detail {
+
+template <class TValue, class... Args, class TSubscribe>
+Task<TValue> WaitForNext(TSubscribe subscribe, std::function<bool(const Args&...)> condition, CancellationToken token) {
     if (token.IsCancelled()) {
-        return FailedTask<Value>(std::make_exception_ptr(OperationCanceled()));
+        return FailedTask<TValue>(std::make_exception_ptr(OperationCanceled()));
     }
-    auto source = std::make_shared<Source>();
-    try {
-        if constexpr (sizeof...(Args) == 0) {
+    if constexpr (sizeof...(Args) == 0) {
+        try {
             if (condition && condition()) {
                 return ReadyTask();
             }
+        } catch (...) {
+            return FailedTask<TValue>(std::current_exception());
         }
-    } catch (...) {
-        return FailedTask<Value>(std::current_exception());
     }
-    auto subscription = event.Subscribe([source, condition = std::move(condition)](const Args&... args) {
+    auto source = std::make_shared<CompletionSource<TValue>>();
+    auto subscription = subscribe([source, condition = std::move(condition)](const Args&... args) {
         try {
             if (condition && !condition(args...)) {
                 return;
@@ -159,18 +159,26 @@ Task<typename Detail::NextValue<Args...>::Type> WaitForNext(
             source->TryFail(std::current_exception());
             return;
         }
-        if constexpr (sizeof...(Args) == 0) {
-            source->TryComplete();
-        } else if constexpr (sizeof...(Args) == 1) {
+        if constexpr (sizeof...(Args) < 2) {
             source->TryComplete(args...);
         } else {
-            source->TryComplete(Value(args...));
+            source->TryComplete(TValue(args...));
         }
     });
-    auto cancelling = token.Register([source] { source->TryCancel(); });
-    return [](Task<Value> next, Subscription, Subscription) -> Task<Value> {
-        co_return co_await std::move(next);
-    }(source->Task(), std::move(subscription), std::move(cancelling));
+    return [](Task<TValue> next, Subscription) -> Task<TValue> { co_return co_await std::move(next); }(
+                                                   CancelledBy(source, std::move(token)), std::move(subscription));
+}
+
+}  // namespace Detail
+
+// The first raise for which the condition holds. It has subscribed when it returns; an error of the condition fails the
+// wait, not the raise. For an event without arguments the condition is looked at first.
+template <class... Args>
+Task<typename Detail::NextValue<Args...>::Type> WaitForNext(
+    Event<Args...>& event, std::type_identity_t<std::function<bool(const Args&...)>> condition = nullptr,
+    CancellationToken token = {}) {
+    return Detail::WaitForNext<typename Detail::NextValue<Args...>::Type, Args...>(
+        [&event](auto handler) { return event.Subscribe(std::move(handler)); }, std::move(condition), std::move(token));
 }
 
 }  // namespace Base

@@ -29,12 +29,15 @@
 #include <boost/describe.hpp>
 #include <boost/json.hpp>
 
+#include "Base/AsyncLock.h"
 #include "Base/Cancellation.h"
 #include "Base/Clock.h"
 #include "Base/Errors.h"
 #include "Base/Event.h"
+#include "Base/EventBus.h"
 #include "Base/Handle.h"
 #include "Base/Object.h"
+#include "Base/Reactive.h"
 #include "Base/Subscription.h"
 #include "Base/Task.h"
 #include "Base/Threads.h"

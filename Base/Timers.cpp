@@ -25,16 +25,10 @@ Task<> Timers::Delay(const IClock& clock, TimeSpan duration, CancellationToken t
         }(std::move(token));
     }
     return [](Ref<Timers> timers, TimeSpan due, CancellationToken cancelled) -> Task<> {
-        auto source = std::make_shared<CompletionSource<>>();
-        auto over = source->Task();
         // The timer alone owns the source, so that Stop() ends the wait.
-        Weak<CompletionSource<>> weak = source;
+        auto source = std::make_shared<CompletionSource<>>();
+        auto over = CancelledBy(source, std::move(cancelled));
         auto key = timers->Add(due, [source = std::move(source)] { source->TryComplete(); });
-        auto cancelling = cancelled.Register([weak = std::move(weak)] {
-            if (auto waiting = weak.lock()) {
-                waiting->TryCancel();
-            }
-        });
         Subscription removing([timers = std::move(timers), key] { timers->Remove(key); });
         co_await over;
     }(shared_from_this(), clock.Elapsed() + duration, std::move(token));
