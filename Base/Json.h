@@ -1,0 +1,169 @@
+#pragma once
+
+#include <array>
+#include <concepts>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <type_traits>
+#include <unordered_map>
+#include <unordered_set>
+#include <utility>
+#include <vector>
+
+#include <boost/json/value.hpp>
+
+#include "Base/Collections.h"
+#include "Base/Described.h"
+#include "Base/Enums.h"
+#include "Base/Errors.h"
+#include "Base/Object.h"
+#include "Base/Time.h"
+
+namespace Base {
+
+// Names the path ("cards[3].id") and never the content.
+class JsonError : public Exception {
+public:
+    JsonError(std::string path, std::string problem);
+    const char* TypeName() const noexcept override { return "JsonException"; }
+    const std::string& Path() const noexcept { return _path; }
+    const std::string& Problem() const noexcept { return _problem; }
+
+private:
+    std::string _path;
+    std::string _problem;
+};
+
+// Described structs as JSON. A struct says which dialect it speaks; without JsonRules it is Stored.
+//
+// Wire: camelCase names; a member must be there, unless it is a std::optional, which is left out when empty.
+// Stored: names as declared, empties written as null; what is missing or null keeps its default.
+//
+//     struct PowerUpsDto {
+//         std::optional<std::string> SkinName;
+//         bool IsLocked = false;
+//         static constexpr auto JsonRules = Json::Wire(Json::Member(&PowerUpsDto::IsLocked, Json::OmitDefault));
+//     };
+//     BOOST_DESCRIBE_STRUCT(PowerUpsDto, (), (SkinName, IsLocked))
+namespace Json {
+
+enum class Dialect : std::uint8_t { Stored, Wire };
+
+// A type's own form, for what has no members to describe or is polymorphic (then of Ref<TBase>). Specialise it beside
+// the type, with  static JsonValue Write(const T&)  and  static T Read(const JsonValue&). Neither sees a null.
+template <class T>
+struct Codec;
+
+struct MemberOption {
+    std::string_view Key;
+    bool IsMissable = false;
+    bool IsOmittedByDefault = false;
+};
+constexpr MemberOption Name(std::string_view name) {
+    return {.Key = name};
+}
+// Absent or null keeps the default; always written.
+inline constexpr MemberOption MayBeMissing{.IsMissable = true};
+// Also left out while at its default.
+inline constexpr MemberOption OmitDefault{.IsMissable = true, .IsOmittedByDefault = true};
+
+template <class T, class TMember>
+struct MemberRule {
+    TMember T::* Pointer;
+    MemberOption Option;
+};
+template <class T, class TMember>
+constexpr MemberRule<T, TMember> Member(TMember T::* member, MemberOption option, MemberOption another = {}) {
+    return {member,
+            {.Key = option.Key.empty() ? another.Key : option.Key,
+             .IsMissable = option.IsMissable || another.IsMissable,
+             .IsOmittedByDefault = option.IsOmittedByDefault || another.IsOmittedByDefault}};
+}
+
+template <class... TRules>
+struct TypeRules {
+    Json::Dialect Dialect;
+    bool IsSnakeCase;
+    std::tuple<TRules...> Members;
+};
+// As the first argument of Wire or Stored: names in lower snake case.
+struct SnakeCaseTag {};
+inline constexpr SnakeCaseTag SnakeCase;
+
+template <class... T, class... TMember>
+constexpr auto Wire(MemberRule<T, TMember>... rules) {
+    return TypeRules<MemberRule<T, TMember>...>{Dialect::Wire, false, {rules...}};
+}
+template <class... T, class... TMember>
+constexpr auto Wire(SnakeCaseTag, MemberRule<T, TMember>... rules) {
+    return TypeRules<MemberRule<T, TMember>...>{Dialect::Wire, true, {rules...}};
+}
+template <class... T, class... TMember>
+constexpr auto Stored(MemberRule<T, TMember>... rules) {
+    return TypeRules<MemberRule<T, TMember>...>{Dialect::Stored, false, {rules...}};
+}
+template <class... T, class... TMember>
+constexpr auto Stored(SnakeCaseTag, MemberRule<T, TMember>... rules) {
+    return TypeRules<MemberRule<T, TMember>...>{Dialect::Stored, true, {rules...}};
+}
+
+}  // namespace Json
+}  // namespace Base
+
+#include "Base/JsonTypes.h"
+
+namespace Base::Json {
+
+// Compact, members in declared order, equal text for equal values. NaN fails.
+template <class T>
+std::string Write(const T& value) {
+    return Detail::Write(TypeOf<T>(), &value);
+}
+
+template <class T>
+std::string WriteIndented(const T& value) {
+    return Detail::Indent(Write(value));
+}
+
+JsonValue Parse(std::string_view text);
+
+template <class T>
+T Read(std::string_view text) {
+    if constexpr (std::is_same_v<T, JsonValue>) {
+        return Parse(text);
+    } else {
+        T value{};
+        Detail::Read(TypeOf<T>(), &value, text);
+        return value;
+    }
+}
+
+// Empty for an empty text or null.
+template <class T>
+std::optional<T> ReadOptional(std::string_view text) {
+    std::optional<T> value;
+    if (!text.empty()) {
+        Detail::Read(TypeOf<std::optional<T>>(), &value, text);
+    }
+    return value;
+}
+
+template <class T>
+JsonValue ToValue(const T& value) {
+    return Parse(Write(value));
+}
+
+template <class T>
+T FromValue(const JsonValue& value) {
+    T result{};
+    Detail::ReadValue(TypeOf<T>(), &result, value);
+    return result;
+}
+
+}  // namespace Base::Json
