@@ -1,0 +1,66 @@
+#pragma once
+
+#include "Engine/Scene/SceneObject.h"
+
+namespace Engine {
+
+struct Ray {
+    Vector3 Origin;
+    Vector3 Direction;  // of length 1
+};
+
+// Shows the sprites and canvases of its layers; it looks along its own z axis. Screen points are pixels from the bottom
+// left, viewport points go from 0 to 1; both carry the depth, the distance in front of the camera, as z.
+class Camera : public Component {
+public:
+    int Order = 0;                      // later ones draw on top
+    std::uint32_t Layers = 0xFFFFFFFF;  // a bit a layer
+    bool Orthographic = true;
+    float OrthographicSize = 9.6f;  // half the height in world units
+    float FieldOfView = 60;         // vertical
+    float Near = 0.3f;
+    float Far = 1000;
+    // Drawn right after this camera, in order; they are left out otherwise.
+    std::vector<Handle<Camera>> Overlays;
+
+    float Aspect() const;
+    bool Sees(const SceneObject& object) const;
+
+    Vector3 WorldToScreen(Vector3 world) const;
+    Vector3 ScreenToWorld(Vector3 screen) const;
+    Vector3 WorldToViewport(Vector3 world) const;
+    Vector3 ViewportToWorld(Vector3 viewport) const;
+    // Starts on the near plane.
+    Ray ViewportRay(Vector2 viewport) const;
+    Ray ScreenRay(Vector2 screen) const;
+    // From the world to pixels, with perspective division.
+    Matrix4 ToScreen() const;
+
+    // Those that are on, in drawing order, each followed by its overlays.
+    static std::vector<Camera*> InOrder();
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    BOOST_DESCRIBE_CLASS(Camera, (Component),
+                         (Order, Layers, Orthographic, OrthographicSize, FieldOfView, Near, Far, Overlays), (), ())
+};
+
+// Lets the sprites and world canvases that its camera sees be hit, where their layer is in the mask. Stands on the
+// camera's object; a camera without one is only looked through.
+class WorldRaycaster : public Component {
+public:
+    std::uint32_t Layers = 0xFFFFFFFF;
+
+private:
+    BOOST_DESCRIBE_CLASS(WorldRaycaster, (Component), (Layers), (), ())
+};
+
+// The camera is null for a rectangle on an overlay canvas. Empty if the point's ray misses the rectangle's plane.
+std::optional<Vector2> ScreenToLocal(const RectTransform& rect, Vector2 screenPoint, const Handle<Camera>& camera);
+std::optional<Vector3> ScreenToWorld(const RectTransform& rect, Vector2 screenPoint, const Handle<Camera>& camera);
+Vector2 WorldToScreen(Vector3 world, const Handle<Camera>& camera);
+bool ContainsScreenPoint(const RectTransform& rect, Vector2 screenPoint, const Handle<Camera>& camera);
+
+}  // namespace Engine

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "Engine/Scene/SceneObject.h"
+
+namespace Engine {
+
+class Camera;
+
+// What a pointer does. Positions are pixels from the bottom left.
+struct PointerEvent {
+    int Pointer = 0;  // the finger's id; the mouse is 0
+    Vector2 Position;
+    Vector2 PressPosition;
+    Vector2 Delta;                    // since the pointer's last event
+    Vector2 Scroll;                   // of a wheel, in notches
+    bool IsDragging = false;          // then Up is followed by no Click
+    Handle<SceneObject> Target;       // the topmost hit
+    Handle<SceneObject> PressObject;  // took Down, and gets Up
+    Handle<SceneObject> ClickObject;  // gets Click, if Up is still over it
+    Handle<SceneObject> DragObject;   // gets the drag
+    Handle<Engine::Camera> Camera;    // through which Target was seen; null on an overlay canvas
+};
+
+// Components take events by implementing these. The event goes to the topmost hit, and climbs from there to the first
+// object with a handler.
+class IPointerDown {
+public:
+    virtual ~IPointerDown() = default;
+    virtual void OnPointerDown(const PointerEvent& event) = 0;
+};
+
+class IPointerUp {
+public:
+    virtual ~IPointerUp() = default;
+    // Reaches whoever took Down, wherever the pointer is by now.
+    virtual void OnPointerUp(const PointerEvent& event) = 0;
+};
+
+class IPointerClick {
+public:
+    virtual ~IPointerClick() = default;
+    virtual void OnPointerClick(const PointerEvent& event) = 0;
+};
+
+class IDraggable {
+public:
+    virtual ~IDraggable() = default;
+    virtual void OnBeginDrag(const PointerEvent&) {}
+    virtual void OnDrag(const PointerEvent& event) = 0;
+    virtual void OnEndDrag(const PointerEvent&) {}
+    // Something else was let go over this one.
+    virtual void OnDrop(const PointerEvent&) {}
+};
+
+class IScrollable {
+public:
+    virtual ~IScrollable() = default;
+    virtual void OnScroll(const PointerEvent& event) = 0;
+};
+
+using PointerCall = bool (*)(Component* component, const PointerEvent* event);
+
+// Calls every handler on the object; false if it has none. Disabled ones count as none, except for buttons.
+bool Send(const Handle<SceneObject>& object, const PointerEvent& event, PointerCall call);
+// The first object from here upwards that has a handler.
+Handle<SceneObject> FindHandler(const Handle<SceneObject>& object, PointerCall call);
+
+// Null as event only asks whether the component has the handler.
+template <auto Method>
+struct PointerMethod;
+template <class T, void (T::*Method)(const PointerEvent&)>
+struct PointerMethod<Method> {
+    static bool Call(Component* component, const PointerEvent* event) {
+        auto* handler = dynamic_cast<T*>(component);
+        if (handler && event) {
+            (handler->*Method)(*event);
+        }
+        return handler != nullptr;
+    }
+};
+
+// Synthetic events take the road of real ones:
+//     Send<&IPointerClick::OnPointerClick>(object, event);
+template <auto Method>
+bool Send(const Handle<SceneObject>& object, const PointerEvent& event) {
+    return Send(object, event, &PointerMethod<Method>::Call);
+}
+template <auto Method>
+Handle<SceneObject> FindHandler(const Handle<SceneObject>& object) {
+    return FindHandler(object, &PointerMethod<Method>::Call);
+}
+// Gives the object that took it, if any.
+template <auto Method>
+Handle<SceneObject> SendUp(const Handle<SceneObject>& object, const PointerEvent& event) {
+    auto handler = FindHandler<Method>(object);
+    if (handler) {
+        Send<Method>(handler, event);
+    }
+    return handler;
+}
+
+}  // namespace Engine

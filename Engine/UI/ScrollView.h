@@ -1,0 +1,62 @@
+#pragma once
+
+#include "Base/Event.h"
+#include "Engine/UI/PointerEvents.h"
+
+namespace Engine {
+
+// Moves a content that is larger than its viewport, by drag, throw and wheel. The viewport cuts it off.
+class ScrollView : public Component, public IPointerDown, public IDraggable, public IScrollable {
+public:
+    Handle<RectTransform> Content;   // without one: the viewport's first child
+    Handle<RectTransform> Viewport;  // without one: the own rectangle
+    bool Horizontal = false;
+    bool Vertical = true;
+    bool Elastic = true;          // may be pulled past its ends, and springs back
+    bool Inertia = true;          // goes on after the drag
+    float Deceleration = 0.135f;  // what is left of the velocity after a second
+    float WheelStep = 80;
+
+    // The new normalized position.
+    Event<Vector2> Changed;
+    Event<> DragBegan;
+    Event<> DragEnded;
+
+    // From 0 to 1; (0, 1) shows the top left, also when nothing can scroll.
+    Vector2 NormalizedPosition() const;
+    void SetNormalizedPosition(Vector2 position);
+    // Canvas units a second.
+    Vector2 Velocity;
+    void StopMovement() { Velocity = {}; }
+    bool IsDragging() const { return _isDragging; }
+
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnBeginDrag(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnEndDrag(const PointerEvent& event) override;
+    void OnScroll(const PointerEvent& event) override;
+
+    void OnCreated() override;
+    void OnDisabled() override;
+    void LateUpdate() override;
+
+private:
+    // How far the content's sides lie outside the viewport, in its units: Min left and below, Max right and above.
+    struct Overhang {
+        Vector2 Min;
+        Vector2 Max;
+    };
+    Overhang FindOverhang() const;
+    void MoveContent(Vector2 by);
+
+    bool _isDragging = false;
+    Vector2 _dragStart;  // in the viewport
+    Vector2 _contentStart;
+    Vector2 _lastPosition;
+    Vector2 _lastNormalized{0, 1};
+
+    BOOST_DESCRIBE_CLASS(ScrollView, (Component),
+                         (Content, Viewport, Horizontal, Vertical, Elastic, Inertia, Deceleration, WheelStep), (), ())
+};
+
+}  // namespace Engine
