@@ -1,0 +1,563 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "Base/Cancellation.h"
+#include "Base/Errors.h"
+#include "Base/Handle.h"
+#include "Base/Object.h"
+#include "Base/Task.h"
+#include "Base/TypeId.h"
+
+namespace Base {
+
+class ContainerBuilder;
+class Resolver;
+
+// Singleton: one, made at first use from what the registering scope offers. Scoped: one per scope that asks.
+// Transient: a new one per request, which belongs to whoever asked; the scope neither keeps nor disposes it.
+enum class Lifetime : std::uint8_t { Singleton, Scoped, Transient };
+
+// A missing or circular dependency; the message tells the whole chain.
+class ResolveError : public Exception {
+public:
+    using Exception::Exception;
+    const char* TypeName() const noexcept override { return "ResolveException"; }
+};
+
+// Registered As<IInitializable>(): initialized when its scope is built, after the OnBuilt callbacks.
+class IInitializable {
+public:
+    virtual ~IInitializable() = default;
+    virtual void Initialize() = 0;
+};
+
+// Registered As<IStartable>(): started when its scope is built, after all are initialized. The token ends with the
+// scope.
+class IStartable {
+public:
+    virtual ~IStartable() = default;
+    virtual Task<> StartAsync(CancellationToken token) = 0;
+};
+
+// Keeps a registration out of plain look-ups: a text, or a type given as TypeIdOf<T>.
+class Key {
+public:
+    template <std::convertible_to<std::string_view> TText>
+    Key(const TText& text) : _text(std::string_view(text)) {}
+    Key(TypeId type) : _type(type) {}
+    bool operator==(const Key&) const = default;
+    std::string Name() const { return _type ? _type->Name() : _text; }
+
+private:
+    std::string _text;
+    TypeId _type = nullptr;
+};
+
+// A dependency that may be missing: an empty Ref then.
+template <class T>
+class Optional : public Ref<T> {
+public:
+    using Ref<T>::Ref;
+    Optional() = default;
+    Optional(Ref<T> value) : Ref<T>(std::move(value)) {}
+};
+
+// A dependency that is resolved at first use; breaks a circle. It holds what the scope keeps only weakly, or the two of
+// a circle would never go: used for the first time after the disposal, it throws DisposedError.
+template <class T>
+class Lazy {
+public:
+    Lazy() = default;
+    Lazy(Ref<T> value) : _value(value), _owned(std::move(value)) {}
+    static Lazy From(Ref<Resolver> scope) {
+        Lazy lazy;
+        lazy._scope = std::move(scope);
+        return lazy;
+    }
+
+    Ref<T> Get() const;
+    // Holds the object during the call, which may dispose the scope.
+    Ref<T> operator->() const { return Get(); }
+
+private:
+    mutable Weak<T> _value;
+    mutable Ref<T> _owned;
+    Ref<Resolver> _scope;
+};
+
+namespace Detail {
+
+// What the container knows of a class: constant tables and function pointers, so that a registration compiles to one
+// call.
+struct Class {
+    TypeId Type;
+    // Null for what is given ready made.
+    Ref<void> (*Create)(Resolver& scope, void* state);
+    // Runs Injected() and Created(); null for what a function made.
+    void (*Finish)(void* object, Resolver& scope);
+    Object* (*AsObject)(void* object);
+};
+
+using Cast = void* (*)(void* object);
+
+// A type under which a registration is found.
+struct Service {
+    TypeId Type;
+    Cast To;
+    std::uint32_t Registration;
+    // A decorator of what an ancestor offers, which it hides from lists.
+    bool WrapsInherited = false;
+    // The one before of the same type, counted from 1.
+    std::uint32_t Older = 0;
+};
+
+struct Registration {
+    const Class* Type;
+    Lifetime Life;
+    std::unique_ptr<Key> Name;
+    Ref<void> State;
+    Ref<void> Instance;
+};
+
+// Most functions of installers capture nothing, and then only their code is kept.
+template <class TFunction>
+Ref<void> StateOf(TFunction function) {
+    if constexpr (std::is_empty_v<TFunction> && std::default_initializable<TFunction>) {
+        return nullptr;
+    } else {
+        return std::make_shared<TFunction>(std::move(function));
+    }
+}
+
+template <class TFunction, class TArgument>
+decltype(auto) Call(void* state, TArgument& argument) {
+    if constexpr (std::is_empty_v<TFunction> && std::default_initializable<TFunction>) {
+        return TFunction()(argument);
+    } else {
+        return (*static_cast<TFunction*>(state))(argument);
+    }
+}
+
+// A callback without the weight of std::function.
+template <class TArgument>
+class Callback {
+public:
+    Callback() = default;
+    template <std::invocable<TArgument&> TFunction>
+        requires(!std::same_as<TFunction, Callback>)
+    Callback(TFunction function)
+        : _state(StateOf(std::move(function))),
+          _call([](void* state, TArgument& argument) { (void)Call<TFunction>(state, argument); }) {}
+    explicit operator bool() const { return _call != nullptr; }
+    void operator()(TArgument& argument) const { _call(_state.get(), argument); }
+
+private:
+    Ref<void> _state;
+    void (*_call)(void* state, TArgument& argument) = nullptr;
+};
+
+}  // namespace Detail
+
+// A scope: hands out what is registered in it and its ancestors. Constructors may ask for it as Ref<Resolver>. Whoever
+// creates a scope disposes it; that disposes what it created, newest first, and never what it was given. Main thread
+// only.
+class Resolver : public Object {
+public:
+    template <class T>
+    Ref<T> Resolve() {
+        return std::static_pointer_cast<T>(Resolve(TypeIdOf<T>));
+    }
+    template <class T>
+    Ref<T> Resolve(const Key& key) {
+        return std::static_pointer_cast<T>(Resolve(TypeIdOf<T>, &key));
+    }
+
+    // Empty when nothing is registered. What is registered and fails still throws.
+    template <class T>
+    Ref<T> TryResolve() {
+        return std::static_pointer_cast<T>(TryResolve(TypeIdOf<T>));
+    }
+    template <class T>
+    Ref<T> TryResolve(const Key& key) {
+        return std::static_pointer_cast<T>(TryResolve(TypeIdOf<T>, &key));
+    }
+
+    // Every registration without a key, in order, the ancestors' first.
+    template <class T>
+    std::vector<Ref<T>> ResolveAll() {
+        return ListOf<T>(ResolveAll(TypeIdOf<T>, true));
+    }
+    // The same without the ancestors': for what runs once per scope.
+    template <class T>
+    std::vector<Ref<T>> ResolveOwn() {
+        return ListOf<T>(ResolveAll(TypeIdOf<T>, false));
+    }
+
+    // A new T that needs no registration and belongs to the caller. Parameters of exactly the given types take the
+    // given values, all others come from this scope.
+    template <class T, class... TGiven>
+    Ref<T> Create(TGiven&&... given);
+
+    // A scope below this one. The installer is a function or an object with Install(ContainerBuilder&).
+    template <class TInstaller>
+    Ref<Resolver> CreateScope(TInstaller&& installer);
+
+    // Runs the OnDispose callbacks while everything still works, then disposes. An error stops nothing and is thrown at
+    // the end.
+    void Dispose() override;
+    bool IsDisposed() const { return _disposed; }
+
+    // The same without types, for the templates above.
+    Ref<void> Resolve(TypeId type, const Key* key = nullptr);
+    Ref<void> TryResolve(TypeId type, const Key* key = nullptr);
+    std::vector<Ref<void>> ResolveAll(TypeId type, bool withAncestors);
+    Ref<void> Create(const Detail::Class& type, void* state);
+    // Whether a scope holds what is resolved: false for transients.
+    bool Keeps(TypeId type);
+    Ref<void> ResolveDecorated(void* decorated);
+
+private:
+    friend ContainerBuilder;
+    struct Decorated;
+
+    explicit Resolver(Ref<Resolver> parent) : _parent(std::move(parent)) {}
+
+    template <class T>
+    static std::vector<Ref<T>> ListOf(std::vector<Ref<void>> objects) {
+        std::vector<Ref<T>> list;
+        list.reserve(objects.size());
+        for (auto& object : objects) {
+            list.push_back(std::static_pointer_cast<T>(std::move(object)));
+        }
+        return list;
+    }
+
+    void BuildIndex();
+    std::uint32_t& Newest(TypeId type);
+    const Detail::Service* Find(TypeId type, const Key* key);
+    Ref<void> InstanceOf(Resolver& owner, const Detail::Service& service);
+    Ref<void>& InstanceIn(Resolver& owner, const Detail::Registration& registration);
+    Ref<void> Make(Resolver& owner, const Detail::Registration& registration);
+    void ThrowIfDisposed() const;
+    void Release(std::vector<std::exception_ptr>& errors);
+
+    Ref<Resolver> _parent;
+    std::vector<Detail::Registration> _registrations;
+    std::vector<Detail::Service> _services;
+    std::vector<std::uint32_t> _index;  // a hash table of each type's newest service, counted from 1
+    std::unordered_map<const Detail::Registration*, Ref<void>> _inherited;  // instances of the ancestors' scoped ones
+    std::vector<Ref<Object>> _created;
+    std::vector<Detail::Callback<Resolver>> _onDispose;
+    std::optional<CancellationSource> _lifetime;
+    bool _disposing = false;
+    bool _disposed = false;
+};
+
+namespace Detail {
+
+// Stands in for a constructor's parameters: it converts to whatever the container can provide.
+class Argument {
+public:
+    explicit Argument(Resolver& scope) : _scope(scope) {}
+
+    template <class T>
+    operator Ref<T>() const {
+        return _scope.Resolve<T>();
+    }
+    template <class T>
+    operator Optional<T>() const {
+        return _scope.TryResolve<T>();
+    }
+    template <class T>
+    operator Lazy<T>() const {
+        return Lazy<T>::From(Self(&_scope));
+    }
+    template <class T>
+    operator std::vector<Ref<T>>() const {
+        return _scope.ResolveAll<T>();
+    }
+
+private:
+    Resolver& _scope;
+};
+
+template <class T>
+struct GivenArgument {
+    operator T() const {
+        IsTaken = true;
+        return std::move(Value);
+    }
+    mutable T Value;
+    mutable bool IsTaken = false;
+};
+
+[[noreturn]] void ThrowNotTaken(TypeId type, TypeId given);
+
+template <class... TGiven>
+struct Arguments : Argument, GivenArgument<TGiven>... {
+    template <class... TValues>
+    explicit Arguments(Resolver& scope, TValues&&... values)
+        : Argument(scope), GivenArgument<TGiven>{std::forward<TValues>(values)}... {}
+
+    // A value that no parameter took would silently be replaced by the scope's.
+    void CheckTaken(TypeId type) const {
+        ((GivenArgument<TGiven>::IsTaken ? void() : ThrowNotTaken(type, TypeIdOf<TGiven>)), ...);
+    }
+};
+
+template <class T, class TArguments, std::size_t... I>
+constexpr bool Takes(std::index_sequence<I...>) {
+    return std::is_constructible_v<T, std::enable_if_t<(I >= 0), const TArguments&>...>;
+}
+
+// The longest list is tried first, or a default constructor would be taken silently. -1 if none fits.
+template <class T, class TArguments, int Count = 24>
+constexpr int ArgumentCount() {
+    if constexpr (Takes<T, TArguments>(std::make_index_sequence<Count>())) {
+        return Count;
+    } else if constexpr (Count == 0) {
+        return -1;
+    } else {
+        return ArgumentCount<T, TArguments, Count - 1>();
+    }
+}
+
+template <class T, class TArguments>
+Ref<void> Construct(const TArguments& arguments) {
+    constexpr int count = ArgumentCount<T, TArguments>();
+    static_assert(
+        count >= 0,
+        "The container finds no public constructor whose parameters are all a Ref, Lazy, Optional or a vector "
+        "of Ref. Other values are given by a factory, or to Create().");
+    if constexpr (count >= 0) {
+        return [&]<std::size_t... I>(std::index_sequence<I...>) {
+            return std::make_shared<T>(((void)I, arguments)...);
+        }(std::make_index_sequence<count>());
+    }
+}
+
+template <class T>
+void Inject(void* object, Resolver& scope) {
+    if constexpr (requires(T& target) { target.Injected(scope); }) {
+        static_cast<T*>(object)->Injected(scope);
+    }
+}
+
+template <class T>
+void Finish(void* object, Resolver& scope) {
+    Inject<T>(object, scope);
+    if constexpr (std::derived_from<T, Object>) {
+        static_cast<T*>(object)->Created();
+    }
+}
+
+template <class T>
+Object* AsObject(void* object) {
+    if constexpr (std::derived_from<T, Object>) {
+        return static_cast<T*>(object);
+    } else if constexpr (std::is_polymorphic_v<T>) {
+        return dynamic_cast<Object*>(static_cast<T*>(object));
+    } else {
+        return nullptr;
+    }
+}
+
+template <class T>
+inline constexpr Class InjectedClass{TypeIdOf<T>, [](Resolver& scope, void*) { return Construct<T>(Argument(scope)); },
+                                     Finish<T>, AsObject<T>};
+
+template <class T, class TFunction>
+inline constexpr Class FactoryClass{
+    TypeIdOf<T>, [](Resolver& scope, void* state) -> Ref<void> { return Ref<T>(Call<TFunction>(state, scope)); },
+    nullptr, AsObject<T>};
+
+template <class T>
+inline constexpr Class GivenClass{TypeIdOf<T>, nullptr, nullptr, nullptr};
+
+// Scene components are made by their scene, and get their scope when that is built.
+template <class T>
+inline constexpr Class ComponentClass{TypeIdOf<T>, nullptr, Inject<T>, nullptr};
+
+template <class I, class TDecorator>
+inline constexpr Class DecoratorClass{TypeIdOf<TDecorator>,
+                                      [](Resolver& scope, void* state) {
+                                          Arguments<Ref<I>> arguments(
+                                              scope, std::static_pointer_cast<I>(scope.ResolveDecorated(state)));
+                                          auto object = Construct<TDecorator>(arguments);
+                                          arguments.CheckTaken(TypeIdOf<TDecorator>);
+                                          return object;
+                                      },
+                                      Finish<TDecorator>, AsObject<TDecorator>};
+
+template <class I, class T>
+void* CastTo(void* object) {
+    return static_cast<I*>(static_cast<T*>(object));
+}
+
+}  // namespace Detail
+
+// What can still be said of a registration. Every class is also registered as itself.
+template <class T>
+class Registering {
+public:
+    Registering(ContainerBuilder& builder, std::uint32_t registration)
+        : _builder(builder), _registration(registration) {}
+
+    // The same instance under these types too.
+    template <class... I>
+    Registering& As();
+    Registering& Keyed(const Key& key);
+
+private:
+    ContainerBuilder& _builder;
+    std::uint32_t _registration;
+};
+
+// Collects what a scope offers. The last registration of a type wins, a list sees all.
+class ContainerBuilder {
+public:
+    ContainerBuilder() : ContainerBuilder(nullptr) {}
+    explicit ContainerBuilder(Ref<Resolver> parent);
+    ~ContainerBuilder();
+
+    template <class T>
+    Registering<T> Register(Lifetime lifetime) {
+        return {*this, Add(Detail::InjectedClass<T>, lifetime)};
+    }
+
+    // The function gets the Resolver and makes objects with its Create(), or with Make(). One that only hands on what
+    // lives elsewhere is Transient: the scope disposes what the others return.
+    template <class T, std::invocable<Resolver&> TFunction>
+    Registering<T> RegisterFactory(TFunction function, Lifetime lifetime = Lifetime::Singleton) {
+        return {*this, Add(Detail::FactoryClass<T, TFunction>, lifetime, Detail::StateOf(std::move(function)))};
+    }
+
+    // Constructors ask for each as a Ref; for a function as the Ref of a std::function.
+    template <class T>
+    Registering<T> RegisterInstance(Ref<T> instance) {
+        return {*this, AddInstance(Detail::GivenClass<T>, std::move(instance))};
+    }
+    template <class T>
+    Registering<T> RegisterInstance(const Handle<T>& component) {
+        return {*this, AddInstance(Detail::ComponentClass<T>, Self(component.Get()))};
+    }
+    template <class T>
+    auto RegisterInstance(T value) {
+        static_assert(!std::is_pointer_v<T>, "Register a Ref, a Handle or a value (a text as std::string).");
+        if constexpr (requires { std::function(value); }) {
+            return RegisterInstance(std::make_shared<decltype(std::function(value))>(std::move(value)));
+        } else {
+            return RegisterInstance(std::make_shared<T>(std::move(value)));
+        }
+    }
+
+    // Wraps what I meant until then, here or in an ancestor, with its lifetime. The decorator's constructor takes a
+    // Ref<I>.
+    template <class I, class TDecorator>
+    void Decorate() {
+        Decorate(TypeIdOf<I>, Detail::DecoratorClass<I, TDecorator>, Detail::CastTo<I, TDecorator>);
+    }
+
+    // Run in order when the scope is built; one that fails fails the build.
+    void OnBuilt(Detail::Callback<Resolver> callback) { _onBuilt.push_back(std::move(callback)); }
+    // Run in order when the scope is disposed, while everything still works.
+    void OnDispose(Detail::Callback<Resolver> callback);
+    // Gets the failures of IInitializable and IStartable, never cancellations. Without it they go to ReportUnhandled.
+    void OnError(Detail::Callback<const std::exception_ptr> handler) { _onError = std::move(handler); }
+
+    // An object with Install(ContainerBuilder&), or a function.
+    template <class TInstaller>
+    void Install(TInstaller&& installer) {
+        if constexpr (requires { installer.Install(*this); }) {
+            installer.Install(*this);
+        } else {
+            installer(*this);
+        }
+    }
+    template <class TInstaller>
+    void Install() {
+        TInstaller().Install(*this);
+    }
+
+    // Once.
+    Ref<Resolver> Build();
+
+    // For the templates above.
+    std::uint32_t Add(const Detail::Class& type, Lifetime lifetime, Ref<void> state = nullptr);
+    std::uint32_t AddInstance(const Detail::Class& type, Ref<void> instance);
+    void AddService(std::uint32_t registration, TypeId type, Detail::Cast cast, bool wrapsInherited = false);
+    void SetKey(std::uint32_t registration, const Key& key);
+
+private:
+    void Decorate(TypeId type, const Detail::Class& decorator, Detail::Cast cast);
+    void Start(Resolver& scope);
+
+    Ref<Resolver> _scope;
+    std::vector<Detail::Callback<Resolver>> _onBuilt;
+    Detail::Callback<const std::exception_ptr> _onError;
+};
+
+template <class T>
+Ref<T> Lazy<T>::Get() const {
+    auto value = _value.lock();
+    if (!value && _scope) {
+        auto isKept = _scope->Keeps(TypeIdOf<T>);
+        value = _scope->template Resolve<T>();
+        _value = value;
+        _owned = isKept ? nullptr : value;
+    }
+    return value;
+}
+
+template <class T, class... TGiven>
+Ref<T> Resolver::Create(TGiven&&... given) {
+    if constexpr (sizeof...(TGiven) == 0) {
+        return std::static_pointer_cast<T>(Create(Detail::InjectedClass<T>, nullptr));
+    } else {
+        using Arguments = Detail::Arguments<std::decay_t<TGiven>...>;
+        static constexpr Detail::Class type{TypeIdOf<T>,
+                                            [](Resolver&, void* state) {
+                                                const auto& arguments = *static_cast<Arguments*>(state);
+                                                auto object = Detail::Construct<T>(arguments);
+                                                arguments.CheckTaken(TypeIdOf<T>);
+                                                return object;
+                                            },
+                                            Detail::Finish<T>, Detail::AsObject<T>};
+        Arguments arguments(*this, std::forward<TGiven>(given)...);
+        return std::static_pointer_cast<T>(Create(type, &arguments));
+    }
+}
+
+template <class TInstaller>
+Ref<Resolver> Resolver::CreateScope(TInstaller&& installer) {
+    ContainerBuilder builder(Self(this));
+    builder.Install(installer);
+    return builder.Build();
+}
+
+template <class T>
+template <class... I>
+Registering<T>& Registering<T>::As() {
+    static_assert((std::convertible_to<T*, I*> && ...), "The class does not derive from that interface.");
+    (_builder.AddService(_registration, TypeIdOf<I>, Detail::CastTo<I, T>), ...);
+    return *this;
+}
+
+template <class T>
+Registering<T>& Registering<T>::Keyed(const Key& key) {
+    _builder.SetKey(_registration, key);
+    return *this;
+}
+
+}  // namespace Base
