@@ -1,0 +1,313 @@
+#pragma once
+
+#include <array>
+#include <concepts>
+#include <functional>
+#include <limits>
+#include <type_traits>
+
+#include "Engine/Animation/Ease.h"
+#include "Engine/Scene/SceneObject.h"
+
+namespace Engine {
+
+namespace Detail {
+
+class SequenceState;
+class TweenState;
+
+// Up to four numbers that change together.
+using Channels = std::array<double, 4>;
+
+// A tweened number. Whole numbers are rounded to the nearest one.
+struct Number {
+    double Value = 0;
+    template <class T>
+        requires std::is_arithmetic_v<T>
+    operator T() const {
+        if constexpr (std::integral<T>) {
+            return static_cast<T>(std::nearbyint(Value));
+        } else {
+            return static_cast<T>(Value);
+        }
+    }
+};
+
+template <class T>
+    requires std::is_arithmetic_v<T>
+Channels ToChannels(T value) {
+    return {static_cast<double>(value)};
+}
+inline Channels ToChannels(Vector2 value) {
+    return {value.X, value.Y};
+}
+inline Channels ToChannels(Vector3 value) {
+    return {value.X, value.Y, value.Z};
+}
+inline Channels ToChannels(const Colour& value) {
+    return {value.R, value.G, value.B, value.A};
+}
+
+template <class T>
+auto FromChannels(const Channels& from) {
+    auto at = [&from](std::size_t index) { return static_cast<float>(from[index]); };
+    if constexpr (std::is_arithmetic_v<T>) {
+        return Number{from[0]};
+    } else if constexpr (std::same_as<T, Vector2>) {
+        return Vector2{at(0), at(1)};
+    } else if constexpr (std::same_as<T, Vector3>) {
+        return Vector3{at(0), at(1), at(2)};
+    } else {
+        return Colour{at(0), at(1), at(2), at(3)};
+    }
+}
+
+// What a tween acts on or is linked to. It ends when that goes.
+struct TweenTarget {
+    Weak<const Object> Thing;
+    const Object* Address = nullptr;
+    Ref<const LifeMark> Life;             // of scene things
+    const SceneObject* Holder = nullptr;  // the scene object itself, or the component's
+
+    TweenTarget() = default;
+    TweenTarget(const SceneObject& object);
+    TweenTarget(const Component& component);
+    TweenTarget(const Object& object);
+    bool IsGone() const { return Life ? !Life->IsAlive : Address && Thing.expired(); }
+    // Gone, or about to go with its scene object.
+    bool IsEnding() const;
+};
+
+}  // namespace Detail
+
+// The transform of any scene object or component, as an argument.
+class TransformOf {
+public:
+    TransformOf(SceneObject* object) : _transform(&object->OwnTransform()) {}
+    TransformOf(const Component* component) : _transform(&component->OwnTransform()) {}
+    TransformOf(const Handle<SceneObject>& object) : TransformOf(object.Get()) {}
+    template <std::derived_from<Component> T>
+    TransformOf(const Handle<T>& component) : TransformOf(static_cast<const Component*>(component.Get())) {}
+    operator const Handle<RectTransform>&() const { return _transform; }
+
+private:
+    Handle<RectTransform> _transform;
+};
+
+// A value on its way to another one, from the frame after its creation on. A handle: copies are the same tween, which
+// plays on without any. It reads where it starts at its first step, its last step gives exactly the end value, and
+// it ends when what it acts on is destroyed; inactive objects are tweened too.
+//
+//     co_await Tween::Scale(_icon, 1.2f, 0.3).Eased(Ease::OutBack).Done(token);
+//
+// A tween killed by its object's end looks finished: check the token and the object after the wait.
+class Tween {
+public:
+    enum class Looping : std::uint8_t { Restart, Yoyo };
+    enum class Ending : std::uint8_t { Stay, Complete };
+    static constexpr auto Restart = Looping::Restart;
+    static constexpr auto Yoyo = Looping::Yoyo;  // every other loop runs backwards
+    static constexpr auto Complete = Ending::Complete;
+    static constexpr int Forever = -1;
+
+    // No tween: has ended, and can only be asked, killed and awaited.
+    Tween() = default;
+
+    // Calls `setter` with every value: a number (rounded if it takes a whole one), Vector2, Vector3 or Colour.
+    template <std::invocable<Detail::Number> TSetter>
+    static Tween Value(double from, double to, double seconds, TSetter setter) {
+        return Create({}, seconds, {from}, {to}, [setter = std::move(setter)](const Detail::Channels& value) mutable {
+            std::invoke(setter, Detail::Number{value[0]});
+        });
+    }
+    template <class T, std::invocable<T> TSetter>
+    static Tween Value(T from, std::type_identity_t<T> to, double seconds, TSetter setter) {
+        return Create({}, seconds, Detail::ToChannels(from), Detail::ToChannels(to),
+                      [setter = std::move(setter)](const Detail::Channels& value) mutable {
+                          std::invoke(setter, Detail::FromChannels<T>(value));
+                      });
+    }
+    // The same with an object and its method: ends with the object, which KillAll finds.
+    template <std::derived_from<Object> TObject, class TFunction>
+    static Tween Value(double from, double to, double seconds, TObject* object, TFunction function) {
+        return Create(*object, seconds, {from}, {to}, [object, function](const Detail::Channels& value) {
+            std::invoke(function, object, Detail::Number{value[0]});
+        });
+    }
+    // Any public member of a component, or a pair of its functions.
+    template <class T, class TClass, class TMember>
+        requires std::derived_from<T, TClass>
+    static Tween Member(const Handle<T>& component, TMember TClass::* member, std::type_identity_t<TMember> to,
+                        double seconds) {
+        T* target = component.Get();
+        return Create(
+            *target, seconds, [target, member] { return Detail::ToChannels(target->*member); }, Detail::ToChannels(to),
+            [target, member](const Detail::Channels& value) {
+                target->*member = static_cast<TMember>(Detail::FromChannels<TMember>(value));
+            });
+    }
+    template <class T, class TValue, class TGetter, class TSetter>
+        requires std::invocable<TGetter&, T&>
+    static Tween Property(const Handle<T>& component, TGetter getter, TSetter setter, TValue to, double seconds) {
+        T* target = component.Get();
+        return Create(
+            *target, seconds, [target, getter] { return Detail::ToChannels(std::invoke(getter, *target)); },
+            Detail::ToChannels(to),
+            [target, setter](const Detail::Channels& value) {
+                std::invoke(setter, *target, Detail::FromChannels<TValue>(value));
+            });
+    }
+
+    // In the world; the others are local.
+    static Tween Move(TransformOf target, Vector3 to, double seconds);
+    static Tween LocalMove(TransformOf target, Vector3 to, double seconds);
+    static Tween AnchoredMove(TransformOf target, Vector2 to, double seconds);
+    static Tween AnchoredMoveX(TransformOf target, float to, double seconds);
+    static Tween AnchoredMoveY(TransformOf target, float to, double seconds);
+    // In degrees; full turns are kept.
+    static Tween Rotate(TransformOf target, Vector3 to, double seconds);
+    static Tween Rotate(TransformOf target, float aroundZ, double seconds);
+    static Tween Scale(TransformOf target, Vector3 to, double seconds);
+    static Tween Scale(TransformOf target, float to, double seconds);
+    // SizeDelta.
+    static Tween Size(TransformOf target, Vector2 to, double seconds);
+
+    // Swings out by `by` and back, ever smaller: `vibrato` swings a second, two at least. `elasticity` is how far it
+    // swings past the start on the way back. Ends at the start value.
+    static Tween PunchPosition(TransformOf target, Vector3 by, double seconds, int vibrato = 10, float elasticity = 1);
+    static Tween PunchRotation(TransformOf target, Vector3 by, double seconds, int vibrato = 10, float elasticity = 1);
+    static Tween PunchScale(TransformOf target, Vector3 by, double seconds, int vibrato = 10, float elasticity = 1);
+    // Random offsets at that rate. Each goes to the other side of the last, `randomness` degrees off at most.
+    static Tween ShakePosition(TransformOf target, Vector3 strength, double seconds, int vibrato = 10,
+                               float randomness = 90, bool fadeOut = true);
+    static Tween ShakeRotation(TransformOf target, Vector3 strength, double seconds, int vibrato = 10,
+                               float randomness = 90, bool fadeOut = true);
+    static Tween ShakeScale(TransformOf target, Vector3 strength, double seconds, int vibrato = 10,
+                            float randomness = 90, bool fadeOut = true);
+
+    // Settings, before or while it runs.
+    Tween& Eased(Easing easing);
+    // Applies at once. A number sets all parts of a scale.
+    template <class T>
+    Tween& From(T value) {
+        return StartFrom(Detail::ToChannels(value), std::is_arithmetic_v<T>);
+    }
+    // The end value adds to the start value.
+    Tween& Relative();
+    Tween& Delay(double seconds);
+    Tween& Loops(int count, Looping looping = Restart);
+    Tween& Unscaled();
+    Tween& Paused() { return Pause(); }
+    Tween& Play();
+    Tween& Pause();
+    // To that second after its delay, running all that lies between.
+    Tween& GoTo(double seconds);
+    Tween& TimeScale(float scale);
+    float TimeScale() const;
+    // Ends it with that object as well.
+    Tween& LinkTo(const Handle<SceneObject>& object);
+    Tween& LinkTo(const Component* component);
+    template <std::derived_from<Component> T>
+    Tween& LinkTo(const Handle<T>& component) {
+        return LinkTo(static_cast<const Component*>(component.Get()));
+    }
+
+    // Callbacks run in the order of adding. An error is reported, and the next one runs.
+    Tween& OnStep(std::function<void()> callback);
+    Tween& OnComplete(std::function<void()> callback);
+    // However it ends, after everything else. One that clears a field does so only if the field still holds this tween.
+    Tween& OnKill(std::function<void()> callback);
+    // The object, held weakly, and its method.
+    template <class TObject, class TFunction>
+    Tween& OnStep(TObject* object, TFunction function) {
+        return OnStep(Bind(object, function));
+    }
+    template <class TObject, class TFunction>
+    Tween& OnComplete(TObject* object, TFunction function) {
+        return OnComplete(Bind(object, function));
+    }
+    template <class TObject, class TFunction>
+    Tween& OnKill(TObject* object, TFunction function) {
+        return OnKill(Bind(object, function));
+    }
+
+    // Ends it where it stands, or jumps to the end first; one that loops for ever has none. Safe in its callbacks.
+    void Kill(Ending ending = Ending::Stay);
+    // Every tween that acts on this component, on this scene object or any of its components; in sequences too.
+    static void KillAll(const Object* target, Ending ending = Ending::Stay);
+    template <class T>
+    static void KillAll(const Handle<T>& target, Ending ending = Ending::Stay) {
+        KillAll(static_cast<const Object*>(target.TryGet()), ending);
+    }
+
+    bool IsAlive() const;
+    bool IsPlaying() const;
+    // All loops, without the delay.
+    double Length() const;
+    // Seconds since the delay.
+    double Position() const;
+    bool operator==(const Tween&) const = default;
+
+    // To await its end. All three end normally when others kill it or it has ended before; they differ in what a
+    // cancelled token does.
+    Task<> Done(CancellationToken token = {}) const;  // kills the tween and throws
+    Task<> DoneQuietly(
+        CancellationToken token = {}) const;           // kills the tween, ends normally; throws if cancelled before
+    Task<> Watch(CancellationToken token = {}) const;  // throws; the tween plays on
+
+protected:
+    using Getter = std::function<Detail::Channels()>;
+    using Setter = std::function<void(const Detail::Channels&)>;
+
+    explicit Tween(Ref<Detail::TweenState> state) : _state(std::move(state)) {}
+    static Tween Create(Detail::TweenTarget target, double seconds, Getter getter, Detail::Channels to, Setter setter);
+    static Tween Create(Detail::TweenTarget target, double seconds, Detail::Channels from, Detail::Channels to,
+                        Setter setter);
+    Detail::TweenState& State() const;
+
+private:
+    friend class Sequence;
+
+    Tween& StartFrom(Detail::Channels value, bool isNumber);
+
+    template <class TObject, class TFunction>
+    static std::function<void()> Bind(TObject* object, TFunction function) {
+        return [weak = Weak<TObject>(Self(object)), function = std::move(function)] {
+            if (auto held = weak.lock()) {
+                std::invoke(function, held.get());
+            }
+        };
+    }
+
+    Ref<Detail::TweenState> _state;
+};
+
+// Tweens, pauses and calls on one time line. They belong to it: only the sequence can be paused, awaited or hurried. A
+// long or hurried step runs everything it passes, in order.
+//
+//     Sequence().Append(Tween::Scale(_icon, 1.3f, 0.3)).Interval(0.2).Append(Tween::Scale(_icon, 0,
+//     0.2)).LinkTo(_icon);
+class Sequence : public Tween {
+public:
+    Sequence();
+    // After all that is there.
+    Sequence& Append(const Tween& tween);
+    // Together with the last appended.
+    Sequence& Join(const Tween& tween);
+    Sequence& Insert(double at, const Tween& tween);
+    Sequence& Interval(double seconds);
+    Sequence& Call(std::function<void()> function);
+    template <class TObject, class TFunction>
+    Sequence& Call(TObject* object, TFunction function) {
+        return Call([weak = Weak<TObject>(Self(object)), function = std::move(function)] {
+            if (auto held = weak.lock()) {
+                std::invoke(function, held.get());
+            }
+        });
+    }
+
+private:
+    Detail::SequenceState& State() const;
+};
+
+}  // namespace Engine
