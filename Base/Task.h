@@ -177,12 +177,17 @@ public:
         void await_suspend(std::coroutine_handle<TPromise> handle) noexcept {
             // The frame and all that it held go first: who waits may rely on it.
             auto state = std::move(static_cast<PromiseBase&>(handle.promise())._state);
-            handle.destroy();
+            {
+                // A member coroutine's object outlives the arguments.
+                [[maybe_unused]] auto object = handle.promise().TakeObject();
+                handle.destroy();
+            }
             state->Publish();
         }
         void await_resume() noexcept {}
     };
     Final final_suspend() noexcept { return {}; }
+    std::nullptr_t TakeObject() { return nullptr; }
 
 protected:
     StateRef<T> _state{new TaskState<T>()};
@@ -246,6 +251,8 @@ public:
             ThrowNotShared(typeid(object));
         }
     }
+
+    Ref<const Object> TakeObject() { return std::move(_object); }
 
 private:
     Ref<const Object> _object;
