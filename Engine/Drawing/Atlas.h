@@ -14,12 +14,12 @@ class Atlas {
 public:
     static constexpr int PageSize = 2048;
 
-    // What was baked: a picture or glyph by its id, its size in pixels (64ths, if need be) and its kind.
+    // A picture or glyph by its id, with whatever numbers it was baked for.
     struct Key {
         std::uint64_t Id = 0;
-        std::uint32_t Width = 0;
-        std::uint32_t Height = 0;
-        std::uint32_t Kind = 0;
+        int Width = 0;
+        int Height = 0;
+        int Kind = 0;
         bool operator==(const Key&) const = default;
     };
     struct Piece {
@@ -60,7 +60,7 @@ private:
 
     std::uint64_t _id = 0;
     std::vector<Page> _pages;
-    int _shared = -1;  // the page that is being filled
+    int _shared = 0;  // the page that is being filled
     std::unordered_map<Key, Piece, Hash> _pieces;
 };
 

@@ -13,16 +13,19 @@ typedef struct hb_font_t hb_font_t;
 
 namespace Engine {
 
-// A glyph placed by the shaper, in shares of the text size, from the pen's position on the baseline.
+// A glyph placed by the shaper, in shares of the text size.
 struct ShapedGlyph {
     std::uint8_t Font = 0;
     std::uint32_t Index = 0;
     std::uint32_t Cluster = 0;  // byte offset of its first character
     float Advance = 0;
-    Vector2 Offset;
+    Vector2 Offset;  // from the pen on the baseline
+
+    bool operator==(const ShapedGlyph&) const = default;
 };
 
-// Grey coverage of a glyph, rows from the top; Left and Top lead from the pen to the top left corner, in pixels.
+// Grey coverage of a glyph, rows from the top. Left and Top lead from the pen to the top left corner, in pixels, with y
+// up.
 struct GlyphImage {
     int Width = 0;
     int Height = 0;
@@ -31,37 +34,38 @@ struct GlyphImage {
     std::vector<std::uint8_t> Coverage;
 };
 
-// The game's fonts, chosen per character: Quicksand Bold, DejaVu Sans, Noto Sans CJK, Noto Color Emoji.
-// Needs no window. A missing font file throws IoError, naming the Debian package.
+// The game's fonts, chosen per character: Quicksand, DejaVu Sans, Noto Sans CJK, Noto Color Emoji. Needs no window.
 class FontSet {
 public:
     static FontSet& Shared();
-    FontSet();
+    // Throws IoError for a missing font file, naming its package.
+    explicit FontSet(const std::string& folder = "/usr/share/fonts/");
     ~FontSet();
     FontSet(const FontSet&) = delete;
     FontSet& operator=(const FontSet&) = delete;
 
-    // Of one line, in shares of the text size.
+    // Of a line, in shares of the text size.
     static constexpr float Ascent = 1.0f;
     static constexpr float Descent = 0.25f;
-    static constexpr float CapHeight = 0.7f;
 
-    // One line without line breaks, in visual order; kerned. Emoji have one glyph each, also when joined.
-    std::vector<ShapedGlyph> Shape(std::string_view text) const;
+    // One line in visual order, kerned. An emoji is one glyph, also when joined of several characters.
+    std::vector<ShapedGlyph> Shape(std::string_view text);
     bool IsEmoji(const ShapedGlyph& glyph) const;
     // `size` and `outline` in pixels; the outline is added all around.
-    GlyphImage Draw(const ShapedGlyph& glyph, float size, float outline) const;
-    // Rows from the top, RGBA; empty without a picture.
-    std::vector<std::uint8_t> DrawEmoji(std::uint32_t glyph, int& width, int& height) const;
+    GlyphImage Draw(const ShapedGlyph& glyph, float size, float outline);
+    // The picture of an emoji: RGBA, rows from the top.
+    std::vector<std::uint8_t> DrawEmoji(const ShapedGlyph& glyph, int& width, int& height);
 
 private:
     struct Font {
+        std::string File;
         FT_Face Face = nullptr;
         hb_font_t* Shaper = nullptr;
         float UnitsPerEm = 1000;
     };
 
-    std::uint8_t FontFor(char32_t character) const;
+    Font& Open(std::size_t index);
+    std::size_t FontFor(const std::u32string& cluster, bool asEmoji);
 
     FT_Library _library = nullptr;
     std::vector<Font> _fonts;

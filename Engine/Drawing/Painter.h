@@ -85,8 +85,6 @@ struct MeshPoint {
 // placement turns or scales them.
 class Painter {
 public:
-    Painter();
-
     // Starts a frame. `restScale` is how many pixels a canvas unit has at rest; what stands at that scale is baked
     // at its exact size.
     void Begin(int width, int height, float restScale = 1);
@@ -105,8 +103,8 @@ public:
 
     // For the renderer.
     struct Vertex {
-        Vector2 Position;  // from the top left
-        std::array<std::uint8_t, 4> Tint;
+        Vector2 Position;                  // in pixels from the top left
+        std::array<std::uint8_t, 4> Tint;  // multiplied by its alpha
         Vector2 Texture;
     };
     struct Batch {
@@ -120,17 +118,41 @@ public:
     const Atlas& Pieces() const { return _atlas; }
 
 private:
-    struct Mask;
-    struct Tone;
     class Projection;
+    class Tone;
+    class Stroke;
+
+    // Convex; from full sight on the inner contour to none on the outer one.
+    struct Mask {
+        std::vector<Vector2> Inner;
+        std::vector<Vector2> Outer;
+    };
+    struct Growth {
+        std::uint64_t Frame = 0;
+        int Steps = 0;
+    };
+
+    Batch& BatchFor(int page);
+    float BakeScale(const Projection& projection) const;
+    Atlas::Piece Bake(const Picture& picture, float width, float height, int kind);
+    Atlas::Piece Bake(const ShapedGlyph& glyph, float size, float outline);
+    // Texture positions are pixels of the piece, from its top left.
+    void AddQuad(const Atlas::Piece& piece, const std::array<Vector2, 4>& corners, const Rect& texture,
+                 const std::array<Colour, 4>& tints);
+    void DrawPart(const Placement& placement, const Rect& rect, const Picture& picture, const PictureStyle& style);
+    void AddMask(std::vector<Vector2> inner, std::vector<Vector2> outer);
+    // Cuts the triangles from that index on.
+    void Cut(Batch& batch, std::size_t firstIndex);
 
     int _width = 0;
     int _height = 0;
     float _restScale = 1;
+    std::uint64_t _frame = 0;
     Atlas _atlas;
     std::vector<Batch> _batches;
     std::size_t _batchCount = 0;
     std::vector<Mask> _masks;
+    std::unordered_map<std::uint64_t, Growth> _growing;  // pictures that lately were baked at new sizes
 };
 
 }  // namespace Engine

@@ -17,14 +17,16 @@ namespace Engine {
 
 using namespace Base;
 
+struct ShapedGlyph;
+
 // Rows from the top, four bytes a pixel: red, green, blue, alpha. The colours are not multiplied by alpha.
 struct Pixels {
     int Width = 0;
     int Height = 0;
     std::vector<std::uint8_t> Rgba;
 
-    // Box filter downwards, smooth upwards.
-    Pixels Resized(int width, int height) const;
+    // Made smaller by averaging.
+    Pixels Reduced(int width, int height) const;
 };
 
 // PNG bytes; the way screenshots and saved profile pictures leave the game.
@@ -38,14 +40,15 @@ public:
     // SVG, PNG or JPEG, told apart by their content. Throws IoError, naming `name`, for anything else.
     static Ref<const Picture> Read(std::string bytes, std::string_view name = "");
     static Ref<const Picture> FromPixels(Pixels pixels);
-    // Null if the colour emoji font lacks it.
-    static Ref<const Picture> FromEmoji(std::string_view emoji);
+    // 136 pixels wide: what is shown larger looks soft. By name, the store finds them.
+    static Ref<const Picture> FromEmoji(const ShapedGlyph& glyph);
 
-    Picture(Pixels pixels, std::string svg);
+    Picture(Vector2 size, Pixels pixels, std::string svg);
 
     // In pixels of the file, which are canvas units at rest.
     Vector2 Size() const { return _size; }
     std::uint64_t Id() const { return _id; }
+    // A drawing covers that size in its own proportions; pixels never grow beyond their own size.
     Pixels Draw(int width, int height) const;
 
 private:

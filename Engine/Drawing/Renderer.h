@@ -28,16 +28,19 @@ public:
     std::string Screenshot(const Painter& painter);
 
 private:
+    struct Page {
+        SDL_Texture* Texture = nullptr;
+        std::size_t Uploaded = 0;  // changes of the atlas page that the texture has
+    };
+
+    void ForgetTextures();
     void Upload(const Atlas& atlas);
     void Draw(const Painter& painter, Colour ground);
 
+    bool _ownsVideo = false;
     SDL_Window* _ownWindow = nullptr;
     SDL_Renderer* _renderer = nullptr;
     std::uint64_t _atlas = 0;
-    struct Page {
-        SDL_Texture* Texture = nullptr;
-        std::size_t Uploaded = 0;
-    };
     std::vector<Page> _pages;
 };
 

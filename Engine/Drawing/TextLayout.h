@@ -30,27 +30,30 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// One character as seen: a glyph or an inline picture. Positions are those of the rectangle the text was laid into.
+// One character as seen: a glyph or a picture. Positions are those of the rectangle that the text was laid into.
 struct Letter {
+    char32_t Character = 0;  // the first of several joined ones; U+FFFC for an inline picture
     ShapedGlyph Glyph;
-    Ref<const Picture> Sprite;
-    bool Visible = false;  // blanks are letters too
-    Vector2 Origin;        // the pen on the baseline
+    Ref<const Picture> Sprite;  // of emoji too
+    Rect Box;                   // where the sprite stands
+    bool Visible = false;       // blanks are letters too
+    Vector2 Origin;             // the pen on the baseline
     float Advance = 0;
     float Size = 0;  // of the text here, in canvas units
     int Line = 0;
     int Link = -1;
-    std::optional<Colour> Tint;       // of a colour tag, in place of the label's colour
-    std::array<Vector2, 4> Shifts{};  // added to the corners (ordered like WorldCorners) by per-letter effects
-    std::array<Colour, 4> Corners{};  // multiply, likewise
+    std::optional<Colour> Tint;  // of a colour tag, in place of the label's
+    // Per-letter effects write these: added to the corners, and multiplied with them. Ordered like WorldCorners.
+    std::array<Vector2, 4> Shifts{};
+    std::array<Colour, 4> Corners{};
 };
 
 struct TextLine {
-    int FirstLetter = 0;
-    int LetterCount = 0;
+    std::size_t FirstLetter = 0;
+    std::size_t LetterCount = 0;
     float Baseline = 0;
     float Left = 0;
-    float Width = 0;
+    float Width = 0;  // without blanks at its end
     float Height = 0;
 };
 
@@ -74,7 +77,10 @@ public:
     const std::string* LinkAt(Vector2 point) const;
 
 private:
-    void Arrange(const std::vector<Letter>& source, const TextStyle& style, float width, float scale);
+    class Reader;
+
+    // Breaks and places the letters that were read, from (0, 0) at the top left. False if a word had to be cut.
+    bool Arrange(const std::vector<Letter>& read, const TextStyle& style, float width, float scale);
 
     Vector2 _size;
     float _textSize = 0;

@@ -1,0 +1,235 @@
+#include "Engine/Drawing/Painter.h"
+
+#include <gmock/gmock.h>
+
+#include "Engine/Drawing/Renderer.h"
+
+using namespace Engine;
+using namespace testing;
+
+namespace {
+
+const Colour Red{1, 0, 0, 1};
+const Colour Green{0, 1, 0, 1};
+const Colour Blue{0, 0, 1, 1};
+const Colour None{0, 0, 0, 0};
+
+Matrix4 At(float x, float y, float degrees = 0, float scale = 1) {
+    return Matrix4::Compose({x, y, 0}, Quaternion::FromEuler({0, 0, degrees}), {scale, scale, 1});
+}
+
+// Draws headless on a transparent ground of 100 x 100 pixels. Points count from the bottom left, like the screen's.
+class PainterTest : public Test {
+protected:
+    void SetUp() override { Frame.Begin(100, 100); }
+
+    void Draw() {
+        static Renderer renderer;
+        _pixels = renderer.Capture(Frame);
+    }
+
+    Colour Pixel(int x, int y) const {
+        const std::uint8_t* rgba = &_pixels.Rgba[static_cast<std::size_t>((99 - y) * 100 + x) * 4];
+        return {rgba[0] / 255.0f, rgba[1] / 255.0f, rgba[2] / 255.0f, rgba[3] / 255.0f};
+    }
+
+    void Expect(int x, int y, Colour expected, float tolerance = 0.02f) const {
+        Colour actual = Pixel(x, y);
+        for (auto [a, b] : {std::pair{actual.R, expected.R}, {actual.G, expected.G}, {actual.B, expected.B}}) {
+            EXPECT_NEAR(a * actual.A, b * expected.A, tolerance) << x << ", " << y << ": " << actual.Text();
+        }
+        EXPECT_NEAR(actual.A, expected.A, tolerance) << x << ", " << y;
+    }
+
+    // The sum of all alphas: the area that is covered, in pixels.
+    float Area() const {
+        float area = 0;
+        for (std::size_t i = 3; i < _pixels.Rgba.size(); i += 4) {
+            area += _pixels.Rgba[i] / 255.0f;
+        }
+        return area;
+    }
+
+    Painter Frame;
+    Pixels _pixels;
+};
+
+auto Quarters() {
+    // Red and green above, blue and white below.
+    Pixels pixels{20, 20, {}};
+    for (int i = 0; i < 400; ++i) {
+        bool isLeft = i % 20 < 10;
+        Colour c = i < 200 ? (isLeft ? Red : Green) : (isLeft ? Blue : Colour{});
+        for (float channel : {c.R, c.G, c.B, c.A}) {
+            pixels.Rgba.push_back(static_cast<std::uint8_t>(channel * 255));
+        }
+    }
+    return Picture::FromPixels(std::move(pixels));
+}
+
+TEST_F(PainterTest, ShapesHaveFaceBorderAndDropEdge) {
+    ShapeStyle style{.Fill = Red, .FillBottom = Blue, .Radius = 20, .Border = 4, .BorderColour = Green, .Edge = 10};
+    style.EdgeColour = {1, 1, 1, 1};
+    Frame.DrawShape({At(50, 50)}, {-40, -40, 80, 80}, style);
+    Draw();
+    Expect(50, 88, Green);
+    Expect(50, 85, Red, 0.1f);
+    Expect(50, 55, {0.5f, 0, 0.5f, 1}, 0.03f);
+    Expect(50, 25, Blue, 0.1f);
+    Expect(50, 21, Green);
+    Expect(50, 15, {});
+    for (auto [x, y] : {std::pair{50, 91}, {50, 8}, {9, 50}, {12, 87}, {12, 12}}) {
+        Expect(x, y, None);
+    }
+}
+
+TEST_F(PainterTest, EdgesAreSmoothAndCoverTheRightArea) {
+    for (auto [degrees, radius, area] :
+         {std::tuple{0.0f, 0.0f, 2500.0f}, {30.0f, 0.0f, 2500.0f}, {0.0f, 25.0f, 1963.5f}, {17.0f, 10.0f, 2414.2f}}) {
+        Frame.Begin(100, 100);
+        Frame.DrawShape({At(50, 50, degrees, 0.5f)}, {-50, -50, 100, 100}, {.Radius = radius * 2});
+        Draw();
+        EXPECT_NEAR(Area(), area, area * 0.01f) << degrees << " degrees, radius " << radius;
+    }
+}
+
+TEST_F(PainterTest, RingsFillClockwiseFromTheTop) {
+    Frame.DrawRing({At(50, 50)}, {-40, -40, 80, 80}, {.Amount = 0.25f, .Thickness = 10, .Fill = Red, .Ground = Blue});
+    Draw();
+    Expect(75, 75, Red);
+    Expect(25, 75, Blue);
+    Expect(75, 25, Blue);
+    Expect(50, 50, None);
+    EXPECT_NEAR(Area(), Pi * (40 * 40 - 30 * 30), 12);
+}
+
+TEST_F(PainterTest, PicturesAreWholeSlicedTiledOrFilled) {
+    auto picture = Quarters();
+    Rect rect{-40, -40, 80, 80};
+    auto draw = [&](const PictureStyle& style) {
+        Frame.Begin(100, 100);
+        Frame.DrawPicture({At(50, 50)}, rect, *picture, style);
+        Draw();
+    };
+    draw({});
+    Expect(30, 70, Red);
+    Expect(70, 70, Green);
+    Expect(30, 30, Blue);
+    Expect(5, 50, None);
+    draw({.Mode = PictureMode::Sliced, .Left = 5, .Right = 9, .Top = 5, .Bottom = 9});
+    Expect(13, 87, Red);
+    Expect(83, 87, Green);
+    draw({.Mode = PictureMode::Tiled});
+    Expect(15, 25, Red);
+    Expect(75, 85, Red);
+    Expect(85, 75, {});
+    draw({.Mode = PictureMode::Filled, .Amount = 0.25f, .Clockwise = true});
+    Expect(70, 70, Green);
+    Expect(30, 70, None);
+    Expect(70, 30, None);
+    draw({.Mode = PictureMode::Filled, .Amount = 0.25f, .Method = FillMethod::Horizontal, .Origin = 1});
+    Expect(80, 70, Green);
+    Expect(60, 70, None);
+    rect = {-40, -20, 80, 40};
+    draw({.PreserveAspect = true});
+    Expect(25, 50, None);
+    Expect(35, 60, Red);
+}
+
+TEST_F(PainterTest, LooksAndAlphaColourEverything) {
+    Look look;
+    look.Set("_Color", Colour{0.5f, 1, 1, 1});
+    look.Set("_FillColor", Colour{0, 0, 1, 0.5f});
+    look.Set("_Unknown", 3.0f);
+    Frame.DrawShape({At(25, 50), 1, &look}, {-20, -20, 40, 40}, {.Fill = Red});
+    Frame.DrawPicture({At(75, 50), 1, &look}, {-20, -20, 40, 40}, *Quarters());
+    Frame.DrawShape({At(50, 10), 0.5f}, {-5, -5, 10, 10}, {.Fill = Red});
+    Draw();
+    Expect(25, 50, {0.25f, 0, 0.5f, 1});
+    Expect(65, 60, {0.25f, 0, 0.5f, 1});
+    Expect(50, 10, {1, 0, 0, 0.5f});
+
+    Look grey;
+    grey.Set("_Saturation", 0.0f);
+    Frame.Begin(100, 100);
+    Frame.DrawShape({At(25, 50), 1, &grey}, {-20, -20, 40, 40}, {.Fill = Red});
+    Frame.DrawPicture({At(75, 50), 1, &grey}, {-20, -20, 40, 40}, *Quarters());
+    Draw();
+    Expect(25, 50, {0.3f, 0.3f, 0.3f, 1});
+    Expect(65, 60, {0.3f, 0.3f, 0.3f, 1});
+}
+
+TEST_F(PainterTest, MasksCutWhatIsDrawnWithinThem) {
+    Rect all{0, 0, 100, 100};
+    Frame.PushMask({}, {10, 10, 80, 80}, {.Left = 10, .Softness = {0, 20}});
+    Frame.PushMask(At(50, 50), {-30, -30, 60, 60}, {.Radius = 1000});
+    Frame.DrawShape({}, all, {.Fill = Red});
+    Frame.PopMask();
+    Frame.DrawShape({}, all, {.Fill = Blue});
+    Frame.PopMask();
+    Frame.DrawShape({}, {0, 0, 5, 5}, {.Fill = Green});
+    Draw();
+    Expect(50, 50, Blue);
+    Expect(15, 50, None);
+    Expect(21, 50, Blue);
+    Expect(25, 20, {0, 0, 1, 0.525f}, 0.03f);
+    Expect(50, 8, None);
+    Expect(2, 2, Green);
+
+    Frame.Begin(100, 100);
+    Frame.PushMask(At(50, 50, 30), {-30, -30, 60, 60}, {.Radius = 1000});
+    Frame.DrawShape({}, all, {.Fill = Red});
+    Draw();
+    EXPECT_NEAR(Area(), Pi * 900, 28) << "no gaps between the pieces of a round mask";
+    Frame.PopMask();
+    EXPECT_THROW(Frame.PopMask(), Base::InvalidOperationError);
+}
+
+TEST_F(PainterTest, TextsShowFaceOutlineAndShadow) {
+    TextStyle style{.Size = 100};
+    TextPaint paint{.Fill = Red, .Outline = 6, .OutlineColour = Green, .Shadow = {30, 0}, .ShadowColour = Blue};
+    Frame.DrawText({At(50, 50)}, TextLayout("I", style, {-50, -50, 100, 100}), paint);
+    Draw();
+    Expect(50, 50, Red);
+    Expect(50 + 10, 50, Green);
+    Expect(50 + 30, 50, Blue);
+    Expect(50 - 30, 50, None);
+}
+
+TEST_F(PainterTest, AScreenIsOneBatch) {
+    auto picture = Quarters();
+    for (int i = 0; i < 50; ++i) {
+        auto x = static_cast<float>(i);
+        Frame.PushMask({}, {x, x, 40, 40}, {.Radius = 10});
+        Frame.DrawShape({At(x, x)}, {0, 0, 30, 30}, {.Radius = 5});
+        Frame.DrawPicture({At(x, x)}, {0, 0, 20, 20}, *picture);
+        Frame.DrawText({At(x, x)}, TextLayout("12 🎁", {}, {0, 0, 100, 20}));
+        Frame.PopMask();
+    }
+    EXPECT_EQ(Frame.Batches().size(), 1u);
+}
+
+// A picture whose size changes with every frame must not fill the textures.
+TEST_F(PainterTest, GrowingPicturesAreBakedInSteps) {
+    auto picture = Picture::Read(
+        "<svg xmlns='http://www.w3.org/2000/svg' width=\"100\" height=\"100\"><rect width='100' "
+        "height='100' fill='#f00'/></svg>");
+    for (int frame = 0; frame < 200; ++frame) {
+        Frame.Begin(100, 100);
+        Frame.DrawPicture({}, {0, 0, 50.0f + static_cast<float>(frame), 50}, *picture);
+    }
+    EXPECT_LT(Frame.Pieces().Pages()[0].Changes.size(), 20u);
+    Draw();
+    Expect(20, 20, Red);
+}
+
+TEST_F(PainterTest, LargePicturesAndFullPagesStillShow) {
+    auto large = Picture::FromPixels({1500, 1500, std::vector<std::uint8_t>(1500 * 1500 * 4, 255)});
+    Frame.DrawPicture({}, {0, 0, 1500, 1500}, *large, {.Tint = Red});
+    Frame.DrawShape({}, {0, 0, 50, 100}, {.Fill = Blue});
+    Draw();
+    Expect(80, 80, Red);
+    Expect(20, 20, Blue);
+}
+
+}  // namespace

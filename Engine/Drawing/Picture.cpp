@@ -1,0 +1,235 @@
+#include "Engine/Drawing/Picture.h"
+
+#include <SDL_image.h>
+
+#include <charconv>
+#include <fstream>
+#include <iterator>
+
+#include "Engine/Drawing/FontSet.h"
+
+namespace Engine {
+
+namespace {
+
+using SurfacePointer = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+std::uint64_t NextId() {
+    // Glyphs use the ids below in the atlas.
+    static std::uint64_t last = std::uint64_t{1} << 40;
+    return ++last;
+}
+
+Pixels Copy(SurfacePointer surface) {
+    SurfacePointer rgba(surface ? SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
+                        SDL_FreeSurface);
+    if (!rgba) {
+        return {};
+    }
+    Pixels pixels{rgba->w, rgba->h, {}};
+    pixels.Rgba.reserve(static_cast<std::size_t>(rgba->w) * rgba->h * 4);
+    for (int row = 0; row < rgba->h; ++row) {
+        auto* start = static_cast<const std::uint8_t*>(rgba->pixels) + row * rgba->pitch;
+        pixels.Rgba.insert(pixels.Rgba.end(), start, start + rgba->w * 4);
+    }
+    return pixels;
+}
+
+Pixels DrawSvg(const std::string& svg, int width, int height) {
+    SDL_RWops* source = SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size()));
+    SurfacePointer surface(IMG_LoadSizedSVG_RW(source, width, height), SDL_FreeSurface);
+    SDL_RWclose(source);
+    return Copy(std::move(surface));
+}
+
+// From the attributes of the first tag, without drawing anything. Zero if it names no size.
+Vector2 SvgSize(std::string_view svg) {
+    std::size_t start = svg.find("<svg");
+    std::string_view tag = svg.substr(start, svg.find('>', start) - start);
+    auto numbers = [&](std::string_view name) {
+        std::vector<float> found;
+        std::size_t at = tag.find(name);
+        if (at != std::string_view::npos) {
+            at += name.size();
+            while (at < tag.size() && tag[at] != '"') {
+                float number = 0;
+                auto [end, error] = std::from_chars(tag.data() + at, tag.data() + tag.size(), number);
+                if (error == std::errc{}) {
+                    found.push_back(number);
+                    at = end - tag.data();
+                } else {
+                    ++at;
+                }
+            }
+        }
+        return found;
+    };
+    auto width = numbers(" width=\"");
+    auto height = numbers(" height=\"");
+    auto box = numbers(" viewBox=\"");
+    if (width.size() == 1 && height.size() == 1) {
+        return {width[0], height[0]};
+    }
+    return box.size() == 4 ? Vector2{box[2], box[3]} : Vector2{};
+}
+
+}  // namespace
+
+Pixels Pixels::Reduced(int width, int height) const {
+    // Each new pixel is the mean of those it covers, weighted by their alpha. Rows first, then columns.
+    auto shrink = [](const std::vector<float>& from, int length, int lines, int target) {
+        std::vector<float> to(static_cast<std::size_t>(target) * lines * 4);
+        float step = static_cast<float>(length) / static_cast<float>(target);
+        for (int i = 0; i < target; ++i) {
+            float begin = static_cast<float>(i) * step;
+            float end = std::min(begin + step, static_cast<float>(length));
+            for (int source = static_cast<int>(begin); static_cast<float>(source) < end; ++source) {
+                float weight =
+                    (std::min(end, static_cast<float>(source + 1)) - std::max(begin, static_cast<float>(source))) /
+                    step;
+                // The result is turned, so that the second pass reads along its rows again.
+                const float* in = &from[static_cast<std::size_t>(source) * 4];
+                float* out = &to[static_cast<std::size_t>(i) * lines * 4];
+                for (int line = 0; line < lines; ++line, in += length * 4, out += 4) {
+                    for (int channel = 0; channel < 4; ++channel) {
+                        out[channel] += in[channel] * weight;
+                    }
+                }
+            }
+        }
+        return to;
+    };
+    std::vector<float> values(Rgba.size());
+    for (std::size_t i = 0; i < Rgba.size(); i += 4) {
+        values[i + 3] = Rgba[i + 3];
+        for (std::size_t channel = 0; channel < 3; ++channel) {
+            values[i + channel] = static_cast<float>(Rgba[i + channel] * Rgba[i + 3]);
+        }
+    }
+    values = shrink(shrink(values, Width, Height, width), Height, width, height);
+    Pixels result{width, height, std::vector<std::uint8_t>(values.size())};
+    for (std::size_t i = 0; i < values.size(); i += 4) {
+        float alpha = values[i + 3];
+        result.Rgba[i + 3] = static_cast<std::uint8_t>(std::lround(std::min(alpha, 255.0f)));
+        for (std::size_t channel = 0; channel < 3 && alpha > 0; ++channel) {
+            result.Rgba[i + channel] =
+                static_cast<std::uint8_t>(std::lround(std::min(values[i + channel] / alpha, 255.0f)));
+        }
+    }
+    return result;
+}
+
+std::string ToPng(const Pixels& pixels) {
+    SurfacePointer surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.Rgba.data()), pixels.Width, pixels.Height,
+                                           32, pixels.Width * 4, SDL_PIXELFORMAT_RGBA32),
+        SDL_FreeSurface);
+    // PNG does not grow its pixels by more than this.
+    std::string bytes(pixels.Rgba.size() + pixels.Rgba.size() / 100 + 65536, '\0');
+    SDL_RWops* target = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
+    if (!surface || !target || IMG_SavePNG_RW(surface.get(), target, 0) != 0) {
+        throw IoError(std::string("The picture cannot be written: ") + SDL_GetError());
+    }
+    bytes.resize(static_cast<std::size_t>(SDL_RWtell(target)));
+    SDL_RWclose(target);
+    return bytes;
+}
+
+Pixels ReadPixels(std::string_view bytes) {
+    SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+    SurfacePointer surface(nullptr, SDL_FreeSurface);
+    if (source && IMG_isPNG(source)) {
+        surface.reset(IMG_LoadPNG_RW(source));
+    } else if (source && IMG_isJPG(source)) {
+        surface.reset(IMG_LoadJPG_RW(source));
+    }
+    if (source) {
+        SDL_RWclose(source);
+    }
+    if (!surface) {
+        throw IoError("These bytes are no readable PNG or JPEG picture.");
+    }
+    return Copy(std::move(surface));
+}
+
+Ref<const Picture> Picture::Read(std::string bytes, std::string_view name) {
+    try {
+        if (bytes.find("<svg") != std::string::npos && bytes.find('\0') == std::string::npos) {
+            Vector2 size = SvgSize(bytes);
+            if (!(size.X >= 1) || !(size.Y >= 1)) {
+                throw IoError("The drawing names no size.");
+            }
+            return std::make_shared<const Picture>(size, Pixels{}, std::move(bytes));
+        }
+        return FromPixels(ReadPixels(bytes));
+    } catch (const IoError& error) {
+        throw IoError("Picture " + std::string(name) + ": " + error.Message());
+    }
+}
+
+Ref<const Picture> Picture::FromPixels(Pixels pixels) {
+    Vector2 size{static_cast<float>(pixels.Width), static_cast<float>(pixels.Height)};
+    return std::make_shared<const Picture>(size, std::move(pixels), "");
+}
+
+Ref<const Picture> Picture::FromEmoji(const ShapedGlyph& glyph) {
+    static std::unordered_map<std::uint32_t, Ref<const Picture>> known;
+    auto& picture = known[glyph.Index];
+    if (!picture) {
+        Pixels pixels;
+        pixels.Rgba = FontSet::Shared().DrawEmoji(glyph, pixels.Width, pixels.Height);
+        picture = FromPixels(std::move(pixels));
+    }
+    return picture;
+}
+
+Picture::Picture(Vector2 size, Pixels pixels, std::string svg)
+    : _id(NextId()), _size(size), _pixels(std::move(pixels)), _svg(std::move(svg)) {}
+
+Pixels Picture::Draw(int width, int height) const {
+    if (!_svg.empty()) {
+        float scale = std::max(static_cast<float>(width) / _size.X, static_cast<float>(height) / _size.Y);
+        auto pixels = [&](float length) { return std::max(static_cast<int>(std::lround(length * scale)), 1); };
+        return DrawSvg(_svg, pixels(_size.X), pixels(_size.Y));
+    }
+    if (width >= _pixels.Width && height >= _pixels.Height) {
+        return _pixels;
+    }
+    return _pixels.Reduced(std::min(width, _pixels.Width), std::min(height, _pixels.Height));
+}
+
+PictureStore& PictureStore::Shared() {
+    static PictureStore store;
+    return store;
+}
+
+Ref<const Picture> PictureStore::Find(std::string_view name) {
+    auto known = _pictures.find(std::string(name));
+    if (known != _pictures.end()) {
+        return known->second;
+    }
+    Ref<const Picture> picture;
+    if (auto path = FindFile ? FindFile(name) : std::nullopt) {
+        std::ifstream file(*path, std::ios::binary);
+        picture = Picture::Read({std::istreambuf_iterator(file), {}}, name);
+    } else if (std::ranges::any_of(name, [](char c) { return static_cast<unsigned char>(c) >= 0x80; })) {
+        auto glyphs = FontSet::Shared().Shape(name);
+        if (glyphs.size() == 1 && FontSet::Shared().IsEmoji(glyphs[0])) {
+            picture = Picture::FromEmoji(glyphs[0]);
+        }
+    }
+    if (picture) {
+        Add(std::string(name), picture);
+    }
+    return picture;
+}
+
+void PictureStore::Add(std::string name, Ref<const Picture> picture) {
+    _pictures.insert_or_assign(std::move(name), std::move(picture));
+}
+
+void PictureStore::Remove(std::string_view name) {
+    _pictures.erase(std::string(name));
+}
+
+}  // namespace Engine

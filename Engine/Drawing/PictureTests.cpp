@@ -1,0 +1,55 @@
+#include "Engine/Drawing/Picture.h"
+
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+using namespace Engine;
+using namespace testing;
+
+namespace {
+
+TEST(Picture, PngKeepsEveryPixel) {
+    Pixels pixels{2, 1, {255, 128, 0, 255, 10, 20, 30, 40}};
+    Pixels read = ReadPixels(ToPng(pixels));
+    EXPECT_EQ(read.Width, 2);
+    EXPECT_EQ(read.Height, 1);
+    EXPECT_EQ(read.Rgba, pixels.Rgba);
+    for (std::string broken : {std::string(), std::string("PNG"), ToPng(pixels).substr(0, 30), std::string("<svg>")}) {
+        EXPECT_THROW(Picture::Read(broken, "broken"), IoError);
+    }
+}
+
+TEST(Picture, DrawingsFillAnySize) {
+    auto picture = Picture::Read(
+        "<svg xmlns='http://www.w3.org/2000/svg' viewBox=\"0 0 40 20\"><rect width='40' height='20' "
+        "fill='#00f'/></svg>");
+    EXPECT_EQ(picture->Size(), (Vector2{40, 20}));
+    Pixels drawn = picture->Draw(30, 60);
+    ASSERT_EQ(drawn.Width, 120) << "stretching is left to the painter";
+    ASSERT_EQ(drawn.Height, 60);
+    EXPECT_THAT(std::vector(drawn.Rgba.end() - 4, drawn.Rgba.end()), ElementsAre(0, 0, 255, 255));
+}
+
+TEST(Picture, TransparentPixelsDoNotStainTheirNeighbours) {
+    Pixels reduced = Pixels{2, 2, {255, 0, 0, 255, 0, 255, 0, 0, 255, 0, 0, 255, 0, 255, 0, 0}}.Reduced(1, 1);
+    EXPECT_THAT(reduced.Rgba, ElementsAre(255, 0, 0, 128));
+}
+
+TEST(PictureStore, FindsAddedOnesFilesAndEmoji) {
+    PictureStore store;
+    auto path = std::filesystem::path(TempDir()) / "PictureStoreTest.png";
+    std::ofstream(path, std::ios::binary) << ToPng({1, 1, {1, 2, 3, 255}});
+    store.FindFile = [&](std::string_view name) { return name == "Icons/Coin" ? std::optional(path) : std::nullopt; };
+    auto coin = store.Find("Icons/Coin");
+    ASSERT_TRUE(coin);
+    EXPECT_EQ(store.Find("Icons/Coin"), coin);
+    EXPECT_EQ(store.Find("Icons/Nothing"), nullptr);
+    EXPECT_EQ(store.Find("é"), nullptr);
+    ASSERT_TRUE(store.Find("🎁"));
+    EXPECT_EQ(store.Find("🎁")->Size().X, 136);
+    store.Add("🎁", coin);
+    EXPECT_EQ(store.Find("🎁"), coin);
+}
+
+}  // namespace
