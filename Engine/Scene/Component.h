@@ -42,7 +42,7 @@ public:
     template <class T>
     Handle<T> FindInParents(bool includeInactive = false) const;
 
-    // Hooks. Overrides call their base's. All fields are set when OnCreated runs.
+    // Hooks. Overrides call their base's. All fields are set when OnCreated runs; it also runs while not enabled.
     virtual void OnCreated() {}
     virtual void OnEnabled() {}
     virtual void Start() {}
@@ -50,7 +50,7 @@ public:
     virtual void LateUpdate() {}
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}
-    // Inside the change of the rectangle.
+    // Inside the change of the rectangle. This and the next reach only what is active and enabled.
     virtual void OnRectChanged() {}
     virtual void OnChildrenChanged() {}
     // A clip wrote a field of this component.
@@ -63,10 +63,14 @@ private:
     friend class SceneObject;
     friend class Scene;
 
+    void SwitchOn();
+    void SwitchOff();
+
     Ref<LifeMark> _life = std::make_shared<LifeMark>();
     SceneObject* _owner = nullptr;
     const ComponentType* _type = nullptr;
     std::unique_ptr<CancellationSource> _lifetime;
+    std::uint64_t _turn = 0;  // of its latest OnEnabled among those of the scene
     bool _enabled = true;
     bool _isCreated = false;
     bool _isRunning = false;  // between OnEnabled and OnDisabled

@@ -22,8 +22,9 @@ public:
     void SetPosition(Vector3 position);
     Quaternion Rotation() const;
     void SetRotation(const Quaternion& rotation);
-    // The scale as it appears in the world.
+    // The scale as it appears in the world. Setting it below something scaled to nothing changes nothing.
     Vector3 LossyScale() const;
+    void SetLossyScale(Vector3 scale);
 
     const Matrix4& LocalToWorld() const;
     Matrix4 WorldToLocal() const;
@@ -34,6 +35,7 @@ protected:
     friend class SceneObject;
     // Marks the matrices from here down as old.
     void Invalidate();
+    const Transform* Above() const;
     virtual void OnLocalPositionSet() {}
 
     Vector3 _localPosition;
@@ -68,9 +70,9 @@ public:
     Vector2 OffsetMax() const;
     void SetOffsetMax(Vector2 offset);
 
-    // In local units, around the pivot. A new one has no size before the next layout or RebuildLayout.
-    Engine::Rect Rect() const;
-    Vector2 Size() const { return Rect().Size(); }
+    // In local units, around the pivot. Below a layout, a new one has its size after the next layout or RebuildLayout.
+    Engine::Rect Rect() const { return _rect; }
+    Vector2 Size() const { return _rect.Size(); }
     // Keeps the anchors and changes SizeDelta.
     void SetSize(Vector2 size);
     // Bottom left, top left, top right, bottom right.
@@ -79,9 +81,11 @@ public:
 private:
     friend class SceneObject;
     void OnLocalPositionSet() override;
-    Vector2 ParentSize() const;
-    // Recomputes the size and the local position from the anchors; tells components of a changed rectangle, and goes on
-    // to the children.
+    // The parent's rectangle in its own units; without a size in the world.
+    Engine::Rect ParentRect() const;
+    // Where AnchoredPosition is zero, in the parent's units.
+    Vector2 AnchorPoint() const;
+    // Follows the anchors; tells components of a changed rectangle, and goes on to the children.
     void UpdateRect();
 
     Vector2 _anchorMin{0, 0};
@@ -89,7 +93,7 @@ private:
     Vector2 _pivot{0.5f, 0.5f};
     Vector2 _anchoredPosition;
     Vector2 _sizeDelta;
-    Vector2 _size;
+    Engine::Rect _rect;
 };
 
 }  // namespace Engine
