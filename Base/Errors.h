@@ -121,4 +121,15 @@ using UnhandledErrorHandler = void (*)(const std::exception_ptr& error);
 // Returns the handler before.
 UnhandledErrorHandler SetUnhandledErrorHandler(UnhandledErrorHandler handler);
 
+// Runs one of several callbacks: its error is reported and costs that call only. A cancellation is no error.
+template <class TFunction>
+void RunReporting(TFunction&& function) noexcept {
+    try {
+        function();
+    } catch (const OperationCanceled&) {
+    } catch (...) {
+        ReportUnhandled(std::current_exception());
+    }
+}
+
 }  // namespace Base

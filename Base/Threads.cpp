@@ -8,14 +8,6 @@ namespace Base {
 
 namespace {
 
-void RunReporting(const std::function<void()>& action) {
-    try {
-        action();
-    } catch (...) {
-        ReportUnhandled(std::current_exception());
-    }
-}
-
 struct MainState {
     std::mutex Mutex;
     std::vector<std::function<void()>> Posted;

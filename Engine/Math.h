@@ -79,10 +79,12 @@ struct Quaternion {
     float Z = 0;
     float W = 1;
 
+    // Turns by b first.
     friend Quaternion operator*(const Quaternion& a, const Quaternion& b);
     friend Vector3 operator*(const Quaternion& rotation, Vector3 v);
     bool operator==(const Quaternion&) const = default;
     Quaternion Inverse() const { return {-X, -Y, -Z, W}; }
+    // Each from 0 to 360.
     Vector3 Euler() const;
     static Quaternion FromEuler(Vector3 degrees);
     static Quaternion AngleAxis(float degrees, Vector3 axis);
@@ -99,6 +101,7 @@ struct Matrix4 {
     Vector3 Point(Vector3 p) const;    // without perspective division
     Vector3 Project(Vector3 p) const;  // with it
     Vector3 Direction(Vector3 d) const;
+    // Of what was scaled to nothing, a matrix that takes every point to the origin.
     Matrix4 Inverse() const;
     static Matrix4 Compose(Vector3 position, const Quaternion& rotation, Vector3 scale);
 };

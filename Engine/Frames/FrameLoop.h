@@ -2,6 +2,10 @@
 
 #include "Base/Clock.h"
 
+namespace Base {
+class SteppedClock;
+}
+
 namespace Engine {
 
 using namespace Base;
@@ -23,7 +27,14 @@ enum class Stage : std::uint8_t {
 // call only.
 class FrameLoop final : public IFrameClock {
 public:
+    // What lasts as long as a step has ended with it, whatever was rounded on the way.
+    static constexpr double Forgiven = 0.0001;
+
+    // In real time.
     FrameLoop();
+    // Headless: all time of this process moves only with the frames, and each waits until the workers are quiet.
+    explicit FrameLoop(Ref<SteppedClock> clock);
+    // Call it when the libraries are disposed. What was posted runs a last time, and all waits end as cancelled.
     ~FrameLoop() override;
     // The one of this process.
     static FrameLoop& Current();
@@ -39,9 +50,9 @@ public:
     }
     [[nodiscard]] Subscription Add(Stage stage, int rank, std::function<void()> function);
 
-    // One frame, `seconds` of real time after the last. A live frame adds at most 1/3 s to scaled time.
+    // One frame, `seconds` of real time after the last. In real time it adds at most 1/3 s to scaled time.
     void RunFrame(double seconds);
-    // Frames of 1/60 s until `seconds` are over; for headless runs, where all clocks move only with it.
+    // Frames of 1/60 s until `seconds` are over, the last one shorter if need be.
     void Step(double seconds);
 
     double Scaled() const override;

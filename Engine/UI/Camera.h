@@ -24,10 +24,14 @@ public:
     std::vector<Handle<Camera>> Overlays;
 
     float Aspect() const;
+    // Of the view at a distance in front of the camera, in world units.
+    float HeightAt(float depth) const;
+    float DepthOf(Vector3 world) const { return WorldToViewport(world).Z; }
     bool Sees(const SceneObject& object) const;
 
     Vector3 WorldToScreen(Vector3 world) const;
     Vector3 ScreenToWorld(Vector3 screen) const;
+    // The same from 0 to 1 across the view.
     Vector3 WorldToViewport(Vector3 world) const;
     Vector3 ViewportToWorld(Vector3 viewport) const;
     // Starts on the near plane.
@@ -43,12 +47,14 @@ public:
     void OnDisabled() override;
 
 private:
+    std::uint64_t _turn = 0;  // of its latest OnEnabled
+
     BOOST_DESCRIBE_CLASS(Camera, (Component),
                          (Order, Layers, Orthographic, OrthographicSize, FieldOfView, Near, Far, Overlays), (), ())
 };
 
-// Lets the sprites and world canvases that its camera sees be hit, where their layer is in the mask. Stands on the
-// camera's object; a camera without one is only looked through.
+// Lets the sprites that its camera sees be hit, where their layer is in the mask. Stands on the camera's object; a
+// camera without one is only looked through.
 class WorldRaycaster : public Component {
 public:
     std::uint32_t Layers = 0xFFFFFFFF;
@@ -59,7 +65,8 @@ private:
 
 // The camera is null for a rectangle on an overlay canvas. Empty if the point's ray misses the rectangle's plane.
 std::optional<Vector2> ScreenToLocal(const RectTransform& rect, Vector2 screenPoint, const Handle<Camera>& camera);
-std::optional<Vector3> ScreenToWorld(const RectTransform& rect, Vector2 screenPoint, const Handle<Camera>& camera);
+// The same point in the world.
+std::optional<Vector3> ScreenToPlane(const RectTransform& rect, Vector2 screenPoint, const Handle<Camera>& camera);
 Vector2 WorldToScreen(Vector3 world, const Handle<Camera>& camera);
 bool ContainsScreenPoint(const RectTransform& rect, Vector2 screenPoint, const Handle<Camera>& camera);
 

@@ -14,6 +14,9 @@ enum class CanvasMode {
 };
 BOOST_DESCRIBE_ENUM(CanvasMode, Overlay, Camera, World)
 
+// What screens are designed for, in canvas units.
+inline constexpr Vector2 ReferenceScreen{1080, 1920};
+
 // The ground of the graphics below it. A root canvas is as large as the screen, and scaled so that the reference size
 // always fits whole; what is left over shows more. One inside another only sorts: with OverrideSorting it leaves its
 // place in the hierarchy, and the masks above, for a sorting order of its own.
@@ -23,7 +26,7 @@ public:
     // Sees the canvas in the modes Camera and World; without one, the first camera that is on.
     Handle<Engine::Camera> Camera;
     float PlaneDistance = 100;
-    Vector2 ReferenceSize{1080, 1920};
+    Vector2 ReferenceSize = ReferenceScreen;
     bool OverrideSorting = false;
     int SortingOrder = 0;
 

@@ -25,13 +25,15 @@ public:
     LayoutSize MeasureWidth() override { return {0, PreferredSize().X, 0}; }
     LayoutSize MeasureHeight() override { return {0, PreferredSize().Y, 0}; }
 
-    void OnEnabled() override;
-    void OnDisabled() override;
+    // Multiplies what is drawn as well: how a button shows its state without touching the colour.
+    Engine::Colour StateTint() const { return _stateTint; }
+    void SetStateTint(Engine::Colour tint) { _stateTint = tint; }
+
+protected:
+    Engine::Colour Tint() const { return Colour * _stateTint; }
 
 private:
-    friend class Button;
-    friend class DrawOrder;
-    Engine::Colour _stateTint;  // of a button's state
+    Engine::Colour _stateTint;
 
     BOOST_DESCRIBE_CLASS(Graphic, (Component), (Colour, RaycastTarget), (), ())
 };

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "Base/Text.h"
 #include "Engine/Drawing/Painter.h"
 #include "Engine/UI/Graphic.h"
 
 namespace Engine {
+
+class Camera;
 
 // A text in its rectangle. Tags colour and size parts of it; names of players go through EscapeTags.
 class Label : public Graphic {
@@ -23,6 +26,16 @@ public:
     Engine::Colour OutlineColour{0, 0, 0, 1};
     Vector2 Shadow;  // its offset; none at (0, 0)
     Engine::Colour ShadowColour{0, 0, 0, 0.5f};
+
+    // _label->SetText("{0}/{1}", 3, 5);
+    template <class... TArgs>
+    void SetText(std::string_view format, const TArgs&... arguments) {
+        if constexpr (sizeof...(TArgs) == 0) {
+            Text = format;
+        } else {
+            Text = Base::Text::Format(format, arguments...);
+        }
+    }
 
     // Wrapped at the rectangle's width, if it wraps and has one.
     Vector2 PreferredSize() const override;

@@ -55,6 +55,10 @@ protected:
     std::span<RectTransform* const> Items() const { return _items; }
     static LayoutSize Measure(RectTransform& item, Axis axis);
     float Inner(Axis axis) const;  // the own size without padding
+    // 0 at the left or top, 1 at the right or bottom.
+    float Alignment(Axis axis) const;
+    // Where children that are this long together begin.
+    float StartOf(Axis axis, float length) const;
     // `from` counts from the left or from the top. Without `size` the child keeps its own.
     void Place(std::size_t item, Axis axis, float from, std::optional<float> size);
 
@@ -62,7 +66,7 @@ private:
     friend class LayoutPass;
     struct Placed {
         float From = 0;
-        std::optional<float> Size;
+        float Size = 0;
         bool operator==(const Placed&) const = default;
     };
     void FindItems();

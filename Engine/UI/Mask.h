@@ -14,9 +14,6 @@ public:
 
     bool Contains(Vector2 localPoint) const;
 
-    void OnEnabled() override;
-    void OnDisabled() override;
-
 private:
     BOOST_DESCRIBE_CLASS(Mask, (Component), (Left, Right, Top, Bottom, Softness, Radius), (), ())
 };

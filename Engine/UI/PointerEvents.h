@@ -45,6 +45,8 @@ public:
 class IDraggable {
 public:
     virtual ~IDraggable() = default;
+    // A press that may become a drag; whoever takes Down hears of that as well.
+    virtual void OnPotentialDrag(const PointerEvent&) {}
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent& event) = 0;
     virtual void OnEndDrag(const PointerEvent&) {}
@@ -60,7 +62,8 @@ public:
 
 using PointerCall = bool (*)(Component* component, const PointerEvent* event);
 
-// Calls every handler on the object; false if it has none. Disabled ones count as none, except for buttons.
+// Calls every handler on the object; false if it has none. Disabled ones count as none, but a disabled button still
+// takes what is meant for it, and ignores it.
 bool Send(const Handle<SceneObject>& object, const PointerEvent& event, PointerCall call);
 // The first object from here upwards that has a handler.
 Handle<SceneObject> FindHandler(const Handle<SceneObject>& object, PointerCall call);

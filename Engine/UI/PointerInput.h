@@ -57,12 +57,14 @@ private:
     void Add(Raw raw) { _queue.push_back(raw); }
     void OnPress(const Raw& raw);
     void OnMove(const Raw& raw);
-    void OnRelease(int pointer, std::optional<Vector2> position);
     void OnScroll(const Raw& raw);
-    Held* Find(int pointer);
+    // Without a position there is no click and no drop.
+    void Release(Ref<Held> held, std::optional<Vector2> position);
+    static void Aim(PointerEvent& event);
+    Ref<Held> Find(int pointer) const;
 
     std::vector<Raw> _queue;
-    std::vector<std::unique_ptr<Held>> _held;
+    std::vector<Ref<Held>> _held;  // in the order of pressing
     bool _pressBegan = false;
     Vector2 _scrollDelta;
     std::vector<std::string> _keys;

@@ -6,7 +6,7 @@
 namespace Engine {
 
 // Moves a content that is larger than its viewport, by drag, throw and wheel. The viewport cuts it off.
-class ScrollView : public Component, public IPointerDown, public IDraggable, public IScrollable {
+class ScrollView : public Component, public IDraggable, public IScrollable {
 public:
     Handle<RectTransform> Content;   // without one: the viewport's first child
     Handle<RectTransform> Viewport;  // without one: the own rectangle
@@ -30,7 +30,7 @@ public:
     void StopMovement() { Velocity = {}; }
     bool IsDragging() const { return _isDragging; }
 
-    void OnPointerDown(const PointerEvent& event) override;
+    void OnPotentialDrag(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;
@@ -41,13 +41,12 @@ public:
     void LateUpdate() override;
 
 private:
-    // How far the content's sides lie outside the viewport, in its units: Min left and below, Max right and above.
-    struct Overhang {
-        Vector2 Min;
-        Vector2 Max;
-    };
-    Overhang FindOverhang() const;
+    Engine::Rect ContentInView() const;
+    // From where the content would be after a move to where it may rest: 0 inside its ends. A content smaller than the
+    // viewport rests with its pivot on that of the viewport.
+    Vector2 WayBack(Vector2 moved) const;
     void MoveContent(Vector2 by);
+    void Glide(float seconds);
 
     bool _isDragging = false;
     Vector2 _dragStart;  // in the viewport

@@ -31,9 +31,6 @@ class SortingGroup : public Component {
 public:
     int SortingOrder = 0;
 
-    void OnEnabled() override;
-    void OnDisabled() override;
-
 private:
     BOOST_DESCRIBE_CLASS(SortingGroup, (Component), (SortingOrder), (), ())
 };

@@ -1,0 +1,72 @@
+#include "Engine/Testing/TestGame.h"
+
+#include "Engine/Drawing/Renderer.h"
+#include "Engine/UI/Screen.h"
+
+#include <gtest/gtest.h>
+
+namespace Engine {
+
+static std::mutex errorsMutex;
+static std::vector<std::string> errors;
+
+std::vector<std::string> TestGame::TakeErrors() {
+    std::lock_guard lock(errorsMutex);
+    return std::exchange(errors, {});
+}
+
+TestGame::Watch::Watch()
+    : Objects(Object::LiveCount()),
+      Coroutines(LiveCoroutines()),
+      Handler(SetUnhandledErrorHandler([](const std::exception_ptr& error) {
+          std::lock_guard lock(errorsMutex);
+          errors.push_back(Describe(error));
+      })) {}
+
+TestGame::Watch::~Watch() {
+    SetUnhandledErrorHandler(Handler);
+    for (const auto& error : TakeErrors()) {
+        ADD_FAILURE() << "Nobody handled this error: " << error;
+    }
+    EXPECT_EQ(LiveCoroutines(), Coroutines) << "A coroutine still waits after the end of the game.";
+    EXPECT_EQ(Object::LiveCount(), Objects) << "An object outlived the game, perhaps in a circle of references.";
+}
+
+Handle<SceneObject> TestGame::Tap(std::string_view path) {
+    auto object = World->Find(path);
+    if (!object || !object->IsActiveInHierarchy()) {
+        ADD_FAILURE() << "There is no active " << path << " to tap.";
+        return nullptr;
+    }
+    RebuildAllLayouts();
+    auto& screen = Screen::Current();
+    Vector2 point = screen.PointOf(*object);
+    if (!Rect{0, 0, screen.Size().X, screen.Size().Y}.Contains(point)) {
+        ADD_FAILURE() << path << " lies outside of the screen, at " << point.X << ", " << point.Y << ".";
+        return nullptr;
+    }
+    return screen.Tap(point);
+}
+
+Handle<SceneObject> TestGame::TapPicture(float x, float y) {
+    RebuildAllLayouts();
+    auto& screen = Screen::Current();
+    return screen.Tap({x, screen.Size().Y - y});
+}
+
+std::string TestGame::Screenshot() {
+    // Shared by all tests of the process: letters and pictures are baked once.
+    static Painter painter;
+    static Renderer renderer;
+    RebuildAllLayouts();
+    Screen::Current().Paint(painter);
+    return renderer.Screenshot(painter);
+}
+
+TestGame::TestGame() = default;
+
+TestGame::~TestGame() {
+    World->Dispose();
+}
+
+}  // namespace Engine

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Base/SteppedClock.h"
+#include "Engine/Scene/Scene.h"
+
+namespace Engine {
+
+// A game without a window whose time the test steps: `TestGame game; game.Step(0.5);`. Declare it before what uses it.
+// At its end everything is destroyed; the test then fails for a leaked object or coroutine, and for an error that
+// nobody handled, unless it was taken out with TakeErrors().
+class TestGame {
+public:
+    TestGame();
+    ~TestGame();
+    TestGame(const TestGame&) = delete;
+
+    // Frames of 1/60 s.
+    void Step(double seconds) { Loop.Step(seconds); }
+    // One frame of any length.
+    void StepFrame(double seconds = 1.0 / 60) { Loop.RunFrame(seconds); }
+
+    // Taps the middle of an object as a finger would; whatever covers it gets the tap. Gives what took it. The test
+    // fails if there is no such object, or if it is not on the screen.
+    Handle<SceneObject> Tap(std::string_view path);
+    // By a point of the picture, counted from the top left.
+    Handle<SceneObject> TapPicture(float x, float y);
+    // The scene as it stands, as PNG bytes. The first one takes 45 ms.
+    std::string Screenshot();
+
+    // What was reported since the last call, as Describe() puts it.
+    static std::vector<std::string> TakeErrors();
+
+private:
+    // Notes what lives before the game and looks again after it, so it comes first.
+    struct Watch {
+        Watch();
+        ~Watch();
+        std::size_t Objects;
+        std::size_t Coroutines;
+        UnhandledErrorHandler Handler;
+    };
+    Watch _watch;
+
+public:
+    const Ref<SteppedClock> Clock = Make<SteppedClock>(UtcTime(Seconds(1'767'600'000)));  // 2026-01-05T08:00:00Z
+    FrameLoop Loop{Clock};
+    const Ref<Scene> World = Make<Scene>(Loop);
+};
+
+}  // namespace Engine

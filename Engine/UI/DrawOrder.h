@@ -1,0 +1,85 @@
+#pragma once
+
+#include "Engine/UI/Camera.h"
+#include "Engine/UI/Canvas.h"
+#include "Engine/UI/CanvasGroup.h"
+#include "Engine/UI/Mask.h"
+#include "Engine/UI/Running.h"
+#include "Engine/UI/SpriteRenderer.h"
+
+namespace Engine {
+
+// All that is seen, in drawing order: painted forwards, hit backwards. What hangs on the hierarchy is found again only
+// when that has changed; orders, depths and fades are read each time.
+class DrawOrder {
+public:
+    struct Group {
+        const CanvasGroup* Source = nullptr;
+        int Above = -1;
+        float Alpha = 1;
+        bool TakesTaps = true;
+    };
+    struct MaskArea {
+        const Mask* Source = nullptr;
+        int Above = -1;
+    };
+    // One graphic, as one camera sees it or, without one, as it lies on the screen.
+    struct Item {
+        Engine::Graphic* Graphic = nullptr;
+        const CanvasRaycaster* Raycaster = nullptr;  // of its canvas; sprites have none
+        int Group = -1;
+        int Mask = -1;
+        int View = -1;
+    };
+    struct View {
+        Engine::Camera* Camera = nullptr;
+        Matrix4 ToScreen;
+    };
+
+    // Valid until the scene changes.
+    std::span<const Item> Arrange();
+    const Group& GroupOf(const Item& item) const { return _groups[static_cast<std::size_t>(item.Group)]; }
+    const MaskArea& MaskAt(int mask) const { return _masks[static_cast<std::size_t>(mask)]; }
+    const View& ViewAt(int view) const { return _views[static_cast<std::size_t>(view)]; }
+
+private:
+    // What is sorted as one: a canvas with its graphics, a sprite, or a group of sprites.
+    struct Unit {
+        ComponentKind Kind = ComponentKind::Other;
+        Component* Source = nullptr;
+        Canvas* Root = nullptr;  // of a canvas
+        std::vector<Item> Items;
+        std::vector<int> Parts;  // of a group
+    };
+    // Where the walk over the hierarchy stands.
+    struct Place {
+        Canvas* Root = nullptr;
+        int Canvas = -1;  // as a unit
+        const CanvasRaycaster* Raycaster = nullptr;
+        int SortingGroup = -1;
+        int Group = 0;
+        int Mask = -1;
+    };
+    struct Ranked {
+        int Order;
+        std::int64_t Depth;  // thousandths of a unit: what should be level may differ by a rounding error
+        int Unit;
+    };
+
+    void Collect();
+    void Visit(const SceneObject& object, Place place);
+    int AddUnit(Unit unit, const Place& place);
+    void Sort(const std::vector<int>& units, int view);
+    void Emit(int unit, int view);
+
+    std::uint64_t _version = 0;
+    const void* _scene = nullptr;
+    std::vector<Unit> _units;
+    std::vector<int> _top;  // units outside of sorting groups
+    std::vector<Group> _groups;
+    std::vector<MaskArea> _masks;
+    std::vector<View> _views;
+    std::vector<Item> _items;
+};
+
+}  // namespace Engine

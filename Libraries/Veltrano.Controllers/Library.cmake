@@ -1,1 +1,0 @@
-kavo_library(Veltrano.Controllers)
