@@ -1,0 +1,188 @@
+#include "Libraries/Veltrano.Controllers/ControllerBase.h"
+
+namespace Veltrano::Controllers {
+
+void ControllerCompositeDisposable::Add(Subscription disposable) {
+    if (_isDisposed) {
+        disposable.Reset();
+    } else if (disposable) {
+        _disposables.push_back(std::move(disposable));
+    }
+}
+
+void ControllerCompositeDisposable::Dispose() {
+    if (std::exchange(_isDisposed, true)) {
+        return;
+    }
+    std::vector<std::exception_ptr> errors;
+    for (auto& disposable : std::exchange(_disposables, {})) {
+        try {
+            disposable.Reset();
+        } catch (...) {
+            errors.push_back(std::current_exception());
+        }
+    }
+    ThrowAll(std::move(errors));
+}
+
+void ControllerBase::Injected(Resolver& scope) {
+    _controllerFactory = scope.Resolve<IControllerFactory>();
+}
+
+const std::string& ControllerBase::Name() const {
+    if (_name.empty()) {
+        _name = TypeNameOf(*this);
+    }
+    return _name;
+}
+
+std::string ControllerBase::ToString() const {
+    return _state == ControllerState::Running ? Name() : Name() + " : " + Enums::Name(_state);
+}
+
+void ControllerBase::Initialize(CancellationToken external, CancellationToken parent) {
+    if (_state != ControllerState::Created) {
+        throw InvalidOperationError(
+            Name() + " Initialized called from non-'Created' state. Current state: " + Enums::Name(_state));
+    }
+    _lifetime.emplace(external, parent);
+    _lifetimeToken = _lifetime->Token();
+    _lifetimeToken.ThrowIfCancelled();
+    _state = ControllerState::Initialized;
+}
+
+void ControllerBase::Start() {
+    if (_state != ControllerState::Initialized) {
+        throw InvalidOperationError(
+            Name() + " Controller should be initialized before adding. Current state: " + Enums::Name(_state));
+    }
+    _state = ControllerState::Running;
+    OnStart();
+}
+
+void ControllerBase::Stop() {
+    // A child that is being stopped resumes flows which may stop this controller once more.
+    if (_isStopping || _state == ControllerState::Stopped || _state == ControllerState::Disposed) {
+        return;
+    }
+    auto self = Self(this);
+    _isStopping = true;
+    std::vector<std::exception_ptr> errors;
+    auto collect = [&](auto&& step) {
+        try {
+            step();
+        } catch (...) {
+            errors.push_back(std::current_exception());
+        }
+    };
+    bool hasOnlyOwnError = false;
+    collect([&] { OnStopping(); });
+    for (const auto& child : std::vector(_children)) {
+        collect([&] { child->Stop(); });
+    }
+    for (const auto& child : _children) {
+        AddDisposable(child);
+    }
+    _state = ControllerState::Stopped;
+    hasOnlyOwnError = errors.empty();
+    collect([&] { OnStop(); });
+    _isStopping = false;
+    collect([&] { OnStopEnded(); });
+    if (std::exchange(_isDisposeRequested, false)) {
+        collect([&] { Release(); });
+    }
+    if (hasOnlyOwnError) {
+        ThrowAll(std::move(errors));
+    } else if (!errors.empty()) {
+        throw AggregateError(std::move(errors));
+    }
+}
+
+void ControllerBase::Stop(const std::exception_ptr& rootCause) {
+    try {
+        Stop();
+    } catch (...) {
+        throw AggregateError({rootCause, std::current_exception()});
+    }
+}
+
+void ControllerBase::Dispose() {
+    if (_isStopping && _state != ControllerState::Stopped) {
+        _isDisposeRequested = true;
+        return;
+    }
+    auto self = Self(this);
+    std::vector<std::exception_ptr> errors;
+    try {
+        Stop();
+    } catch (...) {
+        errors.push_back(std::current_exception());
+    }
+    try {
+        Release();
+    } catch (...) {
+        errors.push_back(std::current_exception());
+    }
+    ThrowAll(std::move(errors));
+}
+
+void ControllerBase::Release() {
+    if (_state != ControllerState::Stopped) {
+        return;
+    }
+    if (_lifetime) {
+        _lifetime->Cancel();
+    }
+    _disposables.Dispose();
+    _children.clear();
+    _state = ControllerState::Disposed;
+}
+
+Ref<ControllerBase> ControllerBase::StartChild(ChildRequest request, CancellationToken token) {
+    token.ThrowIfCancelled();
+    if (_isStopping || _state == ControllerState::Stopped || _state == ControllerState::Disposed) {
+        throw OperationCanceled(Name() + " is stopping and starts no more children.");
+    }
+    auto child = (request.Factory ? request.Factory : _controllerFactory)->Create(*request.Type);
+    if (request.SetArgument) {
+        request.SetArgument(*child);
+    }
+    child->Initialize(std::move(token), _lifetimeToken);
+    _children.push_back(child);
+    try {
+        child->Start();
+        return child;
+    } catch (...) {
+        auto error = std::current_exception();
+        try {
+            child->Stop(error);
+        } catch (...) {
+            error = std::current_exception();
+        }
+        RemoveChild(*child);
+        try {
+            child->Dispose();
+        } catch (...) {
+            error = std::make_exception_ptr(AggregateError({error, std::current_exception()}));
+        }
+        std::rethrow_exception(error);
+    }
+}
+
+void ControllerBase::RemoveChild(const ControllerBase& child) {
+    std::erase_if(_children, [&](const auto& candidate) { return candidate.get() == &child; });
+}
+
+void RootController::LaunchTree(CancellationToken token) {
+    AddDisposable(token.Register(this, [](RootController* root) {
+        if (MainQueue::IsMainThread()) {
+            root->Dispose();
+        } else {
+            PostToMain([self = Self(root)] { self->Dispose(); });
+        }
+    }));
+    Initialize(token, {});
+    Start();
+}
+
+}  // namespace Veltrano::Controllers

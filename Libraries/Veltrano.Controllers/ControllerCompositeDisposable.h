@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+#include "Base/Subscription.h"
+
+namespace Veltrano::Controllers {
+
+using namespace Base;
+
+// What a controller disposes with itself, in the order of adding. What comes after that is disposed at once.
+class ControllerCompositeDisposable {
+public:
+    void Add(Subscription disposable);
+    // Once. An error stops nothing and is thrown at the end.
+    void Dispose();
+
+private:
+    std::vector<Subscription> _disposables;
+    bool _isDisposed = false;
+};
+
+}  // namespace Veltrano::Controllers

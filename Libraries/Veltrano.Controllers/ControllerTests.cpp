@@ -1,0 +1,196 @@
+#include "Libraries/Veltrano.Controllers/ControllerBase.h"
+
+#include <gmock/gmock.h>
+
+namespace Veltrano::Controllers {
+
+using testing::ElementsAre;
+
+namespace {
+
+std::vector<std::string> journal;
+
+class Factory : public Object, public IControllerFactory {
+public:
+    explicit Factory(Ref<Resolver> scope) : _scope(std::move(scope)) {}
+    Ref<ControllerBase> Create(const ControllerType& type) override { return type.Make(*_scope.lock()); }
+
+private:
+    Weak<Resolver> _scope;
+};
+
+// Writes down what happens to it, and does what its plan says.
+struct Plan {
+    std::string Name;
+    bool FailsOnStart = false;
+    bool FailsOnStop = false;
+};
+
+class Child : public ControllerWithArgument<Plan> {
+protected:
+    void OnStart() override {
+        journal.push_back(Args().Name + " starts");
+        AddDisposable(Subscription([name = Args().Name] { journal.push_back(name + " goes"); }));
+        if (Args().FailsOnStart) {
+            throw InvalidOperationError("no start");
+        }
+    }
+    void OnStop() override {
+        journal.push_back(Args().Name + " stops");
+        if (Args().FailsOnStop) {
+            throw InvalidOperationError("no stop");
+        }
+    }
+};
+
+class Question : public ControllerWithResultBase<std::string, int> {
+public:
+    static inline Question* Last = nullptr;
+    using ControllerWithResultBase::Complete;
+    using ControllerWithResultBase::Fail;
+    using ControllerWithResultBase::LifetimeToken;
+
+protected:
+    void OnStart() override {
+        Last = this;
+        if (Args() == "at once") {
+            Complete(7);
+        }
+    }
+    void OnStop() override {
+        ControllerWithResultBase::OnStop();
+        journal.push_back("question stops");
+        if (Args() == "fails to stop") {
+            throw InvalidOperationError("no stop");
+        }
+    }
+};
+
+// Awaits a question; awaited itself by the root.
+class Asking : public ControllerWithResultBase<std::string, int> {
+protected:
+    void OnStart() override { StartFlow(FlowAsync()); }
+    void OnStop() override {
+        journal.push_back("asking stops");
+        ControllerWithResultBase::OnStop();
+    }
+
+private:
+    Task<> FlowAsync() {
+        AddDisposable(Subscription([] { journal.push_back("asking goes"); }));
+        Complete(co_await ExecuteAndWaitResultAsync<Question>(Args(), LifetimeToken()));
+    }
+};
+
+class Root : public RootController {
+public:
+    using RootController::Execute;
+    using RootController::ExecuteAndWaitResultAsync;
+    using RootController::LifetimeToken;
+};
+
+class ControllerTests : public testing::Test {
+protected:
+    ControllerTests() {
+        journal.clear();
+        ContainerBuilder builder;
+        builder.Register<Factory>(Lifetime::Scoped).As<IControllerFactory>();
+        _scope = builder.Build();
+        root = _scope->Create<Root>();
+        root->LaunchTree(app.Token());
+    }
+    ~ControllerTests() override {
+        root->Dispose();
+        root = nullptr;
+        _scope->Dispose();
+        _scope = nullptr;
+        EXPECT_EQ(LiveCoroutines(), 0u);
+    }
+
+    std::exception_ptr ErrorOf(auto&& action) {
+        try {
+            action();
+        } catch (...) {
+            return std::current_exception();
+        }
+        return nullptr;
+    }
+
+    CancellationSource app;
+    Ref<Root> root;
+
+private:
+    Ref<Resolver> _scope;
+};
+
+TEST_F(ControllerTests, ATreeStopsChildrenFirstAndThenDisposes) {
+    root->Execute<Child>(Plan{"a"});
+    root->Execute<Child>(Plan{.Name = "b", .FailsOnStop = true});
+    root->Execute<Child>(Plan{"c"});
+    auto token = root->LifetimeToken();
+    EXPECT_EQ(root->ToString(), "Root");
+
+    auto error = ErrorOf([&] { app.Cancel(); });
+
+    EXPECT_THAT(journal, ElementsAre("a starts", "b starts", "c starts", "a stops", "b stops", "c stops", "a goes",
+                                     "b goes", "c goes"));
+    ASSERT_TRUE(As<AggregateError>(error));
+    EXPECT_EQ(As<AggregateError>(error)->Errors().size(), 1u);
+    EXPECT_TRUE(token.IsCancelled());
+    EXPECT_EQ(root->ToString(), "Root : Disposed");
+    EXPECT_TRUE(As<OperationCanceled>(ErrorOf([&] { root->Execute<Child>(Plan{"late"}); })));
+}
+
+TEST_F(ControllerTests, AChildThatCannotStartLeavesNothingBehind) {
+    auto error = ErrorOf([&] { root->Execute<Child>(Plan{.Name = "a", .FailsOnStart = true}); });
+    EXPECT_TRUE(As<InvalidOperationError>(error));
+    EXPECT_THAT(journal, ElementsAre("a starts", "a stops", "a goes"));
+
+    error = ErrorOf([&] { root->Execute<Child>(Plan{"b", true, true}); });
+    ASSERT_TRUE(As<AggregateError>(error));
+    EXPECT_EQ(Describe(As<AggregateError>(error)->Errors().front()), "InvalidOperationException : no start");
+}
+
+TEST_F(ControllerTests, AResultEndsTheChildBeforeItsParentGoesOn) {
+    auto atOnce = root->ExecuteAndWaitResultAsync<Question>("at once");
+    EXPECT_TRUE(atOnce.IsFinished());
+    EXPECT_THAT(journal, ElementsAre("question stops"));
+
+    auto later = root->ExecuteAndWaitResultAsync<Question>("later");
+    Ref<Question> question = Self(Question::Last);
+    EXPECT_EQ(question->ToString(), "Question : WaitForResultAsync");
+    EXPECT_TRUE(As<InvalidOperationError>(question->GetResult({}).State()->Error()));
+    question->Complete(3);
+    EXPECT_TRUE(question->LifetimeToken().IsCancelled());
+    EXPECT_EQ(question->ToString(), "Question : Disposed");
+    question->Fail(std::make_exception_ptr(InvalidOperationError("too late")));
+    EXPECT_EQ(later.Status(), TaskStatus::Completed);
+    EXPECT_EQ(question->GetResult({}).Status(), TaskStatus::Completed);
+}
+
+TEST_F(ControllerTests, FailuresAndCancellationsReachTheParentAfterTheStop) {
+    auto failing = root->ExecuteAndWaitResultAsync<Question>("fails to stop");
+    Question::Last->Fail(std::make_exception_ptr(ArgumentError("answer", "Wrong")));
+    auto* both = As<AggregateError>(failing.State()->Error());
+    ASSERT_TRUE(both);
+    EXPECT_TRUE(As<ArgumentError>(both->Errors().front()));
+
+    CancellationSource source;
+    auto cancelled = root->ExecuteAndWaitResultAsync<Question>("later", source.Token());
+    source.Cancel();
+    EXPECT_EQ(cancelled.Status(), TaskStatus::Cancelled);
+    Question::Last = nullptr;
+    EXPECT_EQ(root->ExecuteAndWaitResultAsync<Question>("later", source.Token()).Status(), TaskStatus::Cancelled);
+    EXPECT_EQ(Question::Last, nullptr);
+}
+
+TEST_F(ControllerTests, EveryLevelOfAStoppedTreeStopsOnceAndInOrder) {
+    auto asking = root->ExecuteAndWaitResultAsync<Asking>("later");
+    app.Cancel();
+    EXPECT_EQ(asking.Status(), TaskStatus::Cancelled);
+    EXPECT_THAT(journal, ElementsAre("question stops", "asking stops", "asking goes"));
+}
+
+}  // namespace
+
+}  // namespace Veltrano::Controllers
