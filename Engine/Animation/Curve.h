@@ -8,6 +8,8 @@
 
 namespace Engine {
 
+using namespace Base;
+
 // A value over time: straight between its keys, or cubic where they have tangents. The end values hold outside. Of two
 // keys with one time the later counts from there on, which makes a step.
 //

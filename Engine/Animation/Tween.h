@@ -6,61 +6,22 @@
 #include <limits>
 #include <type_traits>
 
+#include "Engine/Animation/Channels.h"
 #include "Engine/Animation/Ease.h"
 #include "Engine/Scene/SceneObject.h"
 
 namespace Engine {
 
+class CanvasGroup;
+class Graphic;
+class LayoutElement;
+class ScrollView;
+class Slider;
+
 namespace Detail {
 
 class SequenceState;
 class TweenState;
-
-// Up to four numbers that change together.
-using Channels = std::array<double, 4>;
-
-// A tweened number. Whole numbers are rounded to the nearest one.
-struct Number {
-    double Value = 0;
-    template <class T>
-        requires std::is_arithmetic_v<T>
-    operator T() const {
-        if constexpr (std::integral<T>) {
-            return static_cast<T>(std::nearbyint(Value));
-        } else {
-            return static_cast<T>(Value);
-        }
-    }
-};
-
-template <class T>
-    requires std::is_arithmetic_v<T>
-Channels ToChannels(T value) {
-    return {static_cast<double>(value)};
-}
-inline Channels ToChannels(Vector2 value) {
-    return {value.X, value.Y};
-}
-inline Channels ToChannels(Vector3 value) {
-    return {value.X, value.Y, value.Z};
-}
-inline Channels ToChannels(const Colour& value) {
-    return {value.R, value.G, value.B, value.A};
-}
-
-template <class T>
-auto FromChannels(const Channels& from) {
-    auto at = [&from](std::size_t index) { return static_cast<float>(from[index]); };
-    if constexpr (std::is_arithmetic_v<T>) {
-        return Number{from[0]};
-    } else if constexpr (std::same_as<T, Vector2>) {
-        return Vector2{at(0), at(1)};
-    } else if constexpr (std::same_as<T, Vector3>) {
-        return Vector3{at(0), at(1), at(2)};
-    } else {
-        return Colour{at(0), at(1), at(2), at(3)};
-    }
-}
 
 // What a tween acts on or is linked to. It ends when that goes.
 struct TweenTarget {
@@ -172,18 +133,41 @@ public:
     // SizeDelta.
     static Tween Size(TransformOf target, Vector2 to, double seconds);
 
+    static Tween Fade(const Handle<CanvasGroup>& group, float to, double seconds);
+    // The alpha of its colour.
+    static Tween Fade(const Handle<Graphic>& graphic, float to, double seconds);
+    static Tween Colour(const Handle<Graphic>& graphic, Engine::Colour to, double seconds);
+    static Tween LookValue(const Handle<Graphic>& graphic, std::string name, float to, double seconds);
+    static Tween LookValue(const Handle<Graphic>& graphic, std::string name, Engine::Colour to, double seconds);
+    static Tween Slide(const Handle<Slider>& slider, float to, double seconds);
+    // To a normalized position.
+    static Tween Scroll(const Handle<ScrollView>& view, Vector2 to, double seconds);
+    static Tween PreferredHeight(const Handle<LayoutElement>& element, float to, double seconds);
+
     // Swings out by `by` and back, ever smaller: `vibrato` swings a second, two at least. `elasticity` is how far it
     // swings past the start on the way back. Ends at the start value.
-    static Tween PunchPosition(TransformOf target, Vector3 by, double seconds, int vibrato = 10, float elasticity = 1);
-    static Tween PunchRotation(TransformOf target, Vector3 by, double seconds, int vibrato = 10, float elasticity = 1);
-    static Tween PunchScale(TransformOf target, Vector3 by, double seconds, int vibrato = 10, float elasticity = 1);
-    // Random offsets at that rate. Each goes to the other side of the last, `randomness` degrees off at most.
-    static Tween ShakePosition(TransformOf target, Vector3 strength, double seconds, int vibrato = 10,
-                               float randomness = 90, bool fadeOut = true);
-    static Tween ShakeRotation(TransformOf target, Vector3 strength, double seconds, int vibrato = 10,
-                               float randomness = 90, bool fadeOut = true);
-    static Tween ShakeScale(TransformOf target, Vector3 strength, double seconds, int vibrato = 10,
-                            float randomness = 90, bool fadeOut = true);
+    struct Punch {
+        Vector3 By;
+        double Seconds = 0;
+        int Vibrato = 10;
+        float Elasticity = 1;
+    };
+    static Tween PunchPosition(TransformOf target, const Punch& punch);
+    static Tween PunchRotation(TransformOf target, const Punch& punch);
+    static Tween PunchScale(TransformOf target, const Punch& punch);
+
+    // Random offsets at that rate, each to the other side of the last, `Randomness` degrees off at most. Ends at the
+    // start value.
+    struct Shake {
+        Vector3 Strength;
+        double Seconds = 0;
+        int Vibrato = 10;
+        float Randomness = 90;
+        bool FadeOut = true;
+    };
+    static Tween ShakePosition(TransformOf target, const Shake& shake);
+    static Tween ShakeRotation(TransformOf target, const Shake& shake);
+    static Tween ShakeScale(TransformOf target, const Shake& shake);
 
     // Settings, before or while it runs.
     Tween& Eased(Easing easing);
@@ -268,6 +252,7 @@ protected:
 private:
     friend class Sequence;
 
+    Tween& Swing(std::vector<Vector3> offsets);
     Tween& StartFrom(Detail::Channels value, bool isNumber);
 
     template <class TObject, class TFunction>
