@@ -58,6 +58,8 @@ public:
 
     // What templates and the scene know of this component's class.
     const ComponentType& Type() const { return *_type; }
+    // This as its own class, for the members that Type() describes.
+    void* Whole() { return dynamic_cast<void*>(this); }
 
 private:
     friend class SceneObject;

@@ -16,6 +16,11 @@ const std::vector<const ComponentType*>& ComponentType::All() {
     return Types();
 }
 
+const Described::TypeInfo& ComponentType::Members() const {
+    static const Described::TypeInfo none;
+    return _members ? _members() : none;
+}
+
 const ComponentType* ComponentType::Find(std::string_view name) {
     static const auto byName = [] {
         std::unordered_multimap<std::string_view, const ComponentType*> map;

@@ -7,6 +7,7 @@
 #include <typeinfo>
 #include <vector>
 
+#include "Base/Described.h"
 #include "Engine/Scene/Component.h"
 
 namespace Engine {
@@ -23,6 +24,8 @@ struct ComponentType {
     bool HasStart;
     bool HasUpdate;
     bool HasLateUpdate;
+    // The described members, to be used with Component::Whole(). None without a COMPONENT line.
+    const Described::TypeInfo& Members() const;
 
     template <class T>
     static const ComponentType& Of() {
@@ -37,9 +40,15 @@ struct ComponentType {
     static bool Register(const char* name) {
         auto& type = Known<T>();
         type.Name = name;
+        if constexpr (Described::Class<T>) {
+            type._members = &Described::Of<T>;
+        }
         Register(type);
         return true;
     }
+
+    // Use Members().
+    const Described::TypeInfo& (*_members)() = nullptr;
 
 private:
     static void Register(const ComponentType& type);

@@ -1,0 +1,31 @@
+#include "Engine/Console.h"
+
+#include <cstdio>
+
+namespace Engine {
+
+Event<std::string, std::string, Console::Level>& Console::Written() {
+    static Event<std::string, std::string, Level> written;
+    return written;
+}
+
+void Console::Write(Level level, std::string text, std::string stack) {
+    constexpr const char* Marks[] = {"", "Warning: ", "Error: "};
+    std::fprintf(stderr, "%s%s%s%s\n", Marks[static_cast<std::size_t>(level)], text.c_str(), stack.empty() ? "" : "\n",
+                 stack.c_str());
+    // A listener that writes in turn would go on for ever.
+    static thread_local bool isRaising = false;
+    auto raise = [level, text = std::move(text), stack = std::move(stack)] {
+        if (!std::exchange(isRaising, true)) {
+            RunReporting([&] { Written().Raise(text, stack, level); });
+            isRaising = false;
+        }
+    };
+    if (MainQueue::IsMainThread()) {
+        raise();
+    } else {
+        PostToMain(std::move(raise));
+    }
+}
+
+}  // namespace Engine
