@@ -8,7 +8,7 @@
 
 #include <filesystem>
 
-#include "Engine/Drawing/Utf8.h"
+#include "Base/Text.h"
 
 namespace Engine {
 
@@ -122,11 +122,11 @@ std::vector<ShapedGlyph> FontSet::Shape(std::string_view text) {
     std::vector<Run> runs;
     for (std::size_t at = 0; at < text.size();) {
         std::size_t begin = at;
-        std::u32string cluster{NextCharacter(text, at)};
+        std::u32string cluster{Base::Text::NextCharacter(text, at)};
         bool asEmoji = IsColouredByDefault(cluster[0]);
         while (at < text.size()) {
             std::size_t next = at;
-            char32_t c = NextCharacter(text, next);
+            char32_t c = Base::Text::NextCharacter(text, next);
             bool isJoined = cluster.back() == 0x200D;
             bool isFlag = cluster.size() == 1 && IsFlagLetter(cluster[0]) && IsFlagLetter(c);
             if (!Continues(c) && !isJoined && !isFlag) {

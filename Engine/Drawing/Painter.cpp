@@ -169,12 +169,10 @@ public:
 class Painter::Stroke {
 public:
     Stroke(Painter& painter, const Projection& projection)
-        : _painter(painter),
-          _projection(projection),
-          _batch(painter.BatchFor(-1)),
-          _firstIndex(_batch.Indices.size()),
-          _white(2.0f / static_cast<float>(painter._atlas.Pages()[_batch.Page].Width),
-                 2.0f / static_cast<float>(painter._atlas.Pages()[_batch.Page].Height)) {}
+        : _painter(painter), _projection(projection), _batch(painter.BatchFor(-1)), _firstIndex(_batch.Indices.size()) {
+        const Atlas::Page& page = painter._atlas.Pages()[static_cast<std::size_t>(std::max(_batch.Page, 0))];
+        _white = {2 / static_cast<float>(page.Width), 2 / static_cast<float>(page.Height)};
+    }
     ~Stroke() { _painter.Cut(_batch, _firstIndex); }
     Stroke(const Stroke&) = delete;
     Stroke& operator=(const Stroke&) = delete;
@@ -226,14 +224,15 @@ void Painter::Begin(int width, int height, float restScale) {
     _atlas.Trim();
 }
 
-// Any shared page serves shapes (-1), as each has white pixels.
+// Shapes (-1) join any page, as each has white pixels. Those that begin the frame stay without a texture: it is mostly
+// them that cover the whole screen, which takes half the time then where a processor does the drawing.
 Painter::Batch& Painter::BatchFor(int page) {
     if (_batchCount == 0 || (page >= 0 && _batches[_batchCount - 1].Page != page)) {
         if (_batchCount == _batches.size()) {
             _batches.emplace_back();
         }
         Batch& batch = _batches[_batchCount++];
-        batch.Page = std::max(page, 0);
+        batch.Page = page;
         batch.Vertices.clear();
         batch.Indices.clear();
     }

@@ -108,7 +108,7 @@ public:
         Vector2 Texture;
     };
     struct Batch {
-        int Page = 0;
+        int Page = 0;  // of the atlas, or -1 without a texture
         std::vector<Vertex> Vertices;
         std::vector<int> Indices;
     };

@@ -196,7 +196,7 @@ TEST_F(PainterTest, TextsShowFaceOutlineAndShadow) {
     Expect(50 - 30, 50, None);
 }
 
-TEST_F(PainterTest, AScreenIsOneBatch) {
+TEST_F(PainterTest, AScreenIsTwoBatches) {
     auto picture = Quarters();
     for (int i = 0; i < 50; ++i) {
         auto x = static_cast<float>(i);
@@ -206,7 +206,7 @@ TEST_F(PainterTest, AScreenIsOneBatch) {
         Frame.DrawText({At(x, x)}, TextLayout("12 🎁", {}, {0, 0, 100, 20}));
         Frame.PopMask();
     }
-    EXPECT_EQ(Frame.Batches().size(), 1u);
+    EXPECT_EQ(Frame.Batches().size(), 2u) << "the ground, and all the rest";
 }
 
 // A picture whose size changes with every frame must not fill the textures.

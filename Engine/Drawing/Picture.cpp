@@ -1,6 +1,7 @@
 #include "Engine/Drawing/Picture.h"
 
 #include <SDL_image.h>
+#include <zlib.h>
 
 #include <charconv>
 #include <fstream>
@@ -119,20 +120,45 @@ Pixels Pixels::Reduced(int width, int height) const {
     return result;
 }
 
+// Written by hand: the usual library looks for the best filter of each row, which takes ten times as long as the frame.
 std::string ToPng(const Pixels& pixels) {
-    SurfacePointer surface(
-        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.Rgba.data()), pixels.Width, pixels.Height,
-                                           32, pixels.Width * 4, SDL_PIXELFORMAT_RGBA32),
-        SDL_FreeSurface);
-    // PNG does not grow its pixels by more than this.
-    std::string bytes(pixels.Rgba.size() + pixels.Rgba.size() / 100 + 65536, '\0');
-    SDL_RWops* target = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
-    if (!surface || !target || IMG_SavePNG_RW(surface.get(), target, 0) != 0) {
-        throw IoError(std::string("The picture cannot be written: ") + SDL_GetError());
+    std::string png = "\x89PNG\r\n\x1A\n";
+    auto number = [](std::string& to, std::size_t value) {
+        for (int shift = 24; shift >= 0; shift -= 8) {
+            to += static_cast<char>(value >> shift & 0xFF);
+        }
+    };
+    auto chunk = [&](std::string_view type, std::string_view content) {
+        number(png, content.size());
+        std::size_t start = png.size();
+        png.append(type).append(content);
+        number(png, crc32(0, reinterpret_cast<const Bytef*>(&png[start]), static_cast<uInt>(png.size() - start)));
+    };
+    std::string header;
+    number(header, static_cast<std::size_t>(pixels.Width));
+    number(header, static_cast<std::size_t>(pixels.Height));
+    header.append({8, 6, 0, 0, 0});  // 8 bits of red, green, blue and alpha
+    chunk("IHDR", header);
+
+    std::size_t length = static_cast<std::size_t>(pixels.Width) * 4;
+    std::vector<std::uint8_t> rows;
+    rows.reserve(pixels.Rgba.size() + static_cast<std::size_t>(pixels.Height));
+    for (std::size_t start = 0; start < pixels.Rgba.size(); start += length) {
+        // The difference to the row above; in the first one, the colours as they are.
+        rows.push_back(start == 0 ? 0 : 2);
+        const std::uint8_t* row = &pixels.Rgba[start];
+        for (std::size_t i = 0; i < length; ++i) {
+            rows.push_back(static_cast<std::uint8_t>(start == 0 ? row[i] : row[i] - *(row + i - length)));
+        }
     }
-    bytes.resize(static_cast<std::size_t>(SDL_RWtell(target)));
-    SDL_RWclose(target);
-    return bytes;
+    uLongf size = compressBound(rows.size());
+    std::string packed(size, '\0');
+    if (compress2(reinterpret_cast<Bytef*>(packed.data()), &size, rows.data(), rows.size(), 1) != Z_OK) {
+        throw IoError("The picture cannot be written.");
+    }
+    chunk("IDAT", std::string_view(packed).substr(0, size));
+    chunk("IEND", "");
+    return png;
 }
 
 Pixels ReadPixels(std::string_view bytes) {

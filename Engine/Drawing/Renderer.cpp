@@ -17,6 +17,12 @@ namespace {
     throw IoError(std::string(what) + ": " + SDL_GetError());
 }
 
+// For colours that are multiplied by their alpha already.
+SDL_BlendMode Blending() {
+    return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                                      SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+}
+
 }  // namespace
 
 Renderer::Renderer(SDL_Window* window) {
@@ -101,6 +107,7 @@ void Renderer::Draw(const Painter& painter, Colour ground) {
     auto byte = [&](float value) { return static_cast<Uint8>(std::lround(value * ground.A * 255)); };
     SDL_SetRenderDrawColor(_renderer, byte(ground.R), byte(ground.G), byte(ground.B), byte(1));
     SDL_RenderClear(_renderer);
+    SDL_SetRenderDrawBlendMode(_renderer, Blending());
     for (const Painter::Batch& batch : painter.Batches()) {
         if (batch.Indices.empty()) {
             continue;
@@ -108,9 +115,10 @@ void Renderer::Draw(const Painter& painter, Colour ground) {
         const Painter::Vertex& first = batch.Vertices.front();
         static_assert(sizeof(first.Tint) == sizeof(SDL_Color));
         constexpr int Stride = sizeof(Painter::Vertex);
-        if (SDL_RenderGeometryRaw(_renderer, _pages[static_cast<std::size_t>(batch.Page)].Texture, &first.Position.X,
-                                  Stride, reinterpret_cast<const SDL_Color*>(&first.Tint), Stride, &first.Texture.X,
-                                  Stride, static_cast<int>(batch.Vertices.size()), batch.Indices.data(),
+        SDL_Texture* texture = batch.Page < 0 ? nullptr : _pages[static_cast<std::size_t>(batch.Page)].Texture;
+        if (SDL_RenderGeometryRaw(_renderer, texture, &first.Position.X, Stride,
+                                  reinterpret_cast<const SDL_Color*>(&first.Tint), Stride, &first.Texture.X, Stride,
+                                  static_cast<int>(batch.Vertices.size()), batch.Indices.data(),
                                   static_cast<int>(batch.Indices.size()), sizeof(int)) != 0) {
             Fail("Shapes cannot be drawn");
         }

@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "Engine/Drawing/Utf8.h"
+#include "Base/Text.h"
 
 namespace Engine {
 
@@ -158,7 +158,7 @@ private:
         FontSet& fonts = FontSet::Shared();
         for (const ShapedGlyph& glyph : fonts.Shape(text)) {
             std::size_t at = glyph.Cluster;
-            Letter letter{.Character = NextCharacter(text, at), .Glyph = glyph};
+            Letter letter{.Character = Text::NextCharacter(text, at), .Glyph = glyph};
             letter.Visible = !IsBlank(letter.Character) && letter.Character != 0x2060;
             float advance = glyph.Advance * Size();
             if (fonts.IsEmoji(glyph)) {
