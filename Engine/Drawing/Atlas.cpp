@@ -87,11 +87,17 @@ void Atlas::Trim() {
     for (const Page& page : _pages) {
         size += page.Rgba.size();
     }
-    if (size > Plenty) {
+    if (_isNew) {
+        // What the frame after a trim needed is no waste.
+        _limit = std::max(Plenty, 2 * size);
+        _isNew = false;
+    }
+    if (size > _limit) {
         _pages.clear();
         _pieces.clear();
         _id = NextId();
         _shared = 0;
+        _isNew = true;
         AddPage(PageSize, PageSize);
     }
 }

@@ -44,7 +44,7 @@ public:
     const Piece* Find(const Key& key) const;
     // `pixels` holds width x height.
     const Piece& Add(const Key& key, std::span<const std::uint32_t> pixels, Piece piece);
-    // Forgets all once it holds more than a screen can need. Between frames only.
+    // Forgets all once it holds much more than a frame needs. Between frames only.
     void Trim();
 
     // New after each Trim that forgot something.
@@ -59,6 +59,8 @@ private:
     void AddPage(int width, int height);
 
     std::uint64_t _id = 0;
+    std::size_t _limit = 0;
+    bool _isNew = true;  // since the last trim there was no whole frame
     std::vector<Page> _pages;
     int _shared = 0;  // the page that is being filled
     std::unordered_map<Key, Piece, Hash> _pieces;

@@ -223,13 +223,38 @@ TEST_F(PainterTest, GrowingPicturesAreBakedInSteps) {
     Expect(20, 20, Red);
 }
 
-TEST_F(PainterTest, LargePicturesAndFullPagesStillShow) {
+TEST_F(PainterTest, LargePicturesHavePagesOfTheirOwn) {
     auto large = Picture::FromPixels({1500, 1500, std::vector<std::uint8_t>(1500 * 1500 * 4, 255)});
     Frame.DrawPicture({}, {0, 0, 1500, 1500}, *large, {.Tint = Red});
     Frame.DrawShape({}, {0, 0, 50, 100}, {.Fill = Blue});
     Draw();
     Expect(80, 80, Red);
     Expect(20, 20, Blue);
+}
+
+TEST(Atlas, ForgetsWhatNoFrameNeedsAnyMore) {
+    Atlas atlas;
+    std::vector<std::uint32_t> pixels(1000 * 1000);
+    auto frame = [&](int firstPicture, int count) {
+        atlas.Trim();
+        for (int i = firstPicture; i < firstPicture + count; ++i) {
+            Atlas::Key key{static_cast<std::uint64_t>(i)};
+            if (!atlas.Find(key)) {
+                atlas.Add(key, pixels, {.Width = 1000, .Height = 1000});
+            }
+        }
+    };
+    for (int i = 0; i < 30; ++i) {
+        frame(i, 1);
+    }
+    EXPECT_LE(atlas.Pages().size(), 6u);
+    // A frame that needs more than usual is not baked again and again.
+    frame(1000, 20);
+    frame(1000, 20);
+    frame(1000, 20);
+    auto id = atlas.Id();
+    frame(1000, 20);
+    EXPECT_EQ(atlas.Id(), id);
 }
 
 }  // namespace

@@ -57,6 +57,13 @@ Renderer::~Renderer() {
     }
 }
 
+Vector2 Renderer::Size() const {
+    int width = 0;
+    int height = 0;
+    SDL_GetRendererOutputSize(_renderer, &width, &height);
+    return {static_cast<float>(width), static_cast<float>(height)};
+}
+
 void Renderer::ForgetTextures() {
     for (Page& page : _pages) {
         SDL_DestroyTexture(page.Texture);

@@ -20,12 +20,16 @@ public:
     Renderer(const Renderer&) = delete;
     Renderer& operator=(const Renderer&) = delete;
 
+    // Of the window in pixels: what to begin a frame with that is to be shown.
+    Vector2 Size() const;
     // Draws into the window and shows it at the next refresh of the screen.
     void Show(const Painter& painter, Colour ground = {0, 0, 0, 1});
     // The painter's frame as a picture, on a ground that may be transparent.
     Pixels Capture(const Painter& painter, Colour ground = {0, 0, 0, 0});
     // Capture on black, as PNG bytes.
     std::string Screenshot(const Painter& painter);
+    // After SDL_RENDER_DEVICE_RESET: the next frame uploads everything again.
+    void ForgetTextures();
 
 private:
     struct Page {
@@ -33,7 +37,6 @@ private:
         std::size_t Uploaded = 0;  // changes of the atlas page that the texture has
     };
 
-    void ForgetTextures();
     void Upload(const Atlas& atlas);
     void Draw(const Painter& painter, Colour ground);
 
