@@ -42,8 +42,9 @@ void Atlas::AddPage(int width, int height) {
         std::fill_n(page.Rgba.begin() + y * width, WhiteSize, 0xFFFFFFFFu);
     }
     page.Changes.push_back({0, 0, WhiteSize, WhiteSize});
-    page.ShelfX = WhiteSize;
-    page.ShelfHeight = WhiteSize;
+    // With a margin too, or the first piece shows a speck of it.
+    page.ShelfX = WhiteSize + Margin;
+    page.ShelfHeight = WhiteSize + Margin;
 }
 
 const Atlas::Piece& Atlas::Add(const Key& key, std::span<const std::uint32_t> pixels, Piece piece) {
@@ -51,7 +52,7 @@ const Atlas::Piece& Atlas::Add(const Key& key, std::span<const std::uint32_t> pi
     int height = piece.Height + 2 * Margin;
     if (width > PageSize / 2 || height > PageSize / 2) {
         piece.Page = static_cast<int>(_pages.size());
-        AddPage(width + WhiteSize, std::max(height, WhiteSize));
+        AddPage(width + WhiteSize + Margin, std::max(height, WhiteSize));
     } else {
         for (int attempt = 0;; ++attempt) {
             if (attempt == 1) {
