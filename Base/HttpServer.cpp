@@ -1,0 +1,288 @@
+#include "Base/HttpServer.h"
+
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/beast/core.hpp>
+#include <boost/beast/http.hpp>
+
+#include <thread>
+
+#include "Base/HttpWork.h"
+#include "Base/Uri.h"
+
+namespace Base {
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = boost::beast::http;
+using tcp = asio::ip::tcp;
+
+// What the server, its connections and running handlers share.
+class HttpServer::State : public std::enable_shared_from_this<State> {
+public:
+    State(HttpHandler handler, HttpServerOptions options) : Handler(std::move(handler)), Options(std::move(options)) {}
+
+    void Report(const char* what, const beast::error_code& error) const {
+        Options.OnError(std::make_exception_ptr(IoError(std::string(what) + ": " + error.message())));
+    }
+    void Accept();
+    void Run() {
+        while (true) {
+            try {
+                Loop.run();
+                return;
+            } catch (...) {
+                Options.OnError(std::current_exception());
+            }
+        }
+    }
+
+    const HttpHandler Handler;
+    const HttpServerOptions Options;
+    AsyncLock Turn;
+    CancellationSource Stopping;
+    asio::io_context Loop{1};
+    tcp::acceptor Acceptor{Loop};
+    // The loop's thread only.
+    std::vector<Weak<Session>> Sessions;
+    std::thread Thread;
+};
+
+// One connection. Its steps run on the loop's thread, the handler does not.
+class HttpServer::Session : public std::enable_shared_from_this<Session> {
+public:
+    Session(Ref<State> server, tcp::socket socket) : _server(std::move(server)), _stream(std::move(socket)) {}
+
+    void Read() {
+        if (_server->Stopping.IsCancelled()) {
+            return _stream.close();
+        }
+        _isIdle = true;
+        _parser.emplace();
+        _parser->header_limit(_server->Options.MaxHeaderSize);
+        _parser->body_limit(_server->Options.MaxBodySize);
+        _stream.expires_after(std::chrono::duration_cast<std::chrono::nanoseconds>(_server->Options.RequestLimit));
+        http::async_read(_stream, _buffer, *_parser, [self = shared_from_this()](auto error, std::size_t) {
+            self->_isIdle = false;
+            self->OnRead(error);
+        });
+    }
+
+    // Who is being answered still gets that.
+    void CloseIfIdle() {
+        if (_isIdle) {
+            _stream.close();
+        }
+    }
+
+private:
+    void OnRead(beast::error_code error) {
+        if (error == http::error::body_limit) {
+            Refuse(413);
+        } else if (error == http::error::header_limit) {
+            Refuse(431);
+        } else if (error == http::error::end_of_stream || error == asio::error::operation_aborted ||
+                   error == beast::error::timeout || error == asio::error::connection_reset) {
+            _stream.close();
+        } else if (error && error.category() == http::make_error_code(http::error::bad_method).category() &&
+                   error != http::error::partial_message) {
+            Refuse(400);
+        } else if (error) {
+            _server->Report("A request broke off", error);
+            _stream.close();
+        } else {
+            Handle();
+        }
+    }
+
+    void Handle() {
+        auto message = _parser->release();
+        _keepsAlive = message.keep_alive();
+        _isHead = message.method() == http::verb::head;
+        auto address = Uri::TryParse("http://server" + std::string(message.target()));
+        if (!message.target().starts_with('/') || !address) {
+            return Refuse(400);
+        }
+        auto call = Make<HttpCall>();
+        call->Method = std::string(message.method_string());
+        call->Path = Uri::Decode(address->Path, false);
+        call->Query = std::move(address->Query);
+        for (const auto& field : message) {
+            call->Headers.Add(std::string(field.name_string()), std::string(field.value()));
+        }
+        call->Body = std::move(message.body());
+        call->Token = _server->Stopping.Token();
+        beast::error_code ignored;
+        call->ClientPort = _stream.socket().remote_endpoint(ignored).port();
+        _stream.expires_never();
+        Forget(Answer(shared_from_this(), std::move(call)));
+    }
+
+    static Task<HttpAnswer> RunHandler(Ref<State> server, Ref<HttpCall> call) {
+        auto token = call->Token;
+        AsyncLock::Hold turn;
+        if (server->Options.OneAtATime) {
+            // The call before may wait for a frame.
+            auto hold = call->Hold();
+            turn = co_await server->Turn.Enter(token);
+        }
+        co_return co_await Workers::Run([server, call] { return server->Handler(call); }, token);
+    }
+
+    static void CheckHeaders(const HeaderMap& headers) {
+        for (const auto& [name, value] : headers) {
+            if ((name + value).find_first_of("\r\n") != std::string::npos) {
+                throw ArgumentError("answer", "A header has no line breaks.");
+            }
+        }
+    }
+
+    static Task<> Answer(Ref<Session> session, Ref<HttpCall> call) {
+        auto& server = *session->_server;
+        // The loop ends when nothing is left to do, so it has to know of this.
+        auto open = asio::make_work_guard(server.Loop);
+        auto outcome =
+            co_await Settled(Attached(RunHandler(session->_server, std::move(call)), server.Stopping.Token()));
+        HttpAnswer answer;
+        try {
+            answer = outcome.Value();
+            CheckHeaders(answer.Headers);
+        } catch (...) {
+            auto isStopping = server.Stopping.IsCancelled();
+            answer = {.Status = isStopping ? 503 : 500};
+            if (!isStopping) {
+                server.Options.OnError(std::current_exception());
+            }
+        }
+        asio::post(server.Loop, [session, answer = std::move(answer)]() mutable { session->Write(std::move(answer)); });
+    }
+
+    void Refuse(int status) {
+        _keepsAlive = false;
+        Write({.Status = status});
+    }
+
+    void Write(HttpAnswer answer) {
+        _keepsAlive = _keepsAlive && !_server->Stopping.IsCancelled();
+        auto message = std::make_shared<http::response<http::string_body>>();
+        message->result(answer.Status);
+        for (const auto& [name, value] : answer.Headers) {
+            message->insert(name, value);
+        }
+        message->body() = std::move(answer.Body);
+        message->keep_alive(_keepsAlive);
+        if (answer.Status >= 200 && answer.Status != 204 && answer.Status != 304) {
+            message->content_length(message->body().size());
+        }
+        if (_isHead) {
+            message->body().clear();
+        }
+        _stream.expires_after(std::chrono::duration_cast<std::chrono::nanoseconds>(_server->Options.RequestLimit));
+        http::async_write(_stream, *message, [self = shared_from_this(), message](auto error, std::size_t) {
+            if (error) {
+                self->_server->Report("An answer broke off", error);
+            } else if (self->_keepsAlive) {
+                return self->Read();
+            }
+            self->Close();
+        });
+    }
+
+    // A client that still sends would lose the answer if the connection were cut at once: reads on for a moment.
+    void Close() {
+        beast::error_code ignored;
+        _stream.socket().shutdown(tcp::socket::shutdown_send, ignored);
+        _stream.expires_after(std::chrono::seconds(1));
+        Drain();
+    }
+
+    void Drain() {
+        _buffer.clear();
+        _stream.async_read_some(_buffer.prepare(64 << 10), [self = shared_from_this()](auto error, std::size_t) {
+            if (error) {
+                self->_stream.close();
+            } else {
+                self->Drain();
+            }
+        });
+    }
+
+    const Ref<State> _server;
+    beast::tcp_stream _stream;
+    beast::flat_buffer _buffer;
+    std::optional<http::request_parser<http::string_body>> _parser;
+    bool _keepsAlive = false;
+    bool _isHead = false;
+    bool _isIdle = false;
+};
+
+void HttpServer::State::Accept() {
+    Acceptor.async_accept([self = shared_from_this()](auto error, tcp::socket socket) {
+        if (error == asio::error::operation_aborted || self->Stopping.IsCancelled()) {
+            return;
+        }
+        if (error) {
+            self->Report("A connection failed", error);
+        } else {
+            beast::error_code ignored;
+            socket.set_option(tcp::no_delay(true), ignored);
+            std::erase_if(self->Sessions, [](const auto& session) { return session.expired(); });
+            auto session = std::make_shared<Session>(self, std::move(socket));
+            self->Sessions.push_back(session);
+            session->Read();
+        }
+        self->Accept();
+    });
+}
+
+std::optional<std::string> HttpCall::QueryValue(std::string_view name) const {
+    auto found = std::ranges::find(Query, name, &std::pair<std::string, std::string>::first);
+    return found != Query.end() ? std::optional(found->second) : std::nullopt;
+}
+
+Subscription HttpCall::Hold() const {
+    return HttpWork::Hold(ClientPort);
+}
+
+HttpServer::HttpServer(HttpHandler handler, HttpServerOptions options)
+    : _state(std::make_shared<State>(std::move(handler), std::move(options))) {}
+
+HttpServer::~HttpServer() {
+    Stop();
+}
+
+void HttpServer::Start() {
+    beast::error_code error;
+    auto address = asio::ip::make_address(_state->Options.Address, error);
+    tcp::endpoint endpoint(address, _state->Options.Port);
+    auto& acceptor = _state->Acceptor;
+    if (error || acceptor.open(endpoint.protocol(), error) ||
+        acceptor.set_option(tcp::acceptor::reuse_address(true), error) || acceptor.bind(endpoint, error) ||
+        acceptor.listen(asio::socket_base::max_listen_connections, error)) {
+        throw IoError("Can't listen on port " + std::to_string(_state->Options.Port) + ": " + error.message());
+    }
+    _state->Accept();
+    _state->Thread = std::thread([state = _state] { state->Run(); });
+}
+
+std::uint16_t HttpServer::Port() const {
+    beast::error_code ignored;
+    return _state->Acceptor.local_endpoint(ignored).port();
+}
+
+void HttpServer::Stop() {
+    if (!_state->Thread.joinable()) {
+        return;
+    }
+    _state->Stopping.Cancel();
+    asio::post(_state->Loop, [state = _state] {
+        state->Acceptor.close();
+        for (const auto& weak : state->Sessions) {
+            if (auto session = weak.lock()) {
+                session->CloseIfIdle();
+            }
+        }
+    });
+    _state->Thread.join();
+}
+
+}  // namespace Base
