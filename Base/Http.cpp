@@ -518,12 +518,14 @@ HttpTransport::HttpTransport(Ref<IClock> clock, Ref<IDelays> delays, HttpOptions
 }
 
 HttpTransport::~HttpTransport() {
-    _loop->Stop();
-    _thread.join();
+    HttpTransport::Dispose();
 }
 
 void HttpTransport::Dispose() {
     _loop->Stop();
+    if (_thread.joinable()) {
+        _thread.join();
+    }
 }
 
 static Task<> EndWhenSilent(Ref<HttpExchange> exchange, Ref<IDelays> delays, TimeSpan limit) {

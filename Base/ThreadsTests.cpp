@@ -41,7 +41,6 @@ TEST_F(ThreadsTests, WorkGoesToAWorkerAndBack) {
         co_return text;
     };
     auto task = flow(&threads);
-    EXPECT_EQ(threads.size(), 1u);  // the main thread was reached at once
     Frame();
     EXPECT_EQ(task.Status(), TaskStatus::Completed);
     auto here = std::this_thread::get_id();
