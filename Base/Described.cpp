@@ -35,6 +35,11 @@ void Member::Set(void* object, const JsonValue& value) const {
     Type->Read(value, In(object), Json::Place{.Name = Name});
 }
 
+void Member::Copy(void* to, const void* from) const {
+    CheckData(*this);
+    Type->Copy(In(to), In(from));
+}
+
 // From the end, so that a class's own come before its bases'.
 template <class T>
 static const T* FindLast(const std::vector<T>& all, std::string_view name) {

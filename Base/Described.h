@@ -57,6 +57,8 @@ struct Member {
     JsonValue Get(const void* object) const;
     // Members of a struct that the value leaves out keep what they are.
     void Set(void* object, const JsonValue& value) const;
+    // From another object of the class.
+    void Copy(void* to, const void* from) const;
 };
 
 // A described member function with at most one parameter.

@@ -22,10 +22,9 @@ class Handle {
 public:
     Handle() = default;
     Handle(std::nullptr_t) {}
-    // From a thing with Life(), the mark it owns.
-    Handle(T* target)
-        requires requires { target->Life(); }
-        : _target(target), _life(target ? target->Life() : nullptr) {}
+    // From a thing with Life(), the mark it owns. Not constrained to those: T may be declared only, and a constraint
+    // that was false once stays so.
+    Handle(T* target) : _target(target), _life(target ? target->Life() : nullptr) {}
     Handle(T* target, Ref<const LifeMark> life) : _target(target), _life(std::move(life)) {}
     template <class U>
         requires std::convertible_to<U*, T*>

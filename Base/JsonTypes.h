@@ -13,7 +13,8 @@ struct ValueType {
     // Of types that have an empty state, which is null in JSON; the functions above never see it.
     bool (*IsEmpty)(const void* value);
     void (*Clear)(void* value);
-    bool IsOptional;  // a std::optional
+    void (*Copy)(void* to, const void* from);  // null without data
+    bool IsOptional;                           // a std::optional
     const std::type_info* Id;
     const void* Extra;
 
@@ -446,6 +447,9 @@ constexpr ValueType MakeType() {
     if constexpr (Data::IsData) {
         type.WriteData = Data::Write;
         type.ReadData = Data::Read;
+        if constexpr (std::is_copy_assignable_v<T>) {
+            type.Copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
+        }
         if constexpr (requires { Data::Clear; }) {
             type.IsEmpty = Data::IsEmpty;
             type.Clear = Data::Clear;
