@@ -224,3 +224,48 @@ std::string Colour::Text() const {
 }
 
 }  // namespace Engine
+
+namespace Base::Json {
+
+using namespace Engine;
+
+static std::vector<float> ReadNumbers(const JsonValue& json, std::size_t least, std::size_t most) {
+    auto numbers = FromValue<std::vector<float>>(json);
+    if (numbers.size() < least || numbers.size() > most) {
+        throw JsonError("", "has another number of items");
+    }
+    numbers.resize(most);
+    return numbers;
+}
+
+JsonValue Codec<Vector2>::Write(const Vector2& vector) {
+    return {vector.X, vector.Y};
+}
+
+Vector2 Codec<Vector2>::Read(const JsonValue& json) {
+    auto numbers = ReadNumbers(json, 2, 2);
+    return {numbers[0], numbers[1]};
+}
+
+JsonValue Codec<Vector3>::Write(const Vector3& vector) {
+    return {vector.X, vector.Y, vector.Z};
+}
+
+Vector3 Codec<Vector3>::Read(const JsonValue& json) {
+    auto numbers = ReadNumbers(json, 2, 3);
+    return {numbers[0], numbers[1], numbers[2]};
+}
+
+JsonValue Codec<Colour>::Write(const Colour& colour) {
+    return boost::json::string(colour.Text());
+}
+
+Colour Codec<Colour>::Read(const JsonValue& json) {
+    try {
+        return Colour::Parse(FromValue<std::string>(json));
+    } catch (const ArgumentError&) {
+        throw JsonError("", "is no colour like \"#RRGGBB\"");
+    }
+}
+
+}  // namespace Base::Json

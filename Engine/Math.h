@@ -7,6 +7,8 @@
 #include <string>
 #include <string_view>
 
+#include "Base/Json.h"
+
 namespace Engine {
 
 inline constexpr float Pi = 3.14159265358979f;
@@ -147,3 +149,20 @@ BOOST_DESCRIBE_STRUCT(Rect, (), (X, Y, Width, Height))
 BOOST_DESCRIBE_STRUCT(Colour, (), (R, G, B, A))
 
 }  // namespace Engine
+
+// As people write them in Assets/: [x, y], [x, y, z] or [x, y], "#RRGGBB" or "#RRGGBBAA".
+template <>
+struct Base::Json::Codec<Engine::Vector2> {
+    static JsonValue Write(const Engine::Vector2& vector);
+    static Engine::Vector2 Read(const JsonValue& json);
+};
+template <>
+struct Base::Json::Codec<Engine::Vector3> {
+    static JsonValue Write(const Engine::Vector3& vector);
+    static Engine::Vector3 Read(const JsonValue& json);
+};
+template <>
+struct Base::Json::Codec<Engine::Colour> {
+    static JsonValue Write(const Engine::Colour& colour);
+    static Engine::Colour Read(const JsonValue& json);
+};
