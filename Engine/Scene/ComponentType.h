@@ -12,6 +12,18 @@
 
 namespace Engine {
 
+namespace Detail {
+
+// An override that is private can't be named here, which tells it from the base's just as well.
+template <class T>
+concept KeepsStart = requires { requires std::is_same_v<decltype(&T::Start), void (Component::*)()>; };
+template <class T>
+concept KeepsUpdate = requires { requires std::is_same_v<decltype(&T::Update), void (Component::*)()>; };
+template <class T>
+concept KeepsLateUpdate = requires { requires std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>; };
+
+}  // namespace Detail
+
 // What templates and the scene know of a component's class. Its COMPONENT line makes it known by name:
 //
 //     COMPONENT(NeedStarsPopupView);  // in the class's .cpp and namespace
@@ -56,31 +68,82 @@ private:
     template <class T>
     static ComponentType& Known() {
         static_assert(std::is_base_of_v<Component, T>, "Only components can be added to scene objects.");
-        // An override that is private can't be named here, which tells it from the base's just as well.
         static ComponentType type{
             .Name = TypeNameOf<T>(),
             .Id = &typeid(T),
             .Create = Maker<T>(),
-            .HasStart = !requires {requires std::is_same_v<decltype(&T::Start), void (Component::*)()>;
+            .HasStart = !Detail::KeepsStart<T>,
+            .HasUpdate = !Detail::KeepsUpdate<T>,
+            .HasLateUpdate = !Detail::KeepsLateUpdate<T>,
+        };
+        return type;
     }
-    , .HasUpdate = !requires { requires std::is_same_v<decltype(&T::Update), void (Component::*)()>; },
-        .HasLateUpdate = !requires { requires std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>; },
+
+    template <class T>
+    static constexpr auto Maker() -> Ref<Component> (*)() {
+        if constexpr (std::is_default_constructible_v<T>) {
+            return []() -> Ref<Component> { return std::make_shared<T>(); };
+        } else {
+            return nullptr;
+        }
+    }
 };
-return type;
+
+// What a described member's Extra() tells of one that leads to others in the scene and is filled by its name: a Handle
+// to an object, a component or an interface, or a list of them.
+struct SceneField {
+    // Null for objects and interfaces.
+    const ComponentType* (*Type)();
+    bool IsObject;
+    bool IsList;
+    bool (*Accepts)(Component& component);
+    // A list gets one more. An object's component is its transform.
+    void (*Set)(void* field, Component& component);
+    // Of members that are data with a default of their own; the functions above are null.
+    void (*SetDefault)(void* field) = nullptr;
+};
+
+namespace Detail {
+
+template <class T>
+struct SceneFieldOf {
+    static constexpr bool isObject = std::is_same_v<T, SceneObject> || std::is_same_v<T, RectTransform>;
+    static const ComponentType* Type() {
+        if constexpr (!isObject && std::is_base_of_v<Component, T>) {
+            return &ComponentType::Of<T>();
+        } else {
+            return nullptr;
+        }
+    }
+    static bool Accepts(Component& component) { return isObject || dynamic_cast<T*>(&component); }
+    static Handle<T> Find(Component& component) {
+        if constexpr (std::is_same_v<T, SceneObject>) {
+            return &component.Owner();
+        } else {
+            return Handle<T>(dynamic_cast<T*>(&component), component.Life());
+        }
+    }
+    static void Set(void* field, Component& component) { *static_cast<Handle<T>*>(field) = Find(component); }
+    static void Append(void* field, Component& component) {
+        static_cast<std::vector<Handle<T>>*>(field)->push_back(Find(component));
+    }
+};
+
+template <class T>
+inline constexpr SceneField oneField{&SceneFieldOf<T>::Type, SceneFieldOf<T>::isObject, false,
+                                     &SceneFieldOf<T>::Accepts, &SceneFieldOf<T>::Set};
+template <class T>
+inline constexpr SceneField listField{&SceneFieldOf<T>::Type, SceneFieldOf<T>::isObject, true,
+                                      &SceneFieldOf<T>::Accepts, &SceneFieldOf<T>::Append};
+
+}  // namespace Detail
+
 }  // namespace Engine
 
 template <class T>
-static constexpr auto Maker() -> Ref<Component> (*)() {
-    if constexpr (std::is_default_constructible_v<T>) {
-        return []() -> Ref<Component> { return std::make_shared<T>(); };
-    } else {
-        return nullptr;
-    }
-}
-}
-;
-
-}  // namespace Engine
+inline constexpr const void* Base::Described::Extra<Base::Handle<T>> = &Engine::Detail::oneField<T>;
+template <class T>
+inline constexpr const void* Base::Described::Extra<std::vector<Base::Handle<T>>> = &Engine::Detail::listField<T>;
 
 #define ENGINE_JOIN_(a, b) a##b
 #define ENGINE_JOIN(a, b) ENGINE_JOIN_(a, b)
