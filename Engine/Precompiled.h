@@ -2,4 +2,5 @@
 
 #include "Base/Precompiled.h"
 
+#include "Engine/Assets/Assets.h"
 #include "Engine/Math.h"

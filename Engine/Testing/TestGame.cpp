@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include "Engine/Assets/Assets.h"
+
 namespace Engine {
 
 static std::mutex errorsMutex;
@@ -67,6 +69,7 @@ TestGame::TestGame() = default;
 
 TestGame::~TestGame() {
     World->Dispose();
+    Assets::Close();
 }
 
 }  // namespace Engine

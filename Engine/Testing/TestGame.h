@@ -11,6 +11,8 @@ namespace Engine {
 // A game without a window whose time the test steps: `TestGame game; game.Step(0.5);`. Declare it before what uses it.
 // At its end everything is destroyed; the test then fails for a leaked object or coroutine, and for an error that
 // nobody handled, unless it was taken out with TakeErrors().
+//
+// It has the real Assets/; Assets::Add brings a template of the test's own, Assets::Open another folder, until its end.
 class TestGame {
 public:
     TestGame();

@@ -1,0 +1,210 @@
+#include "Engine/Assets/Assets.h"
+
+#include <fstream>
+#include <iterator>
+#include <map>
+
+#include "Base/Clock.h"
+#include "Engine/Assets/KnownNames.h"
+#include "Engine/Assets/Template.h"
+
+namespace Engine::Assets {
+
+namespace {
+
+struct Catalogue {
+    std::filesystem::path Folder;
+    // Sorted, for prefixes. An empty path is a text that was added.
+    std::map<std::string, std::filesystem::path, std::less<>> Files;
+    std::map<std::string, std::filesystem::path, std::less<>> Shipped;
+    std::map<std::string, std::string, std::less<>> Added;
+    std::map<std::pair<std::type_index, std::string>, Ref<const void>> Loaded;
+};
+
+// The folder in or above a place, or nothing.
+std::filesystem::path FindAbove(std::filesystem::path place) {
+    while (!std::filesystem::is_directory(place / "Assets")) {
+        if (!place.has_relative_path()) {
+            return {};
+        }
+        place = place.parent_path();
+    }
+    return place / "Assets";
+}
+
+Catalogue List(const std::filesystem::path& folder) {
+    Catalogue assets{.Folder = folder};
+    if (!std::filesystem::is_directory(folder)) {
+        throw AssetError("There is no folder " + folder.string() + ".");
+    }
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        if (!entry.is_regular_file() || entry.path().filename().string().starts_with('.')) {
+            continue;
+        }
+        auto name = entry.path().lexically_relative(folder);
+        if (*name.begin() == "Streaming") {
+            assets.Shipped.emplace(name.lexically_relative("Streaming").generic_string(), entry.path());
+            continue;
+        }
+        auto [same, isNew] = assets.Files.emplace(name.replace_extension().generic_string(), entry.path());
+        if (!isNew) {
+            throw AssetError("Two files have the key \"" + same->first + "\": " + same->second.string() + " and " +
+                             entry.path().string() + ".");
+        }
+    }
+    return assets;
+}
+
+Catalogue FindAndList() {
+    auto folder = FindAbove(std::filesystem::current_path());
+    if (folder.empty()) {
+        std::error_code unknown;
+        folder = FindAbove(std::filesystem::read_symlink("/proc/self/exe", unknown).parent_path());
+    }
+    if (folder.empty()) {
+        throw AssetError("There is no folder Assets in or above the working directory and the program's.");
+    }
+    return List(folder);
+}
+
+std::optional<Catalogue>& Opened() {
+    static std::optional<Catalogue> assets;
+    return assets;
+}
+
+Catalogue& Current() {
+    if (!Opened()) {
+        Opened() = FindAndList();
+    }
+    return *Opened();
+}
+
+std::string_view WithoutRoot(std::string_view key) {
+    constexpr std::string_view root = "Assets/";
+    return key.starts_with(root) ? key.substr(root.size()) : key;
+}
+
+std::string ReadFile(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    std::string text((std::istreambuf_iterator<char>(file)), std::istreambuf_iterator<char>());
+    if (!file) {
+        throw AssetError("The file " + path.string() + " can't be read.");
+    }
+    return text;
+}
+
+[[noreturn]] void ThrowUnknown(std::string_view key) {
+    throw AssetError("There is no asset \"" + std::string(key) + "\". " + KnownNames(key, KeysWithPrefix("")));
+}
+
+}  // namespace
+
+void Open(const std::filesystem::path& folder) {
+    // A folder that can't be used leaves the one before.
+    auto assets = List(folder);
+    Close();
+    Opened() = std::move(assets);
+}
+
+void Close() {
+    // What goes may look back here.
+    auto assets = std::exchange(Opened(), std::nullopt);
+}
+
+const std::filesystem::path& Folder() {
+    return Current().Folder;
+}
+
+bool Contains(std::string_view key) {
+    return Current().Files.contains(WithoutRoot(key));
+}
+
+std::vector<std::string> KeysWithPrefix(std::string_view prefix) {
+    prefix = WithoutRoot(prefix);
+    std::vector<std::string> keys;
+    const auto& files = Current().Files;
+    for (auto file = files.lower_bound(prefix); file != files.end() && file->first.starts_with(prefix); ++file) {
+        keys.push_back(file->first);
+    }
+    return keys;
+}
+
+std::string ReadText(std::string_view key) {
+    key = WithoutRoot(key);
+    const auto& assets = Current();
+    if (auto added = assets.Added.find(key); added != assets.Added.end()) {
+        return added->second;
+    }
+    auto file = assets.Files.find(key);
+    if (file == assets.Files.end()) {
+        ThrowUnknown(key);
+    }
+    return ReadFile(file->second);
+}
+
+std::filesystem::path FileOf(std::string_view key) {
+    const auto& files = Current().Files;
+    auto file = files.find(WithoutRoot(key));
+    return file == files.end() ? std::filesystem::path() : file->second;
+}
+
+void Add(std::string key, std::string text) {
+    auto& assets = Current();
+    assets.Files[key].clear();
+    assets.Added[std::move(key)] = std::move(text);
+    // What was read before may have been built on it.
+    assets.Loaded.clear();
+}
+
+Ref<const void> Detail::Load(std::string_view key, std::type_index type, LoadFunction load) {
+    std::pair place(type, std::string(WithoutRoot(key)));
+    auto& loaded = Current().Loaded;
+    if (auto known = loaded.find(place); known != loaded.end()) {
+        return known->second;
+    }
+    auto asset = load(place.second);
+    // Its loader may have loaded others meanwhile.
+    Current().Loaded.emplace(std::move(place), asset);
+    return asset;
+}
+
+void Detail::ThrowBroken(std::string_view key, const JsonError& error) {
+    auto file = FileOf(key);
+    throw AssetError((file.empty() ? std::string(key) : file.string()) + ": " + error.Message(),
+                     std::current_exception());
+}
+
+Task<InstanceHandle> InstantiateAsync(std::string key, Handle<SceneObject> parent, CancellationToken token) {
+    auto original = co_await LoadAsync<Template<>>(std::move(key), std::move(token));
+    // One that was given and is gone ends this as cancelled.
+    auto* above = parent.Life() ? parent.Get() : nullptr;
+    co_return InstanceHandle{Instantiate(original.Result, above)};
+}
+
+Task<std::string> ReadShippedText(std::string path, CancellationToken token) {
+    co_await NextFrame(std::move(token));
+    const auto& shipped = Current().Shipped;
+    auto file = shipped.find(path);
+    if (file == shipped.end()) {
+        throw AssetError("There is no file \"" + path + "\" in " + (Folder() / "Streaming").string() + ".");
+    }
+    co_return ReadFile(file->second);
+}
+
+}  // namespace Engine::Assets
+
+namespace Engine {
+
+void InstanceHandle::Release() {
+    Destroy(Result);
+}
+
+Ref<const JsonValue> AssetLoader<JsonValue>::Load(const std::string& key) {
+    try {
+        return std::make_shared<const JsonValue>(Json::Parse(Assets::ReadText(key)));
+    } catch (const JsonError& error) {
+        Assets::Detail::ThrowBroken(key, error);
+    }
+}
+
+}  // namespace Engine

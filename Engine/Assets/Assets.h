@@ -1,0 +1,149 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include "Base/Clock.h"
+#include "Base/Handle.h"
+#include "Base/Json.h"
+
+namespace Engine {
+
+using namespace Base;
+
+class SceneObject;
+
+// An unknown key, a broken file, or an asset of another type. The message names the file and the place in it.
+class AssetError : public Exception {
+public:
+    using Exception::Exception;
+    const char* TypeName() const noexcept override { return "AssetException"; }
+};
+
+// How assets of a type are read. Described structs are JSON files in the stored dialect; for all else specialise it
+// beside the type:
+//
+//     template <>
+//     struct AssetLoader<Sound> {
+//         static Ref<const Sound> Load(const std::string& key) { return Sound::Read(Assets::ReadText(key)); }
+//     };
+template <class T>
+struct AssetLoader;
+
+// What was loaded by key. Whoever took the Result keeps it beyond Release().
+template <class T>
+struct AssetHandle {
+    Ref<const T> Result;
+    void Release() { Result.reset(); }
+};
+
+// An object made from a template by key. Releasing destroys it; twice is harmless.
+struct InstanceHandle {
+    Handle<SceneObject> Result;
+    void Release();
+};
+
+// What is authored reaches the game by key: the path below Assets/ without its last extension. Keys compare exactly; a
+// leading "Assets/" is dropped. What was read stays loaded until another folder is opened. Main thread only.
+namespace Assets {
+
+// Lists the folder; two files with one key throw. Without a call, the first use opens the folder Assets in or above the
+// working directory, else in or above the program's.
+void Open(const std::filesystem::path& folder);
+// Forgets the folder and all that was loaded or added; the next use begins anew.
+void Close();
+const std::filesystem::path& Folder();
+
+bool Contains(std::string_view key);
+// Sorted.
+std::vector<std::string> KeysWithPrefix(std::string_view prefix);
+// The whole file; throws an AssetError for an unknown key.
+std::string ReadText(std::string_view key);
+// For what reads files itself. Empty for an unknown key and for what Add brought.
+std::filesystem::path FileOf(std::string_view key);
+// An asset without a file; hides one with the same key. For tests and generated settings.
+void Add(std::string key, std::string text);
+
+namespace Detail {
+using LoadFunction = Ref<const void> (*)(const std::string& key);
+Ref<const void> Load(std::string_view key, std::type_index type, LoadFunction load);
+[[noreturn]] void ThrowBroken(std::string_view key, const JsonError& error);
+}  // namespace Detail
+
+// At once, for loaders and start-up; the game awaits LoadAsync.
+template <class T>
+Ref<const T> Load(std::string_view key) {
+    return std::static_pointer_cast<const T>(Detail::Load(
+        key, typeid(T), [](const std::string& name) -> Ref<const void> { return AssetLoader<T>::Load(name); }));
+}
+
+// Takes at least one frame, also when the asset is at hand.
+template <class T>
+Task<AssetHandle<T>> LoadAsync(std::string key, CancellationToken token = {}) {
+    co_await NextFrame(token);
+    co_return AssetHandle<T>{Load<T>(key)};
+}
+
+// Below `parent`, or at the root of the scene. A parent that is destroyed meanwhile ends the task as cancelled.
+Task<InstanceHandle> InstantiateAsync(std::string key, Handle<SceneObject> parent = {}, CancellationToken token = {});
+
+// A file of Assets/Streaming/ by its path there, extension included. Takes at least one frame.
+Task<std::string> ReadShippedText(std::string path, CancellationToken token = {});
+
+}  // namespace Assets
+
+template <class T>
+struct AssetLoader {
+    static_assert(Described::Class<T>, "Describe the struct, or specialise AssetLoader beside the type.");
+    static Ref<const T> Load(const std::string& key) {
+        try {
+            return std::make_shared<const T>(Json::Read<T>(Assets::ReadText(key)));
+        } catch (const JsonError& error) {
+            Assets::Detail::ThrowBroken(key, error);
+        }
+    }
+};
+
+// A document without a type of its own.
+template <>
+struct AssetLoader<JsonValue> {
+    static Ref<const JsonValue> Load(const std::string& key);
+};
+
+// What lies in Assets/Resources/ and is there at once.
+namespace Resources {
+
+template <class T>
+Ref<const T> Load(std::string_view key) {
+    return Assets::Load<T>("Resources/" + std::string(key));
+}
+
+}  // namespace Resources
+
+}  // namespace Engine
+
+// A member that holds an asset takes its key, or a described struct in place.
+template <class T>
+    requires std::is_class_v<T>
+struct Base::Json::Codec<Base::Ref<const T>> {
+    static JsonValue Write(const Ref<const T>& asset) {
+        if constexpr (Described::Class<T>) {
+            return ToValue(*asset);
+        } else {
+            return nullptr;
+        }
+    }
+    static Ref<const T> Read(const JsonValue& json) {
+        if (const auto* key = json.if_string()) {
+            return Engine::Assets::Load<T>(*key);
+        }
+        if constexpr (Described::Class<T>) {
+            return std::make_shared<const T>(FromValue<T>(json));
+        } else {
+            throw JsonError("", "is no key of an asset");
+        }
+    }
+};

@@ -1,0 +1,92 @@
+#include "Engine/Assets/TemplateTree.h"
+
+#include "Engine/Assets/TemplateReader.h"
+
+namespace Engine {
+
+std::string TemplateTree::FindKey(const ComponentType& type) {
+    auto standard = "Defaults/" + type.Name;
+    if (Assets::Contains(standard)) {
+        return standard;
+    }
+    for (auto& key : Assets::KeysWithPrefix("")) {
+        auto name = std::string_view(key).substr(key.rfind('/') + 1);
+        if (name.substr(0, name.find('.')) == type.Name) {
+            return std::move(key);
+        }
+    }
+    return {};
+}
+
+Ref<const TemplateTree> TemplateTree::FindNamed(const ComponentType& type) {
+    auto key = FindKey(type);
+    if (!key.empty()) {
+        return Assets::Load<TemplateTree>(key);
+    }
+    return TemplateReader::Read(type.Name, {{type.Name, boost::json::object()}});
+}
+
+Ref<const TemplateTree> TemplateTree::FromField(const JsonValue& json) {
+    const auto* key = json.if_string();
+    return key ? Assets::Load<TemplateTree>(*key) : TemplateReader::Read("a template in place", json);
+}
+
+Ref<const TemplateTree> AssetLoader<TemplateTree>::Load(const std::string& key) {
+    return TemplateReader::Read(key, *Assets::Load<JsonValue>(key));
+}
+
+void TemplateTree::Require(bool (*accepts)(Component& component), const std::type_info& type) const {
+    for (const auto& part : _parts) {
+        if (part.Item == 0 && accepts(*part.Original)) {
+            return;
+        }
+    }
+    throw AssetError("The template \"" + _items[0].Name + "\" has no " + TypeNameOf(type) + ".");
+}
+
+Handle<SceneObject> TemplateTree::Instantiate(SceneObject* parent) const {
+    std::vector<SceneObject*> objects;
+    objects.reserve(_items.size());
+    for (const auto& item : _items) {
+        bool isFirst = objects.empty();
+        auto object =
+            SceneObject::Create(item.Name, isFirst ? parent : objects[item.Parent], item.IsActive && !isFirst);
+        objects.push_back(object.Get());
+        object->SetLayer(item.Layer);
+        auto& transform = object->OwnTransform();
+        transform.SetPivot(item.Pivot);
+        transform.SetAnchors(item.AnchorMin, item.AnchorMax);
+        transform.SetSizeDelta(item.SizeDelta);
+        transform.SetAnchoredPosition3D(item.Position);
+        if (item.Rotation != Vector3()) {
+            transform.SetLocalEuler(item.Rotation);
+        }
+        if (item.Scale != Vector3(1, 1, 1)) {
+            transform.SetLocalScale(item.Scale);
+        }
+    }
+
+    std::vector<Component*> components;
+    components.reserve(_parts.size());
+    for (const auto& part : _parts) {
+        auto& component = objects[part.Item]->Add(*part.Type);
+        components.push_back(&component);
+        void* to = part.Type->Exact(component);
+        const void* from = part.Type->Exact(*part.Original);
+        for (const auto* member : part.Members) {
+            member->Copy(to, from);
+        }
+        component.SetEnabled(part.IsEnabled);
+    }
+    for (const auto& link : _links) {
+        auto& target =
+            link.TargetPart == Link::None ? objects[link.TargetItem]->OwnTransform() : *components[link.TargetPart];
+        const auto* field = static_cast<const SceneField*>(link.Member->Extra());
+        field->Set(link.Member->In(_parts[link.Part].Type->Exact(*components[link.Part])), target);
+    }
+    // Only now run the hooks, with all fields set.
+    objects[0]->SetActive(_items[0].IsActive);
+    return objects[0];
+}
+
+}  // namespace Engine
