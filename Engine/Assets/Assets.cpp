@@ -1,12 +1,11 @@
 #include "Engine/Assets/Assets.h"
 
-#include <fstream>
-#include <iterator>
 #include <map>
 
-#include "Base/Clock.h"
+#include "Base/Files.h"
 #include "Engine/Assets/KnownNames.h"
 #include "Engine/Assets/Template.h"
+#include "Engine/Drawing/Picture.h"
 
 namespace Engine::Assets {
 
@@ -84,15 +83,6 @@ std::string_view WithoutRoot(std::string_view key) {
     return key.starts_with(root) ? key.substr(root.size()) : key;
 }
 
-std::string ReadFile(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    std::string text((std::istreambuf_iterator<char>(file)), std::istreambuf_iterator<char>());
-    if (!file) {
-        throw AssetError("The file " + path.string() + " can't be read.");
-    }
-    return text;
-}
-
 [[noreturn]] void ThrowUnknown(std::string_view key) {
     throw AssetError("There is no asset \"" + std::string(key) + "\". " + KnownNames(key, KeysWithPrefix("")));
 }
@@ -139,7 +129,7 @@ std::string ReadText(std::string_view key) {
     if (file == assets.Files.end()) {
         ThrowUnknown(key);
     }
-    return ReadFile(file->second);
+    return Files::Read(file->second);
 }
 
 std::filesystem::path FileOf(std::string_view key) {
@@ -188,7 +178,7 @@ Task<std::string> ReadShippedText(std::string path, CancellationToken token) {
     if (file == shipped.end()) {
         throw AssetError("There is no file \"" + path + "\" in " + (Folder() / "Streaming").string() + ".");
     }
-    co_return ReadFile(file->second);
+    co_return Files::Read(file->second);
 }
 
 }  // namespace Engine::Assets
@@ -197,6 +187,29 @@ namespace Engine {
 
 void InstanceHandle::Release() {
     Destroy(Result);
+}
+
+// Pictures are also found by name, inside of texts.
+static const bool arePicturesFound = [] {
+    PictureStore::Shared().FindFile = [](std::string_view name) -> std::optional<std::filesystem::path> {
+        auto file = Assets::FileOf(name);
+        auto kind = file.extension();
+        return kind == ".svg" || kind == ".png" || kind == ".jpg" ? std::optional(file) : std::nullopt;
+    };
+    return true;
+}();
+
+Ref<const Picture> AssetLoader<Picture>::Load(const std::string& key) {
+    Ref<const Picture> picture;
+    try {
+        picture = PictureStore::Shared().Find(key);
+    } catch (const IoError& error) {
+        throw AssetError(error.Message(), std::current_exception());
+    }
+    if (!picture) {
+        throw AssetError("\"" + key + "\" is no picture and no emoji. " + KnownNames(key, Assets::KeysWithPrefix("")));
+    }
+    return picture;
 }
 
 Ref<const JsonValue> AssetLoader<JsonValue>::Load(const std::string& key) {

@@ -58,6 +58,15 @@ private:
     std::string _svg;
 };
 
+template <class T>
+struct AssetLoader;
+
+// A key is any name that the store below knows.
+template <>
+struct AssetLoader<Picture> {
+    static Ref<const Picture> Load(const std::string& key);
+};
+
 // Pictures by name: those added, then files that the finder knows, then emoji. Each is read once.
 class PictureStore {
 public:

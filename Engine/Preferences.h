@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+#include "Base/Collections.h"
+#include "Base/Json.h"
+
+namespace Engine {
+
+using namespace Base;
+
+// Small things the game remembers on this device. One private file, written by Save(): the window calls it on pause and
+// on quit, so what must survive a crash is saved by whoever set it. Main thread only.
+class Preferences {
+public:
+    // The one of this process. Until Open, it remembers nothing beyond it.
+    static Preferences& Current();
+
+    // Reads the file; a missing one is empty. A damaged one is kept beside it as "….damaged" and starts empty.
+    void Open(std::filesystem::path file);
+    // Replaces the file, if anything changed.
+    void Save();
+
+    bool Has(std::string_view key) const;
+    // `missing` also answers when the key holds the other kind.
+    std::string Text(std::string_view key, std::string_view missing = "") const;
+    std::int64_t Int(std::string_view key, std::int64_t missing = 0) const;
+    void Set(std::string_view key, std::string_view text);
+    void Set(std::string_view key, std::int64_t number);
+    void Delete(std::string_view key);
+    void DeleteAll();
+
+private:
+    void Put(std::string_view key, JsonValue value);
+
+    std::filesystem::path _file;
+    OrderedMap<std::string, JsonValue> _values;
+    bool _isChanged = false;
+};
+
+}  // namespace Engine

@@ -1,0 +1,60 @@
+#include "Engine/Preferences.h"
+
+#include <gtest/gtest.h>
+
+#include "Base/Files.h"
+#include "Engine/Testing/TestGame.h"
+
+namespace Engine {
+
+class PreferencesTests : public testing::Test {
+protected:
+    ~PreferencesTests() override {
+        Files::Delete(_file);
+        Files::Delete(_damaged);
+    }
+
+    const std::filesystem::path _file =
+        std::filesystem::path(testing::TempDir()) /
+        (testing::UnitTest::GetInstance()->current_test_info()->name() + std::string(".json"));
+    const std::filesystem::path _damaged = _file.string() + ".damaged";
+};
+
+TEST_F(PreferencesTests, RemembersWhatWasSaved) {
+    Preferences written;
+    written.Open(_file);
+    written.Save();
+    EXPECT_FALSE(Files::Exists(_file));  // nothing to save
+    written.Set("name", "Ann");
+    written.Set("coins", std::int64_t{1} << 60);
+    written.Set("old", 1);
+    written.Save();
+    written.Delete("old");
+    written.Save();
+    written.Set("unsaved", 1);
+
+    Preferences read;
+    read.Open(_file);
+    EXPECT_EQ(read.Text("name"), "Ann");
+    EXPECT_EQ(read.Int("coins"), std::int64_t{1} << 60);
+    EXPECT_EQ(read.Int("name", 5), 5);
+    EXPECT_EQ(read.Text("coins", "none"), "none");
+    EXPECT_FALSE(read.Has("old"));
+    EXPECT_FALSE(read.Has("unsaved"));
+    auto others = std::filesystem::status(_file).permissions() & std::filesystem::perms(077);
+    EXPECT_EQ(others, std::filesystem::perms::none);
+}
+
+TEST_F(PreferencesTests, ADamagedFileIsKeptAside) {
+    TestGame game;
+    Files::Write(_file, "{ \"name\": ");
+    Preferences preferences;
+    preferences.Open(_file);
+    EXPECT_EQ(game.TakeErrors().size(), 1u);
+    EXPECT_FALSE(preferences.Has("name"));
+    preferences.Set("name", "Ben");
+    preferences.Save();
+    EXPECT_EQ(Files::Read(_damaged), "{ \"name\": ");
+}
+
+}  // namespace Engine
