@@ -458,8 +458,8 @@ TemplateReader::Part& TemplateReader::AddPart(Node& node, const ComponentType& t
             return part;
         }
     }
-    if (!type.Create || !type.Members) {
-        Fail(node.Where, "The component " + type.Name + " can't be made: it is abstract, or has no COMPONENT line.");
+    if (!type.Create) {
+        Fail(node.Where, "The component " + type.Name + " is abstract.");
     }
     return node.Parts.emplace_back(Part{.Type = &type});
 }
@@ -543,7 +543,7 @@ void TemplateReader::Write(const Node& node, std::size_t parent) {
 // Reads each value once, into the component that copies are made of.
 void TemplateReader::WriteValues(const Node& node, const Part& from, TemplateTree::Part& to) {
     to.Original = from.Type->Create();
-    void* original = from.Type->Exact(*to.Original);
+    void* original = to.Original->Whole();
     for (const auto& [member, value] : from.Values) {
         if (FieldOf(*member)) {
             continue;

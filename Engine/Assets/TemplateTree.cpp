@@ -71,8 +71,8 @@ Handle<SceneObject> TemplateTree::Instantiate(SceneObject* parent) const {
     for (const auto& part : _parts) {
         auto& component = objects[part.Item]->Add(*part.Type);
         components.push_back(&component);
-        void* to = part.Type->Exact(component);
-        const void* from = part.Type->Exact(*part.Original);
+        void* to = component.Whole();
+        const void* from = part.Original->Whole();
         for (const auto* member : part.Members) {
             member->Copy(to, from);
         }
@@ -82,7 +82,7 @@ Handle<SceneObject> TemplateTree::Instantiate(SceneObject* parent) const {
         auto& target =
             link.TargetPart == Link::None ? objects[link.TargetItem]->OwnTransform() : *components[link.TargetPart];
         const auto* field = static_cast<const SceneField*>(link.Member->Extra());
-        field->Set(link.Member->In(_parts[link.Part].Type->Exact(*components[link.Part])), target);
+        field->Set(link.Member->In(components[link.Part]->Whole()), target);
     }
     // Only now run the hooks, with all fields set.
     objects[0]->SetActive(_items[0].IsActive);
