@@ -44,6 +44,21 @@ void ThrowIfCircular(TypeId type, const void* registration, const Resolver* scop
     }
 }
 
+void Report(const Detail::Callback<const std::exception_ptr>& handler, const std::exception_ptr& error) noexcept {
+    if (IsCancellation(error)) {
+        return;
+    }
+    try {
+        if (handler) {
+            handler(error);
+        } else {
+            ReportUnhandled(error);
+        }
+    } catch (...) {
+        ReportUnhandled(std::current_exception());
+    }
+}
+
 // For what nobody holds yet: its own error is already on its way.
 void DisposeQuietly(Object* object) noexcept {
     try {
@@ -51,7 +66,7 @@ void DisposeQuietly(Object* object) noexcept {
             object->Dispose();
         }
     } catch (...) {
-        ReportUnhandled(std::current_exception());
+        Report({}, std::current_exception());
     }
 }
 
@@ -71,21 +86,6 @@ void Finish(const Detail::Class& type, const Ref<void>& object, Resolver& scope)
             DisposeQuietly(type.AsObject(object.get()));
             throw;
         }
-    }
-}
-
-void Report(const Detail::Callback<const std::exception_ptr>& handler, const std::exception_ptr& error) {
-    if (IsCancellation(error)) {
-        return;
-    }
-    try {
-        if (handler) {
-            handler(error);
-        } else {
-            ReportUnhandled(error);
-        }
-    } catch (...) {
-        ReportUnhandled(std::current_exception());
     }
 }
 
@@ -134,7 +134,7 @@ std::uint32_t& Resolver::Newest(TypeId type) {
     }
 }
 
-const Detail::Service* Resolver::Find(TypeId type, const Key* key) {
+const Detail::Service* Resolver::Find(TypeId type, const ServiceKey* key) {
     ThrowIfDisposed();
     if (_index.empty()) {
         return nullptr;
@@ -149,7 +149,7 @@ const Detail::Service* Resolver::Find(TypeId type, const Key* key) {
     return nullptr;
 }
 
-Ref<void> Resolver::TryResolve(TypeId type, const Key* key) {
+Ref<void> Resolver::TryResolve(TypeId type, const ServiceKey* key) {
     if (type == TypeIdOf<Resolver> && !key) {
         ThrowIfDisposed();
         return Self(this);
@@ -162,7 +162,7 @@ Ref<void> Resolver::TryResolve(TypeId type, const Key* key) {
     return nullptr;
 }
 
-Ref<void> Resolver::Resolve(TypeId type, const Key* key) {
+Ref<void> Resolver::Resolve(TypeId type, const ServiceKey* key) {
     auto object = TryResolve(type, key);
     if (!object) [[unlikely]] {
         ThrowResolveError(type->Name() + (key ? " with the key '" + key->Name() + "'" : "") + " is not registered",
@@ -202,14 +202,14 @@ std::vector<Ref<void>> Resolver::ResolveAll(TypeId type, bool withAncestors) {
     return objects;
 }
 
-Ref<void>& Resolver::InstanceIn(Resolver& owner, const Detail::Registration& registration) {
-    return this == &owner ? const_cast<Detail::Registration&>(registration).Instance : _inherited[&registration];
+Ref<void>& Resolver::InstanceIn(Resolver& owner, Detail::Registration& registration) {
+    return this == &owner ? registration.Instance : _inherited[&registration];
 }
 
 Ref<void> Resolver::InstanceOf(Resolver& owner, const Detail::Service& service) {
     owner.ThrowIfDisposed();
     auto cast = service.To;
-    const auto& registration = owner._registrations[service.Registration];
+    auto& registration = owner._registrations[service.Registration];
     auto& keeper = registration.Life == Lifetime::Singleton ? owner : *this;
     Ref<void> object;
     if (registration.Life != Lifetime::Transient) {
@@ -226,7 +226,7 @@ Ref<void> Resolver::InstanceOf(Resolver& owner, const Detail::Service& service) 
 }
 
 // From the constructor on, anything may run here, even the scope's disposal; the registration may be gone then.
-Ref<void> Resolver::Make(Resolver& owner, const Detail::Registration& registration) {
+Ref<void> Resolver::Make(Resolver& owner, Detail::Registration& registration) {
     const auto& type = *registration.Type;
     ThrowIfCircular(type.Type, &registration, this);
     Step step(type.Type, &registration, this);
@@ -357,8 +357,8 @@ void ContainerBuilder::AddService(std::uint32_t registration, TypeId type, Detai
     _scope->_services.push_back({type, cast, registration, wrapsInherited});
 }
 
-void ContainerBuilder::SetKey(std::uint32_t registration, const Key& key) {
-    _scope->_registrations[registration].Name = std::make_unique<Key>(key);
+void ContainerBuilder::SetKey(std::uint32_t registration, const ServiceKey& key) {
+    _scope->_registrations[registration].Name = std::make_unique<ServiceKey>(key);
 }
 
 void ContainerBuilder::Decorate(TypeId type, const Detail::Class& decorator, Detail::Cast cast) {
@@ -400,7 +400,9 @@ Ref<Resolver> ContainerBuilder::Build() {
     } catch (...) {
         std::vector<std::exception_ptr> errors;
         scope->Release(errors);
-        std::for_each(errors.begin(), errors.end(), ReportUnhandled);
+        for (const auto& error : errors) {
+            Report({}, error);
+        }
         throw;
     }
     return scope;

@@ -51,12 +51,12 @@ public:
 };
 
 // Keeps a registration out of plain look-ups: a text, or a type given as TypeIdOf<T>.
-class Key {
+class ServiceKey {
 public:
     template <std::convertible_to<std::string_view> TText>
-    Key(const TText& text) : _text(std::string_view(text)) {}
-    Key(TypeId type) : _type(type) {}
-    bool operator==(const Key&) const = default;
+    ServiceKey(const TText& text) : _text(std::string_view(text)) {}
+    ServiceKey(TypeId type) : _type(type) {}
+    bool operator==(const ServiceKey&) const = default;
     std::string Name() const { return _type ? _type->Name() : _text; }
 
 private:
@@ -125,7 +125,7 @@ struct Service {
 struct Registration {
     const Class* Type;
     Lifetime Life;
-    std::unique_ptr<Key> Name;
+    std::unique_ptr<ServiceKey> Name;
     Ref<void> State;
     Ref<void> Instance;
 };
@@ -179,7 +179,7 @@ public:
         return std::static_pointer_cast<T>(Resolve(TypeIdOf<T>));
     }
     template <class T>
-    Ref<T> Resolve(const Key& key) {
+    Ref<T> Resolve(const ServiceKey& key) {
         return std::static_pointer_cast<T>(Resolve(TypeIdOf<T>, &key));
     }
 
@@ -189,7 +189,7 @@ public:
         return std::static_pointer_cast<T>(TryResolve(TypeIdOf<T>));
     }
     template <class T>
-    Ref<T> TryResolve(const Key& key) {
+    Ref<T> TryResolve(const ServiceKey& key) {
         return std::static_pointer_cast<T>(TryResolve(TypeIdOf<T>, &key));
     }
 
@@ -219,8 +219,8 @@ public:
     bool IsDisposed() const { return _disposed; }
 
     // The same without types, for the templates above.
-    Ref<void> Resolve(TypeId type, const Key* key = nullptr);
-    Ref<void> TryResolve(TypeId type, const Key* key = nullptr);
+    Ref<void> Resolve(TypeId type, const ServiceKey* key = nullptr);
+    Ref<void> TryResolve(TypeId type, const ServiceKey* key = nullptr);
     std::vector<Ref<void>> ResolveAll(TypeId type, bool withAncestors);
     Ref<void> Create(const Detail::Class& type, void* state);
     // Whether a scope holds what is resolved: false for transients.
@@ -245,10 +245,10 @@ private:
 
     void BuildIndex();
     std::uint32_t& Newest(TypeId type);
-    const Detail::Service* Find(TypeId type, const Key* key);
+    const Detail::Service* Find(TypeId type, const ServiceKey* key);
     Ref<void> InstanceOf(Resolver& owner, const Detail::Service& service);
-    Ref<void>& InstanceIn(Resolver& owner, const Detail::Registration& registration);
-    Ref<void> Make(Resolver& owner, const Detail::Registration& registration);
+    Ref<void>& InstanceIn(Resolver& owner, Detail::Registration& registration);
+    Ref<void> Make(Resolver& owner, Detail::Registration& registration);
     void ThrowIfDisposed() const;
     void Release(std::vector<std::exception_ptr>& errors);
 
@@ -316,49 +316,85 @@ struct Arguments : Argument, GivenArgument<TGiven>... {
     }
 };
 
-template <class T, class TArguments, std::size_t... I>
-constexpr bool Takes(std::index_sequence<I...>) {
-    return std::is_constructible_v<T, std::enable_if_t<(I >= 0), const TArguments&>...>;
+template <class... T>
+struct TypeList {};
+
+// All lists of up to 24 stand-ins; made once, as a class is tried with each.
+template <class TArgument, class... T>
+constexpr auto ListsUpTo24() {
+    if constexpr (sizeof...(T) == 24) {
+        return TypeList<TypeList<T...>>();
+    } else {
+        return []<class... TLists>(TypeList<TLists...>) {
+            return TypeList<TypeList<T...>, TLists...>();
+        }(ListsUpTo24<TArgument, TArgument, T...>());
+    }
+}
+template <class TArgument>
+using ArgumentLists = decltype(ListsUpTo24<const TArgument&>());
+
+template <class T, class TList>
+inline constexpr int CountIfTaken = -1;
+template <class T, class... TArguments>
+    requires(__is_constructible(T, TArguments...))
+inline constexpr int CountIfTaken<T, TypeList<TArguments...>> = sizeof...(TArguments);
+
+template <class T, class... TLists>
+constexpr int LongestTaken(TypeList<TLists...>) {
+    int longest = -1;
+    ((longest = CountIfTaken<T, TLists> > longest ? CountIfTaken<T, TLists> : longest), ...);
+    return longest;
 }
 
-// The longest list is tried first, or a default constructor would be taken silently. -1 if none fits.
-template <class T, class TArguments, int Count = 24>
-constexpr int ArgumentCount() {
-    if constexpr (Takes<T, TArguments>(std::make_index_sequence<Count>())) {
-        return Count;
-    } else if constexpr (Count == 0) {
-        return -1;
+// The longest list that a constructor takes, or a default constructor would be chosen silently. -1 if none fits.
+template <class T, class TArguments>
+inline constexpr int ArgumentCount = LongestTaken<T>(ArgumentLists<TArguments>());
+
+template <class T, class TArguments, std::size_t... I>
+Ref<void> New(const TArguments& arguments, std::index_sequence<I...>) {
+    if constexpr (std::is_base_of_v<Object, T>) {
+        // Owned as an Object: make_shared would compile its whole machinery anew for every class.
+        auto* object = new T(((void)I, arguments)...);
+        return Ref<void>(Ref<Object>(static_cast<Object*>(object)), object);
     } else {
-        return ArgumentCount<T, TArguments, Count - 1>();
+        return std::make_shared<T>(((void)I, arguments)...);
     }
 }
 
 template <class T, class TArguments>
 Ref<void> Construct(const TArguments& arguments) {
-    constexpr int count = ArgumentCount<T, TArguments>();
+    constexpr int count = ArgumentCount<T, TArguments>;
     static_assert(
         count >= 0,
         "The container finds no public constructor whose parameters are all a Ref, Lazy, Optional or a vector "
         "of Ref. Other values are given by a factory, or to Create().");
     if constexpr (count >= 0) {
-        return [&]<std::size_t... I>(std::index_sequence<I...>) {
-            return std::make_shared<T>(((void)I, arguments)...);
-        }(std::make_index_sequence<count>());
+        return New<T>(arguments, std::make_index_sequence<count>());
     }
 }
+
+struct HasInjected {
+    int Injected;
+};
+template <class T>
+struct InjectedProbe : T, HasInjected {};
 
 template <class T>
 void Inject(void* object, Resolver& scope) {
     if constexpr (requires(T& target) { target.Injected(scope); }) {
         static_cast<T*>(object)->Injected(scope);
+    } else if constexpr (!std::is_final_v<T>) {
+        // The name is ambiguous in the probe if T has one that can't be called from here.
+        static_assert(
+            requires { &InjectedProbe<T>::Injected; }, "Injected(Resolver&) must be public, or is never run.");
     }
 }
 
 template <class T>
 void Finish(void* object, Resolver& scope) {
     Inject<T>(object, scope);
-    if constexpr (std::derived_from<T, Object>) {
-        static_cast<T*>(object)->Created();
+    if constexpr (std::is_base_of_v<Object, T>) {
+        static_cast<Object*>(static_cast<T*>(object))->Created();
     }
 }
 
@@ -417,7 +453,7 @@ public:
     // The same instance under these types too.
     template <class... I>
     Registering& As();
-    Registering& Keyed(const Key& key);
+    Registering& Keyed(const ServiceKey& key);
 
 private:
     ContainerBuilder& _builder;
@@ -497,7 +533,7 @@ public:
     std::uint32_t Add(const Detail::Class& type, Lifetime lifetime, Ref<void> state = nullptr);
     std::uint32_t AddInstance(const Detail::Class& type, Ref<void> instance);
     void AddService(std::uint32_t registration, TypeId type, Detail::Cast cast, bool wrapsInherited = false);
-    void SetKey(std::uint32_t registration, const Key& key);
+    void SetKey(std::uint32_t registration, const ServiceKey& key);
 
 private:
     void Decorate(TypeId type, const Detail::Class& decorator, Detail::Cast cast);
@@ -555,7 +591,7 @@ Registering<T>& Registering<T>::As() {
 }
 
 template <class T>
-Registering<T>& Registering<T>::Keyed(const Key& key) {
+Registering<T>& Registering<T>::Keyed(const ServiceKey& key) {
     _builder.SetKey(_registration, key);
     return *this;
 }

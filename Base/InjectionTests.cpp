@@ -466,8 +466,8 @@ TEST_F(InjectionTest, AFailedSingletonIsMadeAgainAtTheNextRequest) {
 struct NeedsNumber {
     NeedsNumber(Ref<IStore>, int);
 };
-static_assert(Detail::ArgumentCount<NeedsNumber, Detail::Argument>() == -1);
-static_assert(Detail::ArgumentCount<NeedsNumber, Detail::Arguments<int>>() == 2);
+static_assert(Detail::ArgumentCount<NeedsNumber, Detail::Argument> == -1);
+static_assert(Detail::ArgumentCount<NeedsNumber, Detail::Arguments<int>> == 2);
 
 }  // namespace
 

@@ -39,6 +39,7 @@
 #include "Base/Event.h"
 #include "Base/EventBus.h"
 #include "Base/Handle.h"
+#include "Base/Injection.h"
 #include "Base/Json.h"
 #include "Base/Numbers.h"
 #include "Base/Object.h"
