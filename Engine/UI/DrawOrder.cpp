@@ -5,11 +5,8 @@
 namespace Engine {
 
 std::span<const DrawOrder::Item> DrawOrder::Arrange() {
-    auto& scene = Scene::Current();
-    if (_scene != &scene || _version != scene.Changes()) {
+    if (!IsCurrent()) {
         Collect();
-        _scene = &scene;
-        _version = scene.Changes();
     }
     // Those above stand first.
     for (auto& group : _groups) {
@@ -51,7 +48,15 @@ std::span<const DrawOrder::Item> DrawOrder::Arrange() {
     return _items;
 }
 
+bool DrawOrder::IsCurrent() const {
+    return _version == Scene::Current().Changes() && std::ranges::all_of(_grounds, [](const Ground& ground) {
+               return ground.Source->Mode == ground.Mode && ground.Source->OverrideSorting == ground.OverrideSorting;
+           });
+}
+
 void DrawOrder::Collect() {
+    _version = Scene::Current().Changes();
+    _grounds.clear();
     _units.clear();
     _top.clear();
     _masks.clear();
@@ -78,6 +83,7 @@ void DrawOrder::Visit(const SceneObject& object, Place place) {
         switch (kind) {
             case ComponentKind::Canvas: {
                 auto& canvas = static_cast<Canvas&>(*component);
+                _grounds.push_back({&canvas, canvas.Mode, canvas.OverrideSorting});
                 if (!place.Root || canvas.OverrideSorting) {
                     place.Root = place.Root ? place.Root : &canvas;
                     place.Mask = -1;

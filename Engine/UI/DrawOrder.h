@@ -60,12 +60,19 @@ private:
         int Group = 0;
         int Mask = -1;
     };
+    // Members that decide over the structure; they are plain data, so nobody tells of a change.
+    struct Ground {
+        const Canvas* Source;
+        CanvasMode Mode;
+        bool OverrideSorting;
+    };
     struct Ranked {
         int Order;
         std::int64_t Depth;  // thousandths of a unit: what should be level may differ by a rounding error
         int Unit;
     };
 
+    bool IsCurrent() const;
     void Collect();
     void Visit(const SceneObject& object, Place place);
     int AddUnit(Unit unit, const Place& place);
@@ -73,7 +80,7 @@ private:
     void Emit(int unit, int view);
 
     std::uint64_t _version = 0;
-    const void* _scene = nullptr;
+    std::vector<Ground> _grounds;
     std::vector<Unit> _units;
     std::vector<int> _top;  // units outside of sorting groups
     std::vector<Group> _groups;

@@ -195,7 +195,7 @@ void Layout::FindItems() {
             items.push_back(&child->OwnTransform());
         }
     }
-    if (items != _items) {
+    if (std::exchange(_hasNewItems, false) || items != _items) {
         _items = std::move(items);
         _placed.assign(_items.size(), {});
     }
@@ -203,14 +203,18 @@ void Layout::FindItems() {
 
 void Layout::OnEnabled() {
     Component::OnEnabled();
-    _items.clear();
+    _hasNewItems = true;
     Running<Layout>::Add(this);
 }
 
 void Layout::OnDisabled() {
     Running<Layout>::Remove(this);
-    _items.clear();
     Component::OnDisabled();
+}
+
+void Layout::OnChildrenChanged() {
+    Component::OnChildrenChanged();
+    _hasNewItems = true;
 }
 
 void RebuildLayout(RectTransform& rect) {

@@ -47,6 +47,7 @@ public:
 
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnChildrenChanged() override;
 
 protected:
     enum Axis { X, Y };
@@ -72,6 +73,7 @@ private:
     void FindItems();
 
     std::vector<RectTransform*> _items;
+    bool _hasNewItems = true;                                   // though they may lie where old ones did in memory
     std::vector<std::array<std::optional<Placed>, 2>> _placed;  // as last computed
 
     BOOST_DESCRIBE_CLASS(Layout, (Component), (Padding, Horizontal, Vertical), (), ())

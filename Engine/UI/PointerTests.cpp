@@ -108,10 +108,9 @@ TEST_F(PointerTest, HitsFollowTheDrawingOrder) {
 
     // A canvas inside another leaves its place, and takes its own raycaster or follows the one above.
     auto lifted = high->Owner().Add<Canvas>();
-    lifted->OverrideSorting = true;
     lifted->SortingOrder = 5;
-    high->Owner().SetActive(false);
-    high->Owner().SetActive(true);
+    EXPECT_EQ(TopAt(0, 0), "Low");
+    lifted->OverrideSorting = true;
     EXPECT_EQ(TopAt(0, 0), "High");
     Root->Get<CanvasRaycaster>()->SetEnabled(false);
     EXPECT_EQ(TopAt(0, 0), "");

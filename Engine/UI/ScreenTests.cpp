@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Engine/UI/Bounds.h"
 #include "Engine/UI/Camera.h"
 #include "Engine/UI/CanvasGroup.h"
 #include "Engine/UI/Screen.h"
@@ -112,6 +113,16 @@ TEST_F(ScreenTest, DrawsInOrder) {
     EXPECT_EQ(colour(), "#996600");
     mask->Bottom = 60;
     EXPECT_EQ(colour(), "#00FF00");
+}
+
+TEST_F(ScreenTest, BoundsUniteWhatIsSeen) {
+    auto group = SceneObject::Create("Group");
+    group->OwnTransform().SetPosition({5, 5, 5});
+    EXPECT_EQ(Bounds(*group), Bounds({5, 5, 5}, {5, 5, 5}));
+    PutSprite("#FFFFFF", 0, 1, group.Get())->OwnTransform().SetLocalScale(2);
+    PutSprite("#000000", 0, -1, group.Get())->OwnTransform().SetLocalPosition({4, 0, -1});
+    PutSprite("#808080", 0, 0, group.Get())->SetEnabled(false);
+    EXPECT_EQ(Bounds(*group), Bounds({3, 3, 4}, {10, 7, 6}));
 }
 
 TEST_F(ScreenTest, ARoundStandsAsDrawn) {

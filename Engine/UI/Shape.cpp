@@ -9,14 +9,17 @@ COMPONENT(Ring);
 
 void Shape::Draw(Painter& painter, const Placement& placement) {
     auto tint = Tint();
-    ShapeStyle style{.Fill = Fill.empty() ? Engine::Colour{1, 1, 1, 0} : Fill[0] * tint,
+    if (tint.A <= 0) {
+        return;  // there for taps only
+    }
+    ShapeStyle style{.Fill = Fill.Top * tint,
                      .Radius = Radius,
                      .Border = Border,
                      .BorderColour = BorderColour * tint,
                      .Edge = Edge,
                      .EdgeColour = EdgeColour * tint};
-    if (Fill.size() > 1) {
-        style.FillBottom = Fill[1] * tint;
+    if (Fill.Bottom) {
+        style.FillBottom = *Fill.Bottom * tint;
     }
     painter.DrawShape(placement, Area(), style);
 }
@@ -27,3 +30,20 @@ void Ring::Draw(Painter& painter, const Placement& placement) {
 }
 
 }  // namespace Engine
+
+namespace Base::Json {
+
+JsonValue Codec<Engine::ShapeFill>::Write(const Engine::ShapeFill& fill) {
+    auto top = ToValue(fill.Top);
+    return fill.Bottom ? JsonValue{std::move(top), ToValue(*fill.Bottom)} : top;
+}
+
+Engine::ShapeFill Codec<Engine::ShapeFill>::Read(const JsonValue& json) {
+    if (!json.is_array()) {
+        return FromValue<Engine::Colour>(json);
+    }
+    auto [top, bottom] = FromValue<std::array<Engine::Colour, 2>>(json);
+    return {top, bottom};
+}
+
+}  // namespace Base::Json

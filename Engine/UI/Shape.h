@@ -1,14 +1,26 @@
 #pragma once
 
+#include "Base/Json.h"
 #include "Engine/UI/Graphic.h"
 
 namespace Engine {
 
-// A rounded rectangle: panels, buttons, cells. Two colours make a gradient from the top down.
+// One colour, or two from the top down. Templates write "#RRGGBB" or a list of two.
+struct ShapeFill {
+    Colour Top;
+    std::optional<Colour> Bottom;
+
+    ShapeFill() = default;
+    ShapeFill(Colour colour) : Top(colour) {}
+    ShapeFill(Colour top, Colour bottom) : Top(top), Bottom(bottom) {}
+    bool operator==(const ShapeFill&) const = default;
+};
+
+// A rounded rectangle: panels, buttons, cells. A transparent fill leaves its border alone.
 class Shape : public Graphic {
 public:
-    std::vector<Engine::Colour> Fill{{}};  // one or two; none leaves the border alone
-    float Radius = 0;                      // cut to half of the smaller side
+    ShapeFill Fill;
+    float Radius = 0;  // cut to half of the smaller side
     float Border = 0;
     Engine::Colour BorderColour;
     float Edge = 0;  // the darker band below the face, inside the rectangle
@@ -34,3 +46,9 @@ private:
 };
 
 }  // namespace Engine
+
+template <>
+struct Base::Json::Codec<Engine::ShapeFill> {
+    static JsonValue Write(const Engine::ShapeFill& fill);
+    static Engine::ShapeFill Read(const JsonValue& json);
+};

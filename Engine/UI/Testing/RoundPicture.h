@@ -40,10 +40,7 @@ private:
         return *object->Add<T>();
     }
     static Shape& Fill(Shape& shape, const char* colour, const char* bottom = nullptr) {
-        shape.Fill = {Colour::Parse(colour)};
-        if (bottom) {
-            shape.Fill.push_back(Colour::Parse(bottom));
-        }
+        shape.Fill = bottom ? ShapeFill(Colour::Parse(colour), Colour::Parse(bottom)) : Colour::Parse(colour);
         return shape;
     }
     static Shape& PutPanel(SceneObject& parent, std::string name, Rect place, const char* colour, float radius) {
@@ -79,7 +76,7 @@ private:
         Fill(Put<Shape>(mask.Owner(), "Fill", {0, 0, (place.Width - 4) * amount, place.Height - 4}), "#8BDB9F",
              "#45B866");
         auto& frame = Put<Shape>(bar.Owner(), "Frame", {0, 0, place.Width, place.Height});
-        frame.Fill.clear();
+        frame.Fill = Colour{0, 0, 0, 0};
         frame.Radius = 1000;
         frame.Border = 3 * Scale;
         frame.BorderColour = Colour::Parse("#587B92");
@@ -133,7 +130,7 @@ private:
             }
             if (i == hinted) {
                 auto& frame = Put<Shape>(cell.Owner(), "Hint", {-4, -4, 80, 80});
-                frame.Fill.clear();
+                frame.Fill = Colour{0, 0, 0, 0};
                 frame.Radius = 14 * Scale;
                 frame.Border = 4 * Scale;
                 frame.BorderColour = Colour::Parse("#3BB273");
