@@ -1,0 +1,4 @@
+#pragma once
+
+#include "Libraries/Annalo/ClassLogger.h"
+#include "Libraries/Annalo/LogManager.h"

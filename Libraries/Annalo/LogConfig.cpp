@@ -1,0 +1,59 @@
+#include "Libraries/Annalo/LogConfig.h"
+
+namespace Annalo {
+
+static std::uint8_t Bits(LogLevel min, LogLevel max) {
+    std::uint8_t bits = 0;
+    for (auto i = static_cast<int>(min); i <= static_cast<int>(max); ++i) {
+        bits |= 1U << i;
+    }
+    return bits;
+}
+
+LogConfig::LogConfig(Ref<const IFormatter> formatter, Ref<const LogCategoryRegistrar> registrar)
+    : _formatter(std::move(formatter)),
+      _registrar(registrar ? std::move(registrar) : std::make_shared<const LogCategoryRegistrar>()) {}
+
+void LogConfig::Configure(LogLevel min, LogLevel max) {
+    _areLogLevelsConfiguredByTargets = false;
+    _levels = Bits(min, max);
+}
+
+void LogConfig::Configure(const std::function<void(Targets&)>& edit) {
+    auto targets = std::make_shared<Targets>(*TargetConfigs());
+    edit(*targets);
+    if (_areLogLevelsConfiguredByTargets) {
+        std::uint8_t levels = 0;
+        for (const auto& target : *targets) {
+            levels |= Bits(target.MinLevel, target.MaxLevel);
+        }
+        _levels = levels;
+    }
+    _targets = std::move(targets);
+}
+
+bool LogConfig::IsLogEnabled(std::string_view, LogLevel level, std::int64_t category) const {
+    if (!_isEnabled.load(std::memory_order_relaxed)) {
+        return false;
+    }
+    const auto index = static_cast<std::uint32_t>(level);
+    if (index >= LogLevels::Count) {
+        throw ArgumentError("level", "There is no such log level.");
+    }
+    return (_levels.load(std::memory_order_relaxed) >> index & 1U) != 0 && _registrar->IsEnabled(category);
+}
+
+void LogConfig::Write(const Entry& entry) const {
+    const auto targets = TargetConfigs();
+    for (const auto& target : *targets) {
+        if (target.SupportsLevel(entry.Level)) {
+            try {
+                target.Output->Write(entry, *_formatter);
+            } catch (...) {
+                // Whom could it be told? A log that fails must not disturb what it reports on.
+            }
+        }
+    }
+}
+
+}  // namespace Annalo

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <atomic>
+#include <functional>
+#include <vector>
+
+#include "Libraries/Annalo/LogCategoryRegistrar.h"
+#include "Libraries/Annalo/Target.h"
+
+namespace Annalo {
+
+struct TargetConfig {
+    LogLevel MinLevel;
+    LogLevel MaxLevel;
+    Ref<Target> Output;
+
+    bool SupportsLevel(LogLevel level) const { return MinLevel <= level && level <= MaxLevel; }
+};
+
+// Which levels are written, and where to. Loggers see a change with their next message, on any thread; change it on one
+// thread at a time. The levels follow the targets until Configure(min, max) fixes them for good.
+class LogConfig {
+public:
+    using Targets = std::vector<TargetConfig>;
+
+    explicit LogConfig(Ref<const IFormatter> formatter, Ref<const LogCategoryRegistrar> registrar = nullptr);
+
+    void Configure(LogLevel min, LogLevel max);
+    // The edited list replaces the old one; lines under way still go to that.
+    void Configure(const std::function<void(Targets&)>& edit);
+    void SetEnabled(bool isEnabled) { _isEnabled = isEnabled; }
+
+    bool IsEnabled() const { return _isEnabled; }
+    // Throws for a level outside.
+    bool IsLogEnabled(std::string_view tag, LogLevel level, std::int64_t category) const;
+    Ref<const Targets> TargetConfigs() const { return _targets; }
+    const LogCategoryRegistrar& CategoryRegistrar() const { return *_registrar; }
+
+    // Hands the entry to each target of its level, in their order.
+    void Write(const Entry& entry) const;
+
+private:
+    Ref<const IFormatter> _formatter;
+    Ref<const LogCategoryRegistrar> _registrar;
+    std::atomic<Ref<const Targets>> _targets = std::make_shared<const Targets>();
+    // A bit a level.
+    std::atomic<std::uint8_t> _levels = 0;
+    std::atomic<bool> _isEnabled = true;
+    bool _areLogLevelsConfiguredByTargets = true;
+};
+
+}  // namespace Annalo
