@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Engine/Precompiled.h"
+
+#include "Libraries/Annalo/Annalo.h"
+#include "Libraries/Veltrano.Controllers/ControllerBase.h"
+
+namespace Kavo {
+
+namespace Core {}
+
+using namespace Base;
+using namespace Engine;
+using namespace Veltrano::Controllers;
+using namespace Core;
+using Annalo::ClassLogger;
+using Annalo::Logger;
+using Annalo::LogManager;
+
+}  // namespace Kavo
+
+#include "Kavo/Core/ErrorHandling/ErrorHandler.h"
