@@ -230,6 +230,15 @@ FrameLoop::FrameLoop(Ref<SteppedClock> clock) : FrameLoop() {
 }
 
 FrameLoop::~FrameLoop() {
+    End();
+    SetFrameClock(nullptr);
+    currentLoop = nullptr;
+}
+
+void FrameLoop::End() {
+    if (_data->IsOver) {
+        return;
+    }
     RunReporting([] { Workers::WaitUntilQuiet(); });
     MainQueue::End();
     // Who goes on now may ask for further waits.
@@ -239,8 +248,6 @@ FrameLoop::~FrameLoop() {
     }
     std::exchange(_data->Timed, {});
     std::exchange(_data->Conditions, {}).clear();
-    SetFrameClock(nullptr);
-    currentLoop = nullptr;
 }
 
 FrameLoop& FrameLoop::Current() {
@@ -258,8 +265,8 @@ Subscription FrameLoop::Add(Stage stage, int rank, std::function<void()> functio
 
 void FrameLoop::RunFrame(double seconds) {
     auto& data = *_data;
-    if (data.IsInFrame) {
-        throw InvalidOperationError("A frame can't run inside another one.");
+    if (data.IsInFrame || data.IsOver) {
+        throw InvalidOperationError(data.IsOver ? "The last frame is over." : "A frame can't run inside another one.");
     }
     data.AdvanceClocks(seconds);
     data.IsInFrame = true;

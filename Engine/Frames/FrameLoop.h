@@ -34,8 +34,10 @@ public:
     FrameLoop();
     // Headless: all time of this process moves only with the frames, and each waits until the workers are quiet.
     explicit FrameLoop(Ref<SteppedClock> clock);
-    // Call it when the libraries are disposed. What was posted runs a last time, and all waits end as cancelled.
     ~FrameLoop() override;
+    // After the last frame, while the scene still stands: the workers finish, what was posted runs a last time, and all
+    // waits end as cancelled, at once from now on. Dispose the libraries first, or their exchanges are waited for.
+    void End();
     // The one of this process.
     static FrameLoop& Current();
 

@@ -152,11 +152,16 @@ TEST(FrameLoopLifeTests, TheEndCancelsWhatStillWaits) {
     {
         TestGame game;
         flow = []() -> Task<> {
-            while (true) {
-                (void)co_await Quietly(Delay(10));
-                co_await NextFrame();
-            }
+            (void)co_await Quietly(Delay(10));
+            SceneObject::Create("made last");
+            co_await NextFrame();
         }();
+        auto read = []() -> Task<> {
+            co_await Workers::Run([] {});
+            co_await MainThread();
+            SceneObject::Create("read last");
+        };
+        Forget(read());
         game.Step(1);
     }
     EXPECT_EQ(flow.Status(), TaskStatus::Cancelled);

@@ -55,9 +55,10 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
     if (parent == _parent || _isDoomed) {
         return;
     }
-    auto position = _transform->Position();
-    auto rotation = _transform->Rotation();
-    auto scale = _transform->LossyScale();
+    bool staysInWorld = keep == Keep::World;
+    auto position = staysInWorld ? _transform->Position() : Vector3();
+    auto rotation = staysInWorld ? _transform->Rotation() : Quaternion();
+    auto scale = staysInWorld ? _transform->LossyScale() : Vector3();
 
     auto& siblings = Siblings();
     auto place = std::ranges::find(siblings, this, &Ref<SceneObject>::get);
@@ -69,7 +70,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
 
     _transform->Invalidate();
     _transform->UpdateRect();
-    if (keep == Keep::World) {
+    if (staysInWorld) {
         _transform->SetRotation(rotation);
         _transform->SetLossyScale(scale);
         _transform->SetPosition(position);
@@ -89,10 +90,13 @@ std::size_t SceneObject::SiblingIndex() const {
 }
 
 void SceneObject::SetSiblingIndex(std::size_t index) {
+    if (_isDoomed) {
+        return;
+    }
     auto& siblings = Siblings();
     auto from = siblings.begin() + static_cast<std::ptrdiff_t>(SiblingIndex());
     auto to = siblings.begin() + static_cast<std::ptrdiff_t>(std::min(index, siblings.size() - 1));
-    if (_isDoomed || from == to) {
+    if (from == to) {
         return;
     }
     ++Scene::Current()._changes;

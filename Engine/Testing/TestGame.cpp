@@ -69,6 +69,9 @@ TestGame::TestGame() = default;
 
 TestGame::~TestGame() {
     World->Dispose();
+    Loop.End();
+    // Who went on last may have made something new.
+    World->Dispose();
     Assets::Close();
 }
 
