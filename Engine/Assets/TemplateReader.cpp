@@ -2,6 +2,7 @@
 
 #include "Base/Text.h"
 #include "Engine/Assets/KnownNames.h"
+#include "Engine/Localization/LocalizedLabel.h"
 #include "Engine/Scene/Layers.h"
 
 namespace Engine {
@@ -64,6 +65,7 @@ Ref<const TemplateTree> TemplateReader::Read(const std::string& name, const Json
     }
     View none;
     auto root = reader.ReadNode(name.substr(name.rfind('/') + 1), {{&json.get_object(), file, 0}}, file, none, 0);
+    reader.Localize(root);
     reader.Number(root);
     reader.Write(root, 0);
     return reader._tree;
@@ -508,6 +510,40 @@ bool TemplateReader::PutBelow(Node& node, std::string_view name, const Value& va
 
 // The finished tree
 // ----------------------------------------------------------------------------------------------------
+
+// A text that is a key follows the player's language.
+void TemplateReader::Localize(Node& node) {
+    for (auto& child : node.Children) {
+        Localize(child);
+    }
+    const auto& label = ComponentType::Of<Label>();
+    const auto& localized = ComponentType::Of<LocalizedLabel>();
+    auto part = std::ranges::find(node.Parts, &label, &Part::Type);
+    if (part == node.Parts.end() || std::ranges::find(node.Parts, &localized, &Part::Type) != node.Parts.end()) {
+        return;
+    }
+    auto value = part->Values.find(label.Members().Find("Text"));
+    if (value == part->Values.end() || !value->second.Json.is_string()) {
+        return;
+    }
+    auto text = value->second;
+    const std::string written(text.Json.get_string());
+    std::optional<Localization::Entry> entry;
+    try {
+        entry = Localization::Find(written);
+    } catch (const ArgumentError& error) {
+        Fail(text.Where, error.Message());
+    }
+    if (entry) {
+        auto& added = AddPart(node, localized);
+        const std::pair<std::string_view, std::string_view> members[] = {
+            {"Table", entry->Table}, {"Key", entry->Key}, {"_shown", written}};
+        for (const auto& [name, member] : members) {
+            text.Json = boost::json::string(member);
+            Put(added, *localized.Members().Find(name), text);
+        }
+    }
+}
 
 void TemplateReader::Number(Node& node) {
     node.Index = _items++;

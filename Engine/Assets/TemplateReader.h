@@ -93,6 +93,7 @@ private:
     static bool PutHere(Node& node, std::string_view name, const Value& value);
     static bool PutBelow(Node& node, std::string_view name, const Value& value);
 
+    static void Localize(Node& node);
     void Number(Node& node);
     void Write(const Node& node, std::size_t parent);
     void WriteValues(const Node& node, const Part& from, TemplateTree::Part& to);

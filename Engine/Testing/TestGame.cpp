@@ -1,11 +1,12 @@
 #include "Engine/Testing/TestGame.h"
 
-#include "Engine/Drawing/Renderer.h"
-#include "Engine/UI/Screen.h"
-
 #include <gtest/gtest.h>
 
 #include "Engine/Assets/Assets.h"
+#include "Engine/Drawing/Renderer.h"
+#include "Engine/Localization/Localization.h"
+#include "Engine/Preferences.h"
+#include "Engine/UI/Screen.h"
 
 namespace Engine {
 
@@ -65,7 +66,11 @@ std::string TestGame::Screenshot() {
     return renderer.Screenshot(painter);
 }
 
-TestGame::TestGame() = default;
+// As on a new device.
+TestGame::TestGame() {
+    Preferences::Current() = {};
+    Localization::Start("");
+}
 
 TestGame::~TestGame() {
     World->Dispose();

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Base/Event.h"
+#include "Base/Text.h"
+
+namespace Engine {
+
+using namespace Base;
+
+// The game's texts in the player's language: one file a language in Assets/Localization/, each with tables of keys and
+// texts. What a language lacks comes from English, else it is the key itself, with one warning. Main thread only.
+class Localization {
+public:
+    struct Language {
+        std::string Code;  // the file's name: "en"
+        std::string Name;  // as its speakers write it
+    };
+    struct Entry {
+        std::string Table;
+        std::string Key;
+        bool operator==(const Entry&) const = default;
+    };
+
+    // Takes the stored choice, else the device's language if there are texts for it ("de" for "de-AT"), else English.
+    static void Start(std::string_view deviceLanguage);
+    // From Start on; texts are English before.
+    static bool Ready();
+    // By code.
+    static std::vector<Language> Languages();
+    static const std::string& Selected();
+    // Is stored, and everything shown has the new texts when it returns. An unknown code throws an ArgumentError.
+    static void Select(std::string_view code);
+    static Event<>& Changed();
+
+    // Localization::Text("Wallet", "Balance", 300) fills {0}; Text::Named("coins", 300) fills {coins}.
+    template <class... TArgs>
+        requires(std::constructible_from<Base::Text::Argument, const TArgs&> && ...)
+    static std::string Text(std::string_view table, std::string_view key, const TArgs&... arguments) {
+        return Text(table, key, std::vector<Base::Text::Argument>{Base::Text::Argument(arguments)...});
+    }
+    static std::string Text(std::string_view table, std::string_view key,
+                            const std::vector<Base::Text::Argument>& arguments);
+    static bool Has(std::string_view table, std::string_view key);
+
+    // What a text in a template means: a key of any table, or Table/Key. Throws an ArgumentError if several tables have
+    // the key.
+    static std::optional<Entry> Find(std::string_view text);
+};
+
+}  // namespace Engine
