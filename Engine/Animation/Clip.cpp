@@ -230,11 +230,11 @@ std::vector<float> PartsOf(const JsonValue& value) {
     if (value.is_array()) {
         return FromValue<std::vector<float>>(value);
     }
-    if (value.is_string() && value.as_string().starts_with('#')) {
+    if (value.is_string() && value.get_string().starts_with('#')) {
         try {
-            auto colour = Engine::Colour::Parse(value.as_string());
+            auto colour = FromValue<Engine::Colour>(value);
             return {colour.R, colour.G, colour.B, colour.A};
-        } catch (const ArgumentError&) {
+        } catch (const JsonError&) {
             // a text like any other
         }
     }

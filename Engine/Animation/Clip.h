@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "Base/Json.h"
 #include "Engine/Animation/Channels.h"
 #include "Engine/Animation/Curve.h"
+#include "Engine/Assets/Assets.h"
 #include "Engine/Scene/SceneObject.h"
 
 namespace Engine {

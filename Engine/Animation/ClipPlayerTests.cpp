@@ -2,7 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "Engine/Animation/ClipPlayer.h"
+#include "Engine/Animation/Particles.h"
+#include "Engine/Animation/StateAnimator.h"
 #include "Engine/Animation/Tween.h"
+#include "Engine/Assets/Template.h"
 #include "Engine/Console.h"
 #include "Engine/Scene/ComponentType.h"
 #include "Engine/Testing/TestGame.h"
@@ -228,6 +231,26 @@ TEST_F(ClipPlayerTest, ClipsFollowFadeAndWinOverTweens) {
     Game.Step(0.8);
     EXPECT_TRUE(Player->IsPlaying("Bounce"));
     tween.Kill();
+}
+
+TEST_F(ClipPlayerTest, ComesFromTemplatesWithItsClipsByKeyOrInPlace) {
+    Assets::Add("Clips/Grow", R"({ "length": 0.5, "tracks": [{ "member": "scale", "keys": [[0, 1], [0.5, 3]] }] })");
+    Assets::Add("Graphs/Chest", R"({ "states": { "Closed": { "length": 1 }, "Open": { "clip": "Clips/Grow" } },
+                                     "transitions": [{ "from": "Closed", "to": "Open", "when": "Open" }] })");
+    Assets::Add("Chest", R"({ "StateAnimator": { "graph": "Graphs/Chest" }, "children": { "Lid": {
+        "Particles": { "lifetime": [1, 2], "burst": 3, "sizeOverLife": [[0, 1], [1, 0]] },
+        "ClipPlayer": { "clips": { "Grow": "Clips/Grow", "Blink": { "length": 1 } }, "playOnEnable": true } } } })");
+    for (int copy = 0; copy < 2; ++copy) {
+        auto chest = Instantiate(*Assets::Load<Template<>>("Chest"), nullptr);
+        auto lid = chest->Find("Lid");
+        EXPECT_TRUE(lid->Get<ClipPlayer>()->IsPlaying("Grow"));
+        EXPECT_TRUE(lid->Get<ClipPlayer>()->Find("Blink"));
+        EXPECT_EQ(lid->Get<Particles>()->MaxLifetime(), 2);
+        chest->Get<StateAnimator>()->SetTrigger("Open");
+        Game.Step(0.6);
+        EXPECT_EQ(lid->OwnTransform().LocalScale().X, 3);
+        EXPECT_EQ(chest->OwnTransform().LocalScale().X, 3);
+    }
 }
 
 TEST_F(ClipPlayerTest, PlaysByItselfWhenToldSo) {

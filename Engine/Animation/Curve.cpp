@@ -75,14 +75,6 @@ std::vector<std::vector<JsonValue>> ReadKeys(const JsonValue& json, std::size_t 
     return keys;
 }
 
-Engine::Colour ReadColour(const JsonValue& json) {
-    try {
-        return Engine::Colour::Parse(FromValue<std::string>(json));
-    } catch (const ArgumentError&) {
-        throw JsonError("", "has a colour that is none");
-    }
-}
-
 }  // namespace
 
 JsonValue Codec<Engine::Curve>::Write(const Engine::Curve& curve) {
@@ -113,7 +105,7 @@ Engine::Curve Codec<Engine::Curve>::Read(const JsonValue& json) {
 JsonValue Codec<Engine::Gradient>::Write(const Engine::Gradient& gradient) {
     boost::json::array keys;
     for (const auto& key : gradient.Keys()) {
-        keys.push_back(boost::json::array{key.Time, key.Value.Text()});
+        keys.push_back(boost::json::array{key.Time, ToValue(key.Value)});
     }
     return keys;
 }
@@ -121,7 +113,7 @@ JsonValue Codec<Engine::Gradient>::Write(const Engine::Gradient& gradient) {
 Engine::Gradient Codec<Engine::Gradient>::Read(const JsonValue& json) {
     std::vector<Engine::Gradient::Key> keys;
     for (const auto& key : ReadKeys(json, 2)) {
-        keys.push_back({FromValue<float>(key[0]), ReadColour(key[1])});
+        keys.push_back({FromValue<float>(key[0]), FromValue<Engine::Colour>(key[1])});
     }
     return Engine::Gradient(std::move(keys));
 }

@@ -3,11 +3,10 @@
 #include "Base/Random.h"
 #include "Engine/Animation/Animations.h"
 #include "Engine/Animation/Curve.h"
+#include "Engine/Drawing/Picture.h"
 #include "Engine/UI/Graphic.h"
 
 namespace Engine {
-
-class Picture;
 
 // Each particle takes a value between the two. Written as a number or [from, to].
 struct Spread {
