@@ -27,6 +27,8 @@ public:
         return false;
     }
 
+    void Abandon() override { Source.TryCancel(); }
+
     CompletionSource<> Source;
 
 private:
@@ -35,6 +37,14 @@ private:
 };
 
 }  // namespace
+
+Animations::~Animations() {
+    for (auto& list : _lists) {
+        for (const auto& animated : std::exchange(list, {})) {
+            animated->Abandon();
+        }
+    }
+}
 
 Animations& Animations::Current() {
     return Scene::Current().Part<Animations>();

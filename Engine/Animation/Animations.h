@@ -24,6 +24,8 @@ public:
     virtual bool Animate() = 0;
     // Objects of the scene are being destroyed: end what acts on them, but resume nobody before Animations::Gone.
     virtual void EndWithObjects() {}
+    // The scene itself is gone: cancel who waits and let go of what callbacks hold.
+    virtual void Abandon() {}
 };
 
 // The order within the stage: a playing clip writes after the tweens, so it wins.
@@ -32,6 +34,7 @@ enum class AnimationRank : std::uint8_t { Tween, Clip, State, Particles, Wait };
 // A part of the scene that holds what moves in it. What stands still costs nothing.
 class Animations final : public Object {
 public:
+    ~Animations() override;
     static Animations& Current();
 
     // Added before or during its rank's turn, it is still called in this frame.

@@ -19,8 +19,13 @@ void StateAnimator::Rebind() {
     _triggers.clear();
     _values.clear();
     _isAnnounced = false;
-    if (Graph && !Graph->States.empty()) {
-        Enter(Graph->Default.empty() ? Graph->States.begin()->first : Graph->Default, 0);
+    if (!Graph || Graph->States.empty()) {
+        return;
+    }
+    Enter(Graph->Default.empty() ? Graph->States.begin()->first : Graph->Default, 0);
+    if (IsActiveAndEnabled() && !std::exchange(_isAnimated, true)) {
+        _startFrame = FrameClockOfProcess().FrameNumber();
+        Animations::Current().Add(AnimationRank::State, Self(this));
     }
 }
 
@@ -30,10 +35,6 @@ void StateAnimator::Replace(const std::string& name, Ref<const Clip> clip) {
 
 void StateAnimator::OnEnabled() {
     Rebind();
-    _startFrame = FrameClockOfProcess().FrameNumber();
-    if (!std::exchange(_isAnimated, true)) {
-        Animations::Current().Add(AnimationRank::State, Self(this));
-    }
 }
 
 void StateAnimator::OnDisabled() {
@@ -66,18 +67,15 @@ void StateAnimator::Enter(const std::string& state, double time) {
 }
 
 bool StateAnimator::Animate() {
-    if (!IsActiveAndEnabled() || !Graph) {
+    if (!IsActiveAndEnabled() || !Graph || !Graph->States.contains(_state)) {
         return _isAnimated = false;
     }
     auto& clock = FrameClockOfProcess();
-    if (_state.empty()) {
-        Rebind();  // the graph came later
-    }
     if (!std::exchange(_isAnnounced, true)) {
-        RunReporting([&] { StateEntered.Raise(_state); });
+        RunReporting([&] { StateEntered.Raise(std::string(_state)); });
     }
     Advance(_startFrame == clock.FrameNumber() ? 0 : clock.ScaledDelta() * Speed);
-    if (!IsActiveAndEnabled()) {
+    if (!IsActiveAndEnabled() || !Graph) {
         return _isAnimated = false;
     }
     if (const auto* transition = FindTransition()) {
@@ -87,7 +85,7 @@ bool StateAnimator::Animate() {
         // At the end of a state the next one takes over what the frame went too far.
         const bool isAtEnd = transition->When.empty() || transition->AtEnd;
         Enter(transition->To, isAtEnd ? std::max(0.0, _time - _length) : 0);
-        RunReporting([&] { StateEntered.Raise(_state); });
+        RunReporting([&] { StateEntered.Raise(std::string(_state)); });
     }
     return true;
 }
@@ -115,7 +113,7 @@ void StateAnimator::Advance(double delta) {
         }
         _calledUpTo = upTo;
     }
-    RunReporting([&] { StateUpdated.Raise(_state); });
+    RunReporting([&] { StateUpdated.Raise(std::string(_state)); });
 }
 
 const AnimatorTransition* StateAnimator::FindTransition() const {

@@ -42,7 +42,7 @@ BOOST_DESCRIBE_STRUCT(AnimatorGraph, (), (Default, States, Transitions))
 // takes it back to the default state.
 class StateAnimator : public Component, public Animated {
 public:
-    Ref<const AnimatorGraph> Graph;
+    Ref<const AnimatorGraph> Graph;  // Rebind() after changing it
     float Speed = 1;
 
     // With the frames; the default state is entered in the first.

@@ -115,6 +115,17 @@ TEST_F(StateAnimatorTest, SwitchedOffItReturnsToTheDefaultState) {
     EXPECT_EQ(Animator->State(), "Idle");
 }
 
+TEST_F(StateAnimatorTest, AnotherGraphStartsWithRebind) {
+    Animator->Graph = nullptr;
+    Game.StepFrame();
+    Animator->Graph = Json::Read<Ref<const AnimatorGraph>>(
+        R"({ "default": "B", "states": { "A": {}, "B": { "length": 1 } }, "transitions": [{ "from": "B", "to": "A" }] })");
+    Animator->Rebind();
+    EXPECT_EQ(Animator->State(), "B");
+    Game.Step(1);
+    EXPECT_EQ(Animator->State(), "A");
+}
+
 TEST_F(StateAnimatorTest, OtherClipsTakeTheirPlaceByName) {
     Animator->Replace("Breathe",
                       Json::Read<Ref<const Clip>>(R"({ "events": [{ "at": 0.1, "call": "Say", "with": "snore" }] })"));

@@ -1,7 +1,6 @@
 #include "Engine/Animation/Tween.h"
 
 #include <list>
-#include <random>
 
 #include "Engine/Animation/Animations.h"
 
@@ -57,6 +56,17 @@ public:
         Visit([](TweenState& tween) {
             if (tween.Target.IsEnding() || std::ranges::any_of(tween.Links, &TweenTarget::IsEnding)) {
                 tween.Kill(Tween::Ending::Stay);
+            }
+        });
+    }
+
+    void Abandon() override {
+        auto self = shared_from_this();
+        Visit([](TweenState& tween) {
+            Busy busy(tween);
+            tween._isAlive = false;
+            if (tween._ended) {
+                tween._ended->TryCancel();
             }
         });
     }
@@ -241,12 +251,7 @@ public:
         Busy busy(*this);
         // Held during the call, as it may let the last owner go.
         auto target = Target.Thing.lock();
-        bool isShown = false;
-        RunReporting([&] {
-            Write(value);
-            isShown = true;
-        });
-        if (!isShown) {
+        if (Target.IsGone() || !Try([&] { Write(value); })) {
             Kill(Tween::Ending::Stay);
         }
     }
@@ -255,8 +260,9 @@ protected:
     double Cycle() const override { return Seconds; }
 
     void MoveTo(double at) override {
-        if (!Start) {
-            Start = Read();
+        if (!Start && !Try([&] { Start = Read(); })) {
+            Kill(Tween::Ending::Stay);
+            return;
         }
         if (std::exchange(IsRelative, false)) {
             End = Add(*Start, End);
@@ -278,6 +284,17 @@ protected:
     }
 
 private:
+    // False after an error, which is reported.
+    template <class TFunction>
+    static bool Try(TFunction function) {
+        bool isDone = false;
+        RunReporting([&] {
+            function();
+            isDone = true;
+        });
+        return isDone;
+    }
+
     static Channels Add(const Channels& a, const Channels& b) {
         return {a[0] + b[0], a[1] + b[1], a[2] + b[2], a[3] + b[3]};
     }

@@ -74,7 +74,8 @@ public:
     // No tween: has ended, and can only be asked, killed and awaited.
     Tween() = default;
 
-    // Calls `setter` with every value: a number (rounded if it takes a whole one), Vector2, Vector3 or Colour.
+    // Calls `setter` with every value: a number (rounded if it takes a whole one), Vector2, Vector3 or Colour. One that
+    // captures an object needs LinkTo, or the form below.
     template <std::invocable<Detail::Number> TSetter>
     static Tween Value(double from, double to, double seconds, TSetter setter) {
         return Create({}, seconds, {from}, {to}, [setter = std::move(setter)](const Detail::Channels& value) mutable {
@@ -232,12 +233,13 @@ public:
     double Position() const;
     bool operator==(const Tween&) const = default;
 
-    // To await its end. All three end normally when others kill it or it has ended before; they differ in what a
-    // cancelled token does.
-    Task<> Done(CancellationToken token = {}) const;  // kills the tween and throws
-    Task<> DoneQuietly(
-        CancellationToken token = {}) const;           // kills the tween, ends normally; throws if cancelled before
-    Task<> Watch(CancellationToken token = {}) const;  // throws; the tween plays on
+    // To await its end. All three end normally when others kill it or it has ended before. A cancelled token kills the
+    // tween and throws,
+    Task<> Done(CancellationToken token = {}) const;
+    // kills the tween and ends the wait normally (cancelled before the call, it throws),
+    Task<> DoneQuietly(CancellationToken token = {}) const;
+    // or throws while the tween plays on.
+    Task<> Watch(CancellationToken token = {}) const;
 
 protected:
     using Getter = std::function<Detail::Channels()>;
@@ -270,8 +272,7 @@ private:
 // Tweens, pauses and calls on one time line. They belong to it: only the sequence can be paused, awaited or hurried. A
 // long or hurried step runs everything it passes, in order.
 //
-//     Sequence().Append(Tween::Scale(_icon, 1.3f, 0.3)).Interval(0.2).Append(Tween::Scale(_icon, 0,
-//     0.2)).LinkTo(_icon);
+//     Sequence().Append(Tween::Scale(_icon, 1.3f, 0.3)).Interval(0.2).Append(Tween::Fade(_icon, 0, 0.2)).LinkTo(_icon);
 class Sequence : public Tween {
 public:
     Sequence();

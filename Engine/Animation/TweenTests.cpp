@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "Engine/Animation/Animations.h"
 #include "Engine/Animation/Tween.h"
 #include "Engine/Testing/TestGame.h"
 #include "Engine/UI/CanvasGroup.h"
@@ -288,6 +289,19 @@ TEST_F(TweenTest, EndsWithThePlainObjectItCalls) {
     counter = nullptr;
     Game.StepFrame();
     EXPECT_FALSE(tween.IsAlive());
+}
+
+// The game of each test looks for what is left over at its end.
+TEST_F(TweenTest, NothingOutlivesTheScene) {
+    auto tween = Count(0, 1, 1).Loops(Tween::Forever);
+    tween.OnComplete([tween] {});
+    Forget(tween.Done());
+    auto inner = Count(0, 1, 1);
+    inner.OnComplete([inner] {});
+    Forget(Sequence().Append(inner).DoneQuietly());
+    Forget(inner.Watch());
+    Forget(Animations::Until([] { return false; }, {}));
+    Game.StepFrame();
 }
 
 TEST_F(TweenTest, WaitsDifferInWhatCancellingDoes) {
