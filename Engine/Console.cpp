@@ -9,10 +9,18 @@ Event<std::string, std::string, Console::Level>& Console::Written() {
     return written;
 }
 
+static std::atomic<bool> isOnTerminal = true;
+
+void Console::SetOnTerminal(bool isOn) {
+    isOnTerminal = isOn;
+}
+
 void Console::Write(Level level, std::string text, std::string stack) {
     constexpr const char* Marks[] = {"", "Warning: ", "Error: "};
-    std::fprintf(stderr, "%s%s%s%s\n", Marks[static_cast<std::size_t>(level)], text.c_str(), stack.empty() ? "" : "\n",
-                 stack.c_str());
+    if (isOnTerminal) {
+        std::fprintf(stderr, "%s%s%s%s\n", Marks[static_cast<std::size_t>(level)], text.c_str(),
+                     stack.empty() ? "" : "\n", stack.c_str());
+    }
     // A listener that writes in turn would go on for ever.
     static thread_local bool isRaising = false;
     auto raise = [level, text = std::move(text), stack = std::move(stack)] {

@@ -20,6 +20,9 @@ public:
     static void Warning(std::string text) { Write(Level::Warning, std::move(text)); }
     static void Error(std::string text) { Write(Level::Error, std::move(text)); }
 
+    // Off while a listener shows the lines there.
+    static void SetOnTerminal(bool isOnTerminal);
+
     // Text, stack, level.
     static Event<std::string, std::string, Level>& Written();
 };

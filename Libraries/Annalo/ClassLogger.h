@@ -12,7 +12,8 @@ namespace Annalo {
 //     ...
 //     Log->Warn("The record is damaged.", std::current_exception());
 //
-// It takes its logger when it is first used, not while the program loads, and is never destroyed.
+// It takes its logger when it is first used, and a new one after LogManager::Init. It is never destroyed, so the last
+// destructors may still log.
 class ClassLogger {
 public:
     constexpr explicit ClassLogger(const char* tag) : _tag(tag) {}
@@ -22,8 +23,11 @@ public:
     operator const Logger&() const { return Get(); }
 
 private:
+    struct Taken;
+    const Logger& Take(std::uint32_t turn) const;
+
     const char* _tag;
-    mutable std::atomic<const Logger*> _logger = nullptr;
+    mutable std::atomic<const Taken*> _taken = nullptr;
 };
 
 }  // namespace Annalo

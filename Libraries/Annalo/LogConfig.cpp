@@ -32,17 +32,6 @@ void LogConfig::Configure(const std::function<void(Targets&)>& edit) {
     _targets = std::move(targets);
 }
 
-bool LogConfig::IsLogEnabled(std::string_view, LogLevel level, std::int64_t category) const {
-    if (!_isEnabled.load(std::memory_order_relaxed)) {
-        return false;
-    }
-    const auto index = static_cast<std::uint32_t>(level);
-    if (index >= LogLevels::Count) {
-        throw ArgumentError("level", "There is no such log level.");
-    }
-    return (_levels.load(std::memory_order_relaxed) >> index & 1U) != 0 && _registrar->IsEnabled(category);
-}
-
 void LogConfig::Write(const Entry& entry) const {
     const auto targets = TargetConfigs();
     for (const auto& target : *targets) {

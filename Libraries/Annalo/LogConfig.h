@@ -4,6 +4,7 @@
 #include <functional>
 #include <vector>
 
+#include "Base/Errors.h"
 #include "Libraries/Annalo/LogCategoryRegistrar.h"
 #include "Libraries/Annalo/Target.h"
 
@@ -32,7 +33,16 @@ public:
 
     bool IsEnabled() const { return _isEnabled; }
     // Throws for a level outside.
-    bool IsLogEnabled(std::string_view tag, LogLevel level, std::int64_t category) const;
+    bool IsLogEnabled(LogLevel level, std::int64_t category) const {
+        if (!_isEnabled.load(std::memory_order_relaxed)) {
+            return false;
+        }
+        const auto index = static_cast<std::uint32_t>(level);
+        if (index >= LogLevels::Count) {
+            throw ArgumentError("level", "There is no such log level.");
+        }
+        return (_levels.load(std::memory_order_relaxed) >> index & 1U) != 0 && _registrar->IsEnabled(category);
+    }
     Ref<const Targets> TargetConfigs() const { return _targets; }
     const LogCategoryRegistrar& CategoryRegistrar() const { return *_registrar; }
 

@@ -14,9 +14,13 @@ static std::atomic<Ref<LogManager>>& Installed() {
     return installed;
 }
 
+// Counts the managers installed.
+static std::atomic<std::uint32_t> installedTurn = 0;
+
 void LogManager::Init(Ref<LogConfig> config) {
     auto manager = std::make_shared<LogManager>(std::move(config));
     Installed() = manager;
+    ++installedTurn;
     const auto now = std::chrono::time_point_cast<TimeSpan>(std::chrono::system_clock::now());
     manager->GetLogger("Annalo.LogManager")
         .Info(">>> LogManager initialized successfully. UTC time: " + Text::HttpDate(now));
@@ -33,13 +37,24 @@ Logger LogManager::GetLogger(std::string tag, Ref<const LogConfig> config) const
     return Logger(std::move(tag), config ? std::move(config) : _config);
 }
 
+struct ClassLogger::Taken {
+    std::uint32_t Turn;
+    Logger Log;
+    // Kept, as another thread may still write with it.
+    const Taken* Before;
+};
+
 const Logger& ClassLogger::Get() const {
-    if (const auto* logger = _logger.load(std::memory_order_acquire)) {
-        return *logger;
+    const auto* taken = _taken.load(std::memory_order_acquire);
+    const auto turn = installedTurn.load(std::memory_order_acquire);
+    return taken && taken->Turn == turn ? taken->Log : Take(turn);
+}
+
+const Logger& ClassLogger::Take(std::uint32_t turn) const {
+    auto* next = new Taken{turn, LogManager::Default()->GetLogger(_tag), _taken.load()};
+    while (!_taken.compare_exchange_strong(next->Before, next)) {
     }
-    auto taken = std::make_unique<const Logger>(LogManager::Default()->GetLogger(_tag));
-    const Logger* first = nullptr;
-    return _logger.compare_exchange_strong(first, taken.get()) ? *taken.release() : *first;
+    return next->Log;
 }
 
 }  // namespace Annalo

@@ -4,8 +4,7 @@
 
 namespace Annalo {
 
-// Gives out loggers. Those taken before Init stay silent for good, so take none for a namespace-scope variable: a class
-// that logs has a ClassLogger.
+// Gives out loggers. Those taken before Init stay silent for good, which is why a class that logs has a ClassLogger.
 class LogManager {
 public:
     explicit LogManager(Ref<LogConfig> config) : _config(std::move(config)) {}

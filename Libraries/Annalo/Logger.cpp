@@ -19,8 +19,12 @@ std::chrono::local_time<TimeSpan> Entry::Now() {
 
 void Logger::Log(LogLevel level, std::string_view message, const std::exception_ptr& exception) const {
     if (IsEnabled(level)) {
-        _config->Write({level, _tag, message, _defaultCategory, Entry::Now(), exception});
+        Write(level, message, exception);
     }
+}
+
+void Logger::Write(LogLevel level, std::string_view message, const std::exception_ptr& exception) const {
+    _config->Write({level, _tag, message, _defaultCategory, Entry::Now(), exception});
 }
 
 }  // namespace Annalo

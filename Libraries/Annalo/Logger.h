@@ -47,7 +47,7 @@ public:
 
     void Log(LogLevel level, std::string_view message, const std::exception_ptr& exception = nullptr) const;
 
-    bool IsEnabled(LogLevel level) const { return _config->IsLogEnabled(_tag, level, _defaultCategory); }
+    bool IsEnabled(LogLevel level) const { return _config->IsLogEnabled(level, _defaultCategory); }
     bool IsDebugEnabled() const { return IsEnabled(LogLevel::Debug); }
     const std::string& Tag() const { return _tag; }
     std::int64_t DefaultCategory() const { return _defaultCategory; }
@@ -56,9 +56,11 @@ private:
     template <class... TArgs>
     void LogFormat(LogLevel level, std::string_view format, const TArgs&... arguments) const {
         if (IsEnabled(level)) {
-            Log(level, Text::Format(format, arguments...));
+            Write(level, Text::Format(format, arguments...), nullptr);
         }
     }
+    // What is enabled.
+    void Write(LogLevel level, std::string_view message, const std::exception_ptr& exception) const;
 
     std::string _tag;
     Ref<const LogConfig> _config;

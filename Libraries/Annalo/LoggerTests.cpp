@@ -70,21 +70,21 @@ TEST_F(LoggerTests, RefusesAnEmptyTagAndAnUnknownLevel) {
     EXPECT_THROW(_log.Log(static_cast<LogLevel>(6), "?"), ArgumentError);
 }
 
-TEST_F(LoggerTests, KeepsTheConfigurationOfTheMomentItWasTaken) {
+TEST_F(LoggerTests, KeepsItsConfigurationWhileThatOfAClassFollowsTheManager) {
+    static const ClassLogger OfClass("Class");
+    CapturedLog log;
     const auto before = LogManager::Default();
     const auto early = before->GetLogger("Early");
-    static const ClassLogger Late("Late");
+    OfClass->Info("1");
     Add(LogLevel::Info, LogLevel::Fatal, Note("new"));
     LogManager::Init(_config);
-    early.Info("1");
-    Late->Info("2");
-    CapturedLog log;
+    early.Info("2");
+    OfClass->Info("3");
     LogManager::Init(before->Config());
-    Late->Info("3");
     EXPECT_THAT(_notes, ElementsAre(testing::MatchesRegex("new:>>> LogManager initialized successfully. UTC time: "
                                                           "..., .. ... .... ..:..:.. GMT"),
-                                    "new:2", "new:3"));
-    EXPECT_THAT(log.Lines(), ElementsAre(testing::StartsWith("INFO |Annalo.LogManager|>>> ")));
+                                    "new:3"));
+    EXPECT_THAT(log.Lines(), ElementsAre("INFO |Class|1", "INFO |Early|2", testing::StartsWith("INFO |Annalo")));
 }
 
 }  // namespace Annalo

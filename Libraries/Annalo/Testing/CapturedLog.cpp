@@ -2,7 +2,7 @@
 
 namespace Annalo {
 
-class CapturedLog::Lined : public Target {
+class CapturedLog::LineTarget : public Target {
 public:
     void Write(const Entry& entry, const IFormatter&) override {
         Write(std::string(LogLevels::Levels[static_cast<std::size_t>(entry.Level)]) + "|" + std::string(entry.Tag) +
@@ -22,20 +22,17 @@ private:
     std::vector<std::string> _lines;
 };
 
-// Loggers keep the configuration of the moment they are taken, so there is one for all tests of the program.
-static const Ref<LogConfig>& Config() {
-    static const auto& config = *new Ref<LogConfig>(std::make_shared<LogConfig>(std::make_shared<NullFormatter>()));
-    return config;
-}
-[[maybe_unused]] static const bool isOn = (LogManager::Init(Config()), true);
-
-CapturedLog::CapturedLog() : _target(std::make_shared<Lined>()) {
-    Config()->Configure(
+CapturedLog::CapturedLog() : _target(std::make_shared<LineTarget>()) {
+    if (!LogManager::Default()->Config()->IsEnabled()) {
+        LogManager::Init(std::make_shared<LogConfig>(std::make_shared<NullFormatter>()));
+    }
+    _config = LogManager::Default()->Config();
+    _config->Configure(
         [this](LogConfig::Targets& targets) { targets.push_back({LogLevel::Info, LogLevel::Fatal, _target}); });
 }
 
 CapturedLog::~CapturedLog() {
-    Config()->Configure([this](LogConfig::Targets& targets) {
+    _config->Configure([this](LogConfig::Targets& targets) {
         std::erase_if(targets, [this](const TargetConfig& target) { return target.Output == _target; });
     });
 }

@@ -10,7 +10,7 @@ namespace Annalo {
 //     service->Fail();
 //     EXPECT_THAT(log.Lines(), ElementsAre("WARN |Service|It failed."));
 //
-// An exception follows as " --> Type : message". Programs that link this have logging on from their start.
+// An exception follows as " --> Type : message". Make it after the game of the test, whose start sets up a log anew.
 class CapturedLog {
 public:
     CapturedLog();
@@ -19,8 +19,9 @@ public:
     std::vector<std::string> Lines() const;
 
 private:
-    class Lined;
-    Ref<Lined> _target;
+    class LineTarget;
+    Ref<LogConfig> _config;
+    Ref<LineTarget> _target;
 };
 
 }  // namespace Annalo
