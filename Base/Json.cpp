@@ -92,6 +92,11 @@ static void WriteNumber(Writer& out, T number) {
             throw JsonError("", "has no form for NaN and infinity");
         }
         T size = std::abs(number);
+        if (size < T(1e6) && size == std::trunc(size) && !std::signbit(number)) {
+            auto* end = std::to_chars(buffer, buffer + sizeof(buffer), static_cast<int>(number)).ptr;
+            out.Text.append(buffer, end).append(".0", 2);
+            return;
+        }
         auto format =
             size == 0 || (size >= T(1e-5) && size < T(1e15)) ? std::chars_format::fixed : std::chars_format::scientific;
         auto* end = std::to_chars(buffer, buffer + sizeof(buffer), number, format).ptr;
@@ -256,9 +261,16 @@ JsonValue Parse(std::string_view text) {
 namespace Detail {
 
 std::string Write(const ValueType& type, const void* value) {
-    Writer out;
+    // The text grows in memory of an earlier call. A codec may call this again inside, and then starts without.
+    static thread_local std::string memory;
+    Writer out{.Text = std::exchange(memory, {})};
+    out.Text.clear();
     type.Write(out, value);
-    return std::move(out.Text);
+    std::string text = out.Text;
+    if (out.Text.capacity() <= 1 << 16) {
+        memory = std::move(out.Text);
+    }
+    return text;
 }
 
 void ReadValue(const ValueType& type, void* value, const JsonValue& json) {

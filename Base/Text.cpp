@@ -316,17 +316,27 @@ static std::optional<UtcTime> Join(const CivilTime& civil) {
            std::chrono::seconds(civil.Second) + TimeSpan(civil.Ticks);
 }
 
+static void AppendDigits(std::string& text, std::int64_t number, std::size_t count) {
+    text.append(count, '0');
+    for (auto i = text.size(); number > 0; number /= 10) {
+        text[--i] = static_cast<char>('0' + number % 10);
+    }
+}
+
 std::string Iso(UtcTime time) {
     auto civil = Split(time);
-    char buffer[40];
-    int length = std::snprintf(buffer, sizeof(buffer), "%04d-%02d-%02dT%02d:%02d:%02d.%07d", civil.Year, civil.Month,
-                               civil.Day, civil.Hour, civil.Minute, civil.Second, int(civil.Ticks));
-    std::string text(buffer, std::size_t(length));
-    text.resize(text.find_last_not_of('0') + 1);
-    if (text.back() == '.') {
-        text.pop_back();
-    } else if (civil.Ticks == 0) {
-        text.resize(19);
+    std::string text;
+    text.reserve(28);
+    AppendDigits(text, civil.Year, 4);
+    for (auto [mark, part] : {std::pair('-', civil.Month), std::pair('-', civil.Day), std::pair('T', civil.Hour),
+                              std::pair(':', civil.Minute), std::pair(':', civil.Second)}) {
+        text += mark;
+        AppendDigits(text, part, 2);
+    }
+    if (civil.Ticks != 0) {
+        text += '.';
+        AppendDigits(text, civil.Ticks, 7);
+        text.resize(text.find_last_not_of('0') + 1);
     }
     return text + 'Z';
 }
