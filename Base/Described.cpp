@@ -68,14 +68,28 @@ const Method* TypeInfo::FindMethod(std::string_view name) const {
     return FindLast(Methods, name);
 }
 
-void TypeInfo::AddBase(const TypeInfo& base, std::ptrdiff_t offset) {
-    for (auto member : base.Members) {
-        member.Offset += offset;
-        Members.push_back(member);
+TypeInfo::TypeInfo(std::span<const Detail::Source> own, std::initializer_list<Detail::BaseSource> bases) {
+    for (const auto& base : bases) {
+        if (!base.Type) {
+            continue;
+        }
+        for (auto member : base.Type->Members) {
+            member.Offset += base.Offset;
+            Members.push_back(member);
+        }
+        for (auto method : base.Type->Methods) {
+            method.Offset += base.Offset;
+            Methods.push_back(method);
+        }
     }
-    for (auto method : base.Methods) {
-        method.Offset += offset;
-        Methods.push_back(method);
+    for (const auto& source : own) {
+        if (source.Call) {
+            Methods.push_back({source.Name, 0, source.Call});
+        } else {
+            std::ptrdiff_t offset;
+            std::memcpy(&offset, source.Pointer, sizeof(offset));
+            Members.push_back({source.Name, source.Type, offset});
+        }
     }
 }
 

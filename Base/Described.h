@@ -1,7 +1,10 @@
 #pragma once
 
+#include <array>
 #include <cstddef>
 #include <cstdint>
+#include <initializer_list>
+#include <span>
 #include <string_view>
 #include <type_traits>
 #include <typeinfo>
@@ -31,8 +34,13 @@ T FromValue(const JsonValue& value);
 //     *Described::Of<LobbyView>().Find("_title")->As<Handle<Label>>(view) = title;
 namespace Described {
 
-// A layer above gives member types that are no data (handles, assets) a companion of its own, found again as
-// Member::Extra():  template <class T> inline constexpr const void* Described::Extra<Handle<T>> = &handleField<T>;
+// A layer above gives member types that are no data (handles, assets) a companion of its own, found again through
+// Member::Extra(). It stands beside the type, before any class that has such a member is described:
+//
+//     namespace Base::Described {
+//     template <class T>
+//     inline constexpr const void* Extra<Handle<T>> = &Engine::handleField<T>;
+//     }
 template <class T>
 inline constexpr const void* Extra = nullptr;
 
@@ -72,6 +80,11 @@ struct Method {
     }
 };
 
+namespace Detail {
+struct Source;
+struct BaseSource;
+}  // namespace Detail
+
 struct TypeInfo {
     std::vector<Member> Members;  // the bases' first, in declared order
     std::vector<Method> Methods;
@@ -82,71 +95,87 @@ struct TypeInfo {
     const Member* FindInTemplate(std::string_view name) const;
     const Method* FindMethod(std::string_view name) const;
 
-    void AddBase(const TypeInfo& base, std::ptrdiff_t offset);
+    TypeInfo(std::span<const Detail::Source> own, std::initializer_list<Detail::BaseSource> bases);
 };
 
 template <class T>
 concept Class = std::is_class_v<T> && boost::describe::has_describe_members<T>::value;
-
-namespace Detail {
-
-template <class T, class TMember>
-void AddMember(TypeInfo& info, const char* name, TMember T::* pointer) {
-    // A pointer to a data member is its offset.
-    info.Members.push_back({name, &Json::TypeOf<TMember>(), __builtin_bit_cast(std::ptrdiff_t, pointer)});
-}
-
-template <class TDescriptor, class T, class TReturn, class... TArgs>
-void AddMethod(TypeInfo& info, TReturn (T::*)(TArgs...)) {
-    static_assert(sizeof...(TArgs) <= 1, "Described functions take at most one argument.");
-    info.Methods.push_back({TDescriptor::name, 0, [](void* object, [[maybe_unused]] const JsonValue& argument) {
-                                (static_cast<T*>(object)->*TDescriptor::pointer)(
-                                    Json::FromValue<std::remove_cvref_t<TArgs>>(argument)...);
-                            }});
-}
-
-template <class TDescriptor>
-void Add(TypeInfo& info) {
-    using Pointer = std::remove_const_t<decltype(TDescriptor::pointer)>;
-    if constexpr (std::is_member_function_pointer_v<Pointer>) {
-        AddMethod<TDescriptor>(info, TDescriptor::pointer);
-    } else if constexpr (std::is_member_object_pointer_v<Pointer>) {
-        AddMember(info, TDescriptor::name, TDescriptor::pointer);
-    }
-}
-
-}  // namespace Detail
 
 template <class T>
 const TypeInfo& Of();
 
 namespace Detail {
 
+using Caller = void (*)(void* object, const JsonValue& argument);
+
+// One description as constant data: what is compiled per member is a line of a table and no code.
+struct Source {
+    const char* Name = nullptr;
+    const Json::ValueType* Type = nullptr;
+    const void* Pointer = nullptr;  // to the constant pointer to member, which holds its offset
+    Caller Call = nullptr;
+};
+
+struct BaseSource {
+    const TypeInfo* Type;
+    std::ptrdiff_t Offset;
+};
+
+template <class TDescriptor, class T, class TMember>
+constexpr Source MakeSource(TMember T::* const& pointer) {
+    return {TDescriptor::name, &Json::TypeOf<TMember>(), &pointer};
+}
+
+template <class TDescriptor, class T, class TReturn, class... TArgs>
+constexpr Source MakeSource(TReturn (T::* const&)(TArgs...)) {
+    static_assert(sizeof...(TArgs) <= 1, "Described functions take at most one argument.");
+    return {
+        .Name = TDescriptor::name, .Call = [](void* object, [[maybe_unused]] const JsonValue& argument) {
+            (static_cast<T*>(object)->*TDescriptor::pointer)(Json::FromValue<std::remove_cvref_t<TArgs>>(argument)...);
+        }};
+}
+
+template <template <class...> class TList, class... TDescriptors>
+constexpr std::array<Source, sizeof...(TDescriptors)> MakeSources(TList<TDescriptors...>) {
+    return {MakeSource<TDescriptors>(TDescriptors::pointer)...};
+}
+
+// Not describe_members, which copies the list member by member: that took most of a struct's time to compile.
+template <class T>
+inline constexpr auto sources = MakeSources(boost::describe::detail::_describe_members<T>());
+
+// Where the base lies in the class; any address tells.
 template <class T, class TBase>
-void AddBase(TypeInfo& info) {
-    if constexpr (Class<TBase>) {
-        // Any address tells where the base lies in the class.
+std::ptrdiff_t OffsetOfBase() {
+    if constexpr (std::is_same_v<T, TBase>) {
+        return 0;
+    } else {
         constexpr std::uintptr_t address = 1 << 16;
         auto* base = static_cast<TBase*>(reinterpret_cast<T*>(address));
-        info.AddBase(Of<TBase>(), static_cast<std::ptrdiff_t>(reinterpret_cast<std::uintptr_t>(base) - address));
+        return static_cast<std::ptrdiff_t>(reinterpret_cast<std::uintptr_t>(base) - address);
     }
 }
 
-template <class T, template <class...> class TList, class... TBases, class... TMembers>
-TypeInfo MakeTypeInfo(TList<TBases...>, TList<TMembers...>) {
-    TypeInfo info;
-    (AddBase<T, typename TBases::type>(info), ...);
-    (Add<TMembers>(info), ...);
-    return info;
+template <class T, class TBase>
+BaseSource MakeBase() {
+    if constexpr (Class<TBase>) {
+        return {&Of<TBase>(), OffsetOfBase<T, TBase>()};
+    } else {
+        return {nullptr, 0};
+    }
+}
+
+template <class T, template <class...> class TList, class... TBases>
+TypeInfo MakeTypeInfo(TList<TBases...>) {
+    return TypeInfo(sources<T>, {MakeBase<T, typename TBases::type>()...});
 }
 
 }  // namespace Detail
 
 template <class T>
 const TypeInfo& Of() {
-    using namespace boost::describe;
-    static const TypeInfo info = Detail::MakeTypeInfo<T>(describe_bases<T, mod_any_access>(),
-                                                         describe_members<T, mod_any_access | mod_any_member>());
+    static const TypeInfo info =
+        Detail::MakeTypeInfo<T>(boost::describe::describe_bases<T, boost::describe::mod_any_access>());
     return info;
 }
 

@@ -335,6 +335,25 @@ void ReadItem(const ValueType& type, const JsonValue& json, void* item, const Pl
     type.Read(json, item, Place{.Parent = &place, .Index = index, .Dialect = place.Dialect});
 }
 
+void WriteItems(Writer& out, const ValueType& type, const void* items, std::size_t count, std::size_t itemSize) {
+    out.Text += '[';
+    for (std::size_t i = 0; i < count; i++) {
+        type.Write(out, static_cast<const char*>(items) + i * itemSize);
+        out.Text += ',';
+    }
+    out.Close(']');
+}
+
+void ReadItems(const ValueType& type, const boost::json::array& json, void* items, std::size_t count,
+               std::size_t itemSize, const Place& place) {
+    if (json.size() != count) {
+        place.Fail("has another number of items");
+    }
+    for (std::size_t i = 0; i < count; i++) {
+        ReadItem(type, json[i], static_cast<char*>(items) + i * itemSize, place, i);
+    }
+}
+
 void ReadEntry(const ValueType& keyType, void* key, const ValueType& type, void* value,
                const boost::json::key_value_pair& entry, const Place& place) {
     Place inner{.Parent = &place, .Name = entry.key(), .Dialect = place.Dialect};
@@ -507,6 +526,17 @@ std::int64_t ReadEnum(const JsonValue& json, const Place& place, const Enums::Ta
 }
 
 // ---- Structs ----
+
+void StructRules::Add(const void* rules, std::initializer_list<std::ptrdiff_t> shifts) {
+    const auto* next = static_cast<const char*>(rules);
+    for (auto shift : shifts) {
+        OffsetRule rule;
+        std::memcpy(static_cast<void*>(&rule), next, sizeof(rule));
+        rule.Offset += shift;
+        Members.push_back(rule);
+        next += sizeof(rule);
+    }
+}
 
 StructType::StructType(const Described::TypeInfo& type, const StructRules& rules, const void* defaults)
     : _dialect(rules.Dialect) {

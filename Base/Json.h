@@ -9,7 +9,6 @@
 #include <set>
 #include <string>
 #include <string_view>
-#include <tuple>
 #include <type_traits>
 #include <unordered_map>
 #include <unordered_set>
@@ -75,6 +74,7 @@ inline constexpr MemberOption OmitDefault{.IsMissable = true, .IsOmittedByDefaul
 
 template <class T, class TMember>
 struct MemberRule {
+    using Owner = T;
     TMember T::* Pointer;
     MemberOption Option;
 };
@@ -86,31 +86,41 @@ constexpr MemberRule<T, TMember> Member(TMember T::* member, MemberOption option
              .IsOmittedByDefault = option.IsOmittedByDefault || another.IsOmittedByDefault}};
 }
 
+// One rule behind the other in memory, as the compiled reader expects them.
+template <class... TRules>
+struct RuleList {};
+template <class TFirst, class... TRules>
+struct RuleList<TFirst, TRules...> {
+    constexpr RuleList(TFirst first, TRules... others) : First(first), Others(others...) {}
+    TFirst First;
+    [[no_unique_address]] RuleList<TRules...> Others;
+};
+
 template <class... TRules>
 struct TypeRules {
     Json::Dialect Dialect;
     bool IsSnakeCase;
-    std::tuple<TRules...> Members;
+    RuleList<TRules...> Members;
 };
 // As the first argument of Wire or Stored: names in lower snake case.
 struct SnakeCaseTag {};
 inline constexpr SnakeCaseTag SnakeCase;
 
-template <class... T, class... TMember>
-constexpr auto Wire(MemberRule<T, TMember>... rules) {
-    return TypeRules<MemberRule<T, TMember>...>{Dialect::Wire, false, {rules...}};
+template <class... TRules>
+constexpr TypeRules<TRules...> Wire(TRules... rules) {
+    return {Dialect::Wire, false, {rules...}};
 }
-template <class... T, class... TMember>
-constexpr auto Wire(SnakeCaseTag, MemberRule<T, TMember>... rules) {
-    return TypeRules<MemberRule<T, TMember>...>{Dialect::Wire, true, {rules...}};
+template <class... TRules>
+constexpr TypeRules<TRules...> Wire(SnakeCaseTag, TRules... rules) {
+    return {Dialect::Wire, true, {rules...}};
 }
-template <class... T, class... TMember>
-constexpr auto Stored(MemberRule<T, TMember>... rules) {
-    return TypeRules<MemberRule<T, TMember>...>{Dialect::Stored, false, {rules...}};
+template <class... TRules>
+constexpr TypeRules<TRules...> Stored(TRules... rules) {
+    return {Dialect::Stored, false, {rules...}};
 }
-template <class... T, class... TMember>
-constexpr auto Stored(SnakeCaseTag, MemberRule<T, TMember>... rules) {
-    return TypeRules<MemberRule<T, TMember>...>{Dialect::Stored, true, {rules...}};
+template <class... TRules>
+constexpr TypeRules<TRules...> Stored(SnakeCaseTag, TRules... rules) {
+    return {Dialect::Stored, true, {rules...}};
 }
 
 }  // namespace Json

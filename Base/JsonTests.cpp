@@ -215,6 +215,15 @@ TEST(Json, DocumentsSurviveUnchanged) {
               "{\n  \"a\": [\n    1,\n    {}\n  ],\n  \"b,\": \"\\\"{\"\n}");
 }
 
+constexpr int handleField = 7;
+
+}  // namespace
+
+template <class T>
+inline constexpr const void* Described::Extra<Weak<T>> = &handleField;
+
+namespace {
+
 class Panel {
 public:
     std::string Text = "old";
@@ -257,6 +266,7 @@ TEST(Described, MembersAndMethodsByName) {
     EXPECT_EQ(record->Get(&panel).at("Version"), 8);
 
     EXPECT_FALSE(type.Find("_handle")->IsData());
+    EXPECT_EQ(type.Find("_handle")->Extra(), &handleField);
     EXPECT_THROW(type.Find("_handle")->Set(&panel, 1), NotSupportedError);
 
     type.FindMethod("Show")->Call(&panel, 3);

@@ -82,6 +82,10 @@ void ReadValue(const ValueType& type, void* value, const JsonValue& json);
 const boost::json::array& ListOf(const JsonValue& json, const Place& place);
 const boost::json::object& ObjectOf(const JsonValue& json, const Place& place);
 void ReadItem(const ValueType& type, const JsonValue& json, void* item, const Place& place, std::size_t index);
+// Items that lie one behind the other.
+void WriteItems(Writer& out, const ValueType& type, const void* items, std::size_t count, std::size_t itemSize);
+void ReadItems(const ValueType& type, const boost::json::array& json, void* items, std::size_t count,
+               std::size_t itemSize, const Place& place);
 void ReadEntry(const ValueType& keyType, void* key, const ValueType& type, void* value,
                const boost::json::key_value_pair& entry, const Place& place);
 // Entries of a map without an order of its own, sorted by their keys' texts.
@@ -92,14 +96,19 @@ void WriteSorted(Writer& out, const ValueType& keyType, const ValueType& type,
 void WriteEnum(Writer& out, std::int64_t value, const Enums::Table& table);
 std::int64_t ReadEnum(const JsonValue& json, const Place& place, const Enums::Table& table);
 
+// What every MemberRule is in memory.
 struct OffsetRule {
     std::ptrdiff_t Offset;
     MemberOption Option;
 };
+
 struct StructRules {
     Json::Dialect Dialect = Dialect::Stored;
     bool IsSnakeCase = false;
     std::vector<OffsetRule> Members;
+
+    // `shifts`: where each rule's owner lies in the struct.
+    void Add(const void* rules, std::initializer_list<std::ptrdiff_t> shifts);
 };
 
 // The members of a struct under its rules.
@@ -267,9 +276,6 @@ struct ListForm {
         auto& list = *static_cast<TList*>(value);
         const auto& items = ListOf(json, place);
         list.clear();
-        if constexpr (requires { list.reserve(items.size()); }) {
-            list.reserve(items.size());
-        }
         for (std::size_t i = 0; i < items.size(); i++) {
             Item item{};
             ReadItem(TypeOf<Item>(), items[i], &item, place, i);
@@ -277,32 +283,38 @@ struct ListForm {
         }
     }
 };
-template <class T>
-struct Form<std::vector<T>> : ListForm<std::vector<T>> {};
+template <>
+struct Form<std::vector<bool>> : ListForm<std::vector<bool>> {};
 template <class T>
 struct Form<std::set<T>> : ListForm<std::set<T>> {};
 template <class T>
 struct Form<OrderedSet<T>> : ListForm<OrderedSet<T>> {};
 
+template <class T>
+struct Form<std::vector<T>> {
+    static constexpr bool IsData = FormOf<T>::IsData;
+    static void Write(Writer& out, const void* value) {
+        const auto& list = *static_cast<const std::vector<T>*>(value);
+        WriteItems(out, TypeOf<T>(), list.data(), list.size(), sizeof(T));
+    }
+    static void Read(const JsonValue& json, void* value, const Place& place) {
+        auto& list = *static_cast<std::vector<T>*>(value);
+        const auto& items = ListOf(json, place);
+        // Quicker to compile than resize(), which could also have to move items.
+        std::vector<T>(items.size()).swap(list);
+        ReadItems(TypeOf<T>(), items, list.data(), list.size(), sizeof(T), place);
+    }
+};
+
 template <class T, std::size_t Size>
 struct Form<std::array<T, Size>> {
     static constexpr bool IsData = FormOf<T>::IsData;
     static void Write(Writer& out, const void* value) {
-        out.Text += '[';
-        for (const T& item : *static_cast<const std::array<T, Size>*>(value)) {
-            TypeOf<T>().Write(out, &item);
-            out.Text += ',';
-        }
-        out.Close(']');
+        WriteItems(out, TypeOf<T>(), static_cast<const std::array<T, Size>*>(value)->data(), Size, sizeof(T));
     }
     static void Read(const JsonValue& json, void* value, const Place& place) {
-        const auto& items = ListOf(json, place);
-        if (items.size() != Size) {
-            place.Fail("has another number of items");
-        }
-        for (std::size_t i = 0; i < Size; i++) {
-            ReadItem(TypeOf<T>(), items[i], &(*static_cast<std::array<T, Size>*>(value))[i], place, i);
-        }
+        ReadItems(TypeOf<T>(), ListOf(json, place), static_cast<std::array<T, Size>*>(value)->data(), Size, sizeof(T),
+                  place);
     }
 };
 
@@ -369,56 +381,51 @@ struct Form<std::map<TKey, TValue>> : MapForm<std::map<TKey, TValue>, true> {};
 template <class TKey, class TValue>
 struct Form<std::unordered_map<TKey, TValue>> : MapForm<std::unordered_map<TKey, TValue>, false> {};
 
-template <class T, class TRules>
-void AddRules(StructRules& rules, const TRules& typeRules) {
-    std::apply(
-        [&rules](const auto&... rule) {
-            auto add = [&rules]<class TOwner, class TMember>(const MemberRule<TOwner, TMember>& one) {
-                TMember T::* pointer = one.Pointer;
-                rules.Members.push_back({__builtin_bit_cast(std::ptrdiff_t, pointer), one.Option});
-            };
-            (add(rule), ...);
-        },
-        typeRules.Members);
+template <class T, class... TRules>
+void AddRules(StructRules& rules, const TypeRules<TRules...>& typeRules) {
+    static_assert(((sizeof(TRules) == sizeof(OffsetRule)) && ...));
+    rules.Add(&typeRules.Members, {Described::Detail::OffsetOfBase<T, typename TRules::Owner>()...});
+}
+
+template <class T, class TBase>
+void AddBaseRules(StructRules& rules) {
+    if constexpr (requires { TBase::JsonRules; }) {
+        AddRules<T>(rules, TBase::JsonRules);
+    }
 }
 
 template <class T, template <class...> class TList, class... TBases>
-void AddBaseRules(StructRules& rules, TList<TBases...>) {
-    auto add = [&rules]<class TBase>(std::type_identity<TBase>) {
-        if constexpr (requires { TBase::JsonRules; }) {
-            AddRules<T>(rules, TBase::JsonRules);
+StructType MakeStructType(TList<TBases...>) {
+    StructRules rules;
+    if constexpr (requires { T::JsonRules; }) {
+        rules.Dialect = T::JsonRules.Dialect;
+        rules.IsSnakeCase = T::JsonRules.IsSnakeCase;
+        // Bases keep the exceptions that they name themselves.
+        (AddBaseRules<T, typename TBases::type>(rules), ...);
+        AddRules<T>(rules, T::JsonRules);
+        if constexpr (std::default_initializable<T>) {
+            const T defaults{};
+            return StructType(Described::Of<T>(), rules, &defaults);
         }
-    };
-    (add(std::type_identity<typename TBases::type>()), ...);
+    }
+    return StructType(Described::Of<T>(), rules, nullptr);
 }
 
-template <template <class...> class TList, class... TMembers>
-constexpr bool AreAllData(TList<TMembers...>) {
-    return ([]<class TOwner, class TMember>(TMember TOwner::*) {
-        return std::is_function_v<TMember> || FormOf<TMember>::IsData;
-    }(TMembers::pointer) &&
-            ...);
+constexpr bool AreAllData(std::span<const Described::Detail::Source> members) {
+    for (const auto& member : members) {
+        if (member.Type && !member.Type->WriteData) {
+            return false;
+        }
+    }
+    return true;
 }
 
 template <class T>
 const StructType& StructTypeOf() {
-    static_assert(AreAllData(boost::describe::describe_members<T, boost::describe::mod_any_access>()),
+    static_assert(AreAllData(Described::Detail::sources<T>),
                   "A member has no JSON form: describe its type, or give it a Json::Codec.");
-    static const StructType type = [] {
-        StructRules rules;
-        if constexpr (requires { T::JsonRules; }) {
-            rules.Dialect = T::JsonRules.Dialect;
-            rules.IsSnakeCase = T::JsonRules.IsSnakeCase;
-            // Bases keep the exceptions that they name themselves.
-            AddBaseRules<T>(rules, boost::describe::describe_bases<T, boost::describe::mod_any_access>());
-            AddRules<T>(rules, T::JsonRules);
-            if constexpr (std::default_initializable<T>) {
-                const T defaults{};
-                return StructType(Described::Of<T>(), rules, &defaults);
-            }
-        }
-        return StructType(Described::Of<T>(), rules, nullptr);
-    }();
+    static const StructType type =
+        MakeStructType<T>(boost::describe::describe_bases<T, boost::describe::mod_any_access>());
     return type;
 }
 
