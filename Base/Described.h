@@ -95,6 +95,7 @@ struct TypeInfo {
     const Member* FindInTemplate(std::string_view name) const;
     const Method* FindMethod(std::string_view name) const;
 
+    TypeInfo() = default;
     TypeInfo(std::span<const Detail::Source> own, std::initializer_list<Detail::BaseSource> bases);
 };
 
