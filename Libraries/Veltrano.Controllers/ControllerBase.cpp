@@ -2,6 +2,26 @@
 
 namespace Veltrano::Controllers {
 
+namespace {
+
+// Steps that all run, whatever goes wrong in one of them.
+class Steps {
+public:
+    template <class TStep>
+    void Run(TStep&& step) {
+        try {
+            step();
+        } catch (...) {
+            Errors.push_back(std::current_exception());
+        }
+    }
+    void Throw() { ThrowAll(std::move(Errors)); }
+
+    std::vector<std::exception_ptr> Errors;
+};
+
+}  // namespace
+
 void ControllerCompositeDisposable::Add(Subscription disposable) {
     if (_isDisposed) {
         disposable.Reset();
@@ -14,15 +34,11 @@ void ControllerCompositeDisposable::Dispose() {
     if (std::exchange(_isDisposed, true)) {
         return;
     }
-    std::vector<std::exception_ptr> errors;
+    Steps steps;
     for (auto& disposable : std::exchange(_disposables, {})) {
-        try {
-            disposable.Reset();
-        } catch (...) {
-            errors.push_back(std::current_exception());
-        }
+        steps.Run([&] { disposable.Reset(); });
     }
-    ThrowAll(std::move(errors));
+    steps.Throw();
 }
 
 void ControllerBase::Injected(Resolver& scope) {
@@ -67,35 +83,26 @@ void ControllerBase::Stop() {
     }
     auto self = Self(this);
     _isStopping = true;
-    std::vector<std::exception_ptr> errors;
-    auto collect = [&](auto&& step) {
-        try {
-            step();
-        } catch (...) {
-            errors.push_back(std::current_exception());
-        }
-    };
-    bool hasOnlyOwnError = false;
-    collect([&] { OnStopping(); });
+    Steps steps;
+    steps.Run([&] { OnStopping(); });
     for (const auto& child : std::vector(_children)) {
-        collect([&] { child->Stop(); });
+        steps.Run([&] { child->Stop(); });
     }
     for (const auto& child : _children) {
         AddDisposable(child);
     }
     _state = ControllerState::Stopped;
-    hasOnlyOwnError = errors.empty();
-    collect([&] { OnStop(); });
+    bool areChildrenStopped = steps.Errors.empty();
+    steps.Run([&] { OnStop(); });
     _isStopping = false;
-    collect([&] { OnStopEnded(); });
+    steps.Run([&] { OnStopEnded(); });
     if (std::exchange(_isDisposeRequested, false)) {
-        collect([&] { Release(); });
+        steps.Run([&] { Release(); });
     }
-    if (hasOnlyOwnError) {
-        ThrowAll(std::move(errors));
-    } else if (!errors.empty()) {
-        throw AggregateError(std::move(errors));
+    if (!areChildrenStopped) {
+        throw AggregateError(std::move(steps.Errors));
     }
+    steps.Throw();
 }
 
 void ControllerBase::Stop(const std::exception_ptr& rootCause) {
@@ -112,28 +119,24 @@ void ControllerBase::Dispose() {
         return;
     }
     auto self = Self(this);
-    std::vector<std::exception_ptr> errors;
-    try {
-        Stop();
-    } catch (...) {
-        errors.push_back(std::current_exception());
-    }
-    try {
-        Release();
-    } catch (...) {
-        errors.push_back(std::current_exception());
-    }
-    ThrowAll(std::move(errors));
+    Steps steps;
+    steps.Run([&] { Stop(); });
+    steps.Run([&] { Release(); });
+    steps.Throw();
 }
 
 void ControllerBase::Release() {
     if (_state != ControllerState::Stopped) {
         return;
     }
-    if (_lifetime) {
-        _lifetime->Cancel();
-    }
-    _disposables.Dispose();
+    Steps steps;
+    steps.Run([&] {
+        if (_lifetime) {
+            _lifetime->Cancel();
+        }
+    });
+    steps.Run([&] { _disposables.Dispose(); });
+    steps.Throw();
     _children.clear();
     _state = ControllerState::Disposed;
 }

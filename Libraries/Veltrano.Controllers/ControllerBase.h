@@ -35,13 +35,9 @@ public:
     virtual std::string ToString() const;
 
     // Disposed with the controller, in the order of adding.
-    void AddDisposable(Subscription disposable) { _disposables.Add(std::move(disposable)); }
     template <class T>
-        requires requires(T& object) { object.Dispose(); }
-    void AddDisposable(Ref<T> disposable) {
-        if (disposable) {
-            _disposables.Add(Subscription([disposable = std::move(disposable)] { disposable->Dispose(); }));
-        }
+    void AddDisposable(T disposable) {
+        _disposables.Add(std::move(disposable));
     }
 
     // Takes the factory of the scope it is made from. Overrides call their base's.
@@ -56,6 +52,9 @@ protected:
     virtual void OnStart() {}
     virtual void OnStopping() {}
     virtual void OnStop() {}
+
+    // Who makes the children from now on; at first the scope that this controller was made from.
+    void SetControllerFactory(Ref<IControllerFactory> factory) { _controllerFactory = std::move(factory); }
 
     // Starts a child that runs until this controller stops. Without a factory it is made from this controller's scope.
     template <class T>

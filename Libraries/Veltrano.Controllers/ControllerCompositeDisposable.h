@@ -12,6 +12,13 @@ using namespace Base;
 class ControllerCompositeDisposable {
 public:
     void Add(Subscription disposable);
+    template <class T>
+        requires requires(T& object) { object.Dispose(); }
+    void Add(Ref<T> disposable) {
+        if (disposable) {
+            Add(Subscription([disposable = std::move(disposable)] { disposable->Dispose(); }));
+        }
+    }
     // Once. An error stops nothing and is thrown at the end.
     void Dispose();
 

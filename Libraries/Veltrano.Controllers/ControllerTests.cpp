@@ -66,19 +66,30 @@ protected:
     }
 };
 
-// Awaits a question; awaited itself by the root.
-class Asking : public ControllerWithResultBase<std::string, int> {
+// Awaits a question, or another of its kind that does.
+class Asking : public ControllerWithResultBase<int, int> {
 protected:
-    void OnStart() override { StartFlow(FlowAsync()); }
+    void OnStart() override {
+        AddDisposable(Subscription([this] { journal.push_back(Text::Format("{0} goes", Args())); }));
+        StartFlow(FlowAsync());
+    }
+    void OnStopping() override {
+        EXPECT_EQ(State(), ControllerState::Running);
+        journal.push_back(Text::Format("{0} is stopping", Args()));
+    }
     void OnStop() override {
-        journal.push_back("asking stops");
+        journal.push_back(Text::Format("{0} stops", Args()));
         ControllerWithResultBase::OnStop();
     }
 
 private:
     Task<> FlowAsync() {
-        AddDisposable(Subscription([] { journal.push_back("asking goes"); }));
-        Complete(co_await ExecuteAndWaitResultAsync<Question>(Args(), LifetimeToken()));
+        auto outcome = Args() == 1 ? co_await Settled(ExecuteAndWaitResultAsync<Question>("later"))
+                                   : co_await Settled(ExecuteAndWaitResultAsync<Asking>(Args() - 1));
+        journal.push_back(Text::Format("{0} goes on", Args()));
+        // What its parent does next must not start anything new in a tree that ends.
+        EXPECT_EQ(ExecuteAndWaitResultAsync<Question>("again").Status(), TaskStatus::Cancelled);
+        Complete(outcome.Value());
     }
 };
 
@@ -185,10 +196,11 @@ TEST_F(ControllerTests, FailuresAndCancellationsReachTheParentAfterTheStop) {
 }
 
 TEST_F(ControllerTests, EveryLevelOfAStoppedTreeStopsOnceAndInOrder) {
-    auto asking = root->ExecuteAndWaitResultAsync<Asking>("later");
-    app.Cancel();
+    auto asking = root->ExecuteAndWaitResultAsync<Asking>(2);
+    root->Dispose();
     EXPECT_EQ(asking.Status(), TaskStatus::Cancelled);
-    EXPECT_THAT(journal, ElementsAre("question stops", "asking stops", "asking goes"));
+    EXPECT_THAT(journal, ElementsAre("2 is stopping", "1 is stopping", "1 goes on", "question stops", "1 stops",
+                                     "1 goes", "2 goes on", "2 stops", "2 goes"));
 }
 
 }  // namespace
