@@ -1,0 +1,29 @@
+#include "Kavo/Core/Scopes/ScopeFactory.h"
+
+namespace Kavo::Core {
+
+static const ClassLogger Log("Core");
+
+Ref<Resolver> ScopeFactory::CreateScope(const Installer& installer) {
+    auto node = Make<ScopeNode>(_node);
+    Ref<Resolver> scope;
+    try {
+        scope = _scope->CreateScope([&](ContainerBuilder& builder) {
+            builder.RegisterInstance(node);
+            builder.Register<ScopeFactory>(Lifetime::Singleton).As<IScopeFactory>();
+            installer(builder);
+            builder.OnError([](const std::exception_ptr& error) { Log->Error("Error in entrypoint", error); });
+            builder.OnDispose([parent = _node, tree = _tree, node](Resolver&) {
+                parent->RemoveChild(*node);
+                tree->ScopeRemoved().Raise(node);
+            });
+        });
+    } catch (...) {
+        _node->RemoveChild(*node);
+        throw;
+    }
+    _tree->ScopeRegistered().Raise(node);
+    return scope;
+}
+
+}  // namespace Kavo::Core

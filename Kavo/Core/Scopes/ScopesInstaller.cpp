@@ -1,0 +1,15 @@
+#include "Kavo/Core/Scopes/ScopesInstaller.h"
+
+#include "Kavo/Core/Scopes/ScopeFactory.h"
+
+namespace Kavo::Core {
+
+void ScopesInstaller::Install(ContainerBuilder& builder) {
+    auto root = Make<ScopeNode>();
+    root->SetMainTag({"root"});
+    builder.RegisterInstance(root);
+    builder.Register<ScopeTree>(Lifetime::Singleton).As<IScopeTree>();
+    builder.Register<ScopeFactory>(Lifetime::Singleton).As<IScopeFactory>();
+}
+
+}  // namespace Kavo::Core
