@@ -1,0 +1,21 @@
+#pragma once
+
+namespace Kavo::Core {
+
+// What the build wrote down about itself, in the resource "buildInfo".
+struct BuildInfo {
+    static constexpr const char* CurrentPlatform = "android";
+
+    std::int32_t BuildNumber = 0;
+    std::string CrashReportEnvironment;
+    std::string VcsRevision;
+    std::string Branch;
+    std::string Platform = CurrentPlatform;
+    std::string AppleId;
+
+    // Empty without the resource, as in a work tree. Main thread only.
+    static std::optional<BuildInfo> Load();
+};
+BOOST_DESCRIBE_STRUCT(BuildInfo, (), (BuildNumber, CrashReportEnvironment, VcsRevision, Branch, Platform, AppleId))
+
+}  // namespace Kavo::Core
