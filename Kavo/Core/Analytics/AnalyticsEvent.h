@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Libraries/EventStream/TypedEventBase.h"
+
+namespace Kavo::Core {
+
+// What an event tells beside its name. Its members keep their declared names.
+class AnalyticsEventData {
+public:
+    virtual ~AnalyticsEventData() = default;
+    virtual JsonValue ToJson() const = 0;
+};
+
+// The one envelope of what the game records.
+struct AnalyticsEvent : EventStream::TypedEventBase {
+    JsonValue ToJson() const override { return Json::ToValue(*this); }
+
+    std::string EventName;
+    std::string SessionId;
+    std::string FunnelId;
+    std::int32_t BuildNumber = 0;
+    bool IsDevBuild = false;
+    std::optional<std::string> GitBranch;
+    std::optional<std::string> GitCommit;
+    std::string Platform;
+    std::string Environment;
+    // Under which support finds the log lines of that moment.
+    std::optional<std::string> LogId;
+    std::int32_t PlayerSeed = 0;
+    Ref<AnalyticsEventData> EventData;
+};
+BOOST_DESCRIBE_STRUCT(AnalyticsEvent, (EventStream::TypedEventBase),
+                      (EventName, SessionId, FunnelId, BuildNumber, IsDevBuild, GitBranch, GitCommit, Platform,
+                       Environment, LogId, PlayerSeed, EventData))
+
+}  // namespace Kavo::Core

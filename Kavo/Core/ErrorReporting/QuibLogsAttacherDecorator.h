@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Kavo/Core/ErrorReporting/IErrorReportingConfiguration.h"
+#include "Kavo/Core/ErrorReporting/IQuibLogsAttachSender.h"
+#include "Libraries/EventStream/ITypedHalcyEventStream.h"
+
+namespace Kavo::Core {
+
+// Uploads the latest log lines before the events that the configuration names, and tells the event where they are. An
+// upload that fails costs only that. Once disposed, it drops all events, those that still wait for an upload too.
+class QuibLogsAttacherDecorator : public Object, public EventStream::ITypedHalcyEventStream {
+public:
+    // The upload needs half of the game, so its sender is asked for at each use.
+    using SenderSource = std::function<Ref<IQuibLogsAttachSender>()>;
+
+    QuibLogsAttacherDecorator(Ref<ITypedHalcyEventStream> inner, SenderSource logsAttachSender,
+                              Ref<IErrorReportingConfiguration> configuration)
+        : _inner(std::move(inner)),
+          _logsAttachSender(std::move(logsAttachSender)),
+          _configuration(std::move(configuration)) {}
+
+    Task<> SendAsync(Ref<EventStream::TypedEventBase> event) override;
+    Task<> SendAuthorizedAsync(Ref<EventStream::TypedEventBase> event) override;
+    Task<> SendUnauthorizedAsync(Ref<EventStream::TypedEventBase> event) override;
+    Task<bool> FlushAsync() override { return _inner->FlushAsync(); }
+    void Dispose() override;
+
+private:
+    using Operation = Task<> (ITypedHalcyEventStream::*)(Ref<EventStream::TypedEventBase> event);
+    Task<> Send(Ref<EventStream::TypedEventBase> event, Operation operation);
+    // The name under which its logs are uploaded; empty if the event brings none.
+    std::string SourceOf(const EventStream::TypedEventBase& event) const;
+    Task<std::optional<std::string>> UploadLogs(std::string source, CancellationToken token);
+
+    Ref<ITypedHalcyEventStream> _inner;
+    SenderSource _logsAttachSender;
+    Ref<IErrorReportingConfiguration> _configuration;
+    CancellationSource _lifetime;
+};
+
+}  // namespace Kavo::Core

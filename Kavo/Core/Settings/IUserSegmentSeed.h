@@ -1,0 +1,21 @@
+#pragma once
+
+namespace Kavo::Core {
+
+// A number from 0 to 99 that stays with the installation: the player's place in everything that is rolled out to a
+// percentage of the players.
+class IUserSegmentSeed {
+public:
+    static constexpr int Min = 0;
+    static constexpr int Max = 99;
+    static constexpr int Count = 100;
+
+    virtual ~IUserSegmentSeed() = default;
+
+    // Drawn and stored when it is first asked for. Main thread only; throws when the store can't be read.
+    virtual int Value() = 0;
+    // For error reports, which any thread makes, also about the store: 0 until Value() has answered once.
+    virtual int KnownValue() const noexcept = 0;
+};
+
+}  // namespace Kavo::Core

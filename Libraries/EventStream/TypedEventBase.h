@@ -1,0 +1,31 @@
+#pragma once
+
+namespace EventStream {
+
+using namespace Base;
+
+// What every event tells the collecting service. Who sends one sets its type; the stream fills in what is still blank.
+// Each event adds members and is written whole:
+//
+//     JsonValue ToJson() const override { return Json::ToValue(*this); }
+struct TypedEventBase {
+    virtual ~TypedEventBase() = default;
+    virtual JsonValue ToJson() const = 0;
+
+    std::string EventType;
+    std::string DeviceName;
+    std::string EventId;
+    std::string GameClientName;
+    std::string GameClientVersion;
+    std::string OsName;
+    std::string OsVersion;
+    // Milliseconds since 1970.
+    std::int64_t TimestampClient = 0;
+
+    static constexpr auto JsonRules = Json::Stored(Json::SnakeCase);
+};
+BOOST_DESCRIBE_STRUCT(TypedEventBase, (),
+                      (EventType, DeviceName, EventId, GameClientName, GameClientVersion, OsName, OsVersion,
+                       TimestampClient))
+
+}  // namespace EventStream
