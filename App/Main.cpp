@@ -1,3 +1,53 @@
-int main() {
+#include <iostream>
+
+#include "App/Options.h"
+#include "Engine/Assets/Assets.h"
+#include "Engine/Console.h"
+#include "Engine/Host/Device.h"
+#include "Engine/Host/Host.h"
+#include "Engine/Preferences.h"
+
+using namespace Engine;
+
+namespace {
+
+// A scene on its own, from Assets/Scenes/.
+class ShownScene : public Object {
+public:
+    explicit ShownScene(std::string name) : _name(std::move(name)) {}
+    void Created() override { Forget(ShowAsync(), this, &ShownScene::OnFailed); }
+    void Dispose() override { _instance.Release(); }
+
+private:
+    Task<> ShowAsync() { _instance = co_await Assets::InstantiateAsync("Scenes/" + _name); }
+    void OnFailed(std::exception_ptr error) { Console::Error(Describe(error)); }
+
+    std::string _name;
+    InstanceHandle _instance;
+};
+
+}  // namespace
+
+int main(int count, char** values) {
+    try {
+        auto options = App::Options::Parse({values + 1, values + count});
+        if (options.IsHelp) {
+            std::cout << App::Options::Help();
+            return 0;
+        }
+        SetUnhandledErrorHandler([](const std::exception_ptr& error) { Console::Error(Describe(error)); });
+        Preferences::Current().Open(Device().DataFolder() / "preferences.json");
+        RunHost({.Title = Device().ProductName(),
+                 .Width = options.Width,
+                 .Height = options.Height,
+                 .Link = options.Link,
+                 .IsHeadless = options.IsHeadless,
+                 .Seconds = options.Seconds,
+                 .Screenshot = options.Screenshot},
+                [&] { return Make<ShownScene>(options.Scene.empty() ? "Styles" : options.Scene); });
+    } catch (const std::exception&) {
+        std::cerr << Describe(std::current_exception()) << "\n";
+        return 1;
+    }
     return 0;
 }

@@ -1,0 +1,114 @@
+#include "Engine/Audio/AudioMixer.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include "Engine/Console.h"
+
+namespace Engine {
+
+COMPONENT(AudioSource);
+
+// After tweens, clips and particles.
+static constexpr int SoundRank = 100;
+static constexpr int MostChannels = 48;
+
+AudioMixer& AudioMixer::Current() {
+    return Scene::Current().Part<AudioMixer>();
+}
+
+void AudioMixer::Created() {
+    Object::Created();
+    _update = FrameLoop::Current().Add(Stage::Animate, this, &AudioMixer::Update, SoundRank);
+}
+
+AudioMixer::~AudioMixer() {
+    if (_hasDevice) {
+        Mix_HaltChannel(-1);
+        Mix_CloseAudio();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+}
+
+void AudioMixer::OpenDevice() {
+    if (_hasDevice) {
+        return;
+    }
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) != 0) {
+        Console::Info(std::string("The game is silent: ") + SDL_GetError());
+        return;
+    }
+    Mix_AllocateChannels(MostChannels);
+    _hasDevice = true;
+}
+
+int AudioMixer::VolumeOf(const AudioSource& source) const {
+    return source.Mute ? 0 : RoundToInt(std::clamp(source.Volume, 0.0f, 1.0f) * Level(source.Output) * MIX_MAX_VOLUME);
+}
+
+void AudioMixer::Start(AudioSource& source) {
+    End(source);
+    if (!source.Clip) {
+        return;
+    }
+    source._playing = source.Clip;
+    source._startedAt = FrameLoop::Current().Unscaled();
+    _playing.emplace_back(&source);
+    if (!_hasDevice) {
+        return;
+    }
+    auto& samples = source._playing->_samples;
+    if (!samples) {
+        const auto& bytes = source._playing->_bytes;
+        samples = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
+    }
+    // No free channel: the sound is dropped, but lasts.
+    if (samples) {
+        source._channel = Mix_PlayChannel(-1, static_cast<Mix_Chunk*>(samples), source.Loop ? -1 : 0);
+        if (source._channel >= 0) {
+            Mix_Volume(source._channel, VolumeOf(source));
+        }
+    }
+}
+
+void AudioMixer::End(AudioSource& source) {
+    if (!source._playing) {
+        return;
+    }
+    if (source._channel >= 0) {
+        Mix_HaltChannel(source._channel);
+        source._channel = -1;
+    }
+    source._playing = nullptr;
+    std::erase_if(_playing, [&](const auto& playing) { return !playing || playing == Handle<AudioSource>(&source); });
+}
+
+void AudioMixer::Update() {
+    auto now = FrameLoop::Current().Unscaled();
+    for (const auto& handle : std::vector(_playing)) {
+        auto* source = handle.TryGet();
+        if (!source || !source->IsPlaying()) {
+            continue;
+        }
+        if (!source->Loop && now + FrameLoop::Forgiven >= source->_startedAt + source->_playing->Length()) {
+            End(*source);
+        } else if (source->_channel >= 0) {
+            Mix_Volume(source->_channel, VolumeOf(*source));
+        }
+    }
+}
+
+void AudioSource::Play() {
+    AudioMixer::Current().Start(*this);
+}
+
+void AudioSource::Stop() {
+    AudioMixer::Current().End(*this);
+}
+
+void AudioSource::OnDisabled() {
+    Stop();
+    Component::OnDisabled();
+}
+
+}  // namespace Engine

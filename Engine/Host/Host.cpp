@@ -1,0 +1,271 @@
+#include "Engine/Host/Host.h"
+
+#include <SDL.h>
+
+#include <csignal>
+#include <optional>
+#include <thread>
+
+#include "Base/Files.h"
+#include "Base/SteppedClock.h"
+#include "Engine/Audio/AudioMixer.h"
+#include "Engine/Console.h"
+#include "Engine/Drawing/Renderer.h"
+#include "Engine/Frames/FrameLoop.h"
+#include "Engine/Host/Window.h"
+#include "Engine/Preferences.h"
+#include "Engine/UI/Screen.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr double LongestGoodbye = 3;
+
+// Ctrl+C and a friendly kill close the game like its window.
+volatile std::sig_atomic_t wasAskedToEnd = 0;
+
+void AskToEnd(int) {
+    wasAskedToEnd = 1;
+}
+
+class Game {
+public:
+    explicit Game(const HostOptions& options) : _scene(Make<Scene>(FrameLoop::Current())) {
+        Screen::Current().SetSize({static_cast<float>(options.Width), static_cast<float>(options.Height)});
+        Window::Current().LaunchLink = options.Link;
+        std::signal(SIGINT, AskToEnd);
+        std::signal(SIGTERM, AskToEnd);
+    }
+    ~Game() {
+        RunReporting([this] { _scene->Dispose(); });
+        Preferences::Current().Save();
+    }
+
+    void StartWith(const std::function<Ref<Object>()>& start) {
+        _starting = FrameLoop::Current().Add(Stage::Update, 0, [this, &start] {
+            _starting.Reset();
+            _game = start();
+        });
+    }
+
+    bool GoesOn() const { return !Window::Current().IsQuitting() && !wasAskedToEnd; }
+
+    // Frames go on, or who is told to end would never hear of it.
+    void End(const std::function<void()>& frame, const std::function<double()>& now) {
+        RunReporting([] { Window::Current().Quitting.Raise(); });
+        auto coroutines = LiveCoroutines();
+        if (_game) {
+            RunReporting([this] { _game->Dispose(); });
+            _game = nullptr;
+        }
+        auto latest = now() + LongestGoodbye;
+        while (coroutines > 0 && now() < latest) {
+            frame();
+            coroutines = LiveCoroutines();
+        }
+    }
+
+private:
+    Ref<Scene> _scene;
+    Ref<Object> _game;
+    Subscription _starting;
+};
+
+void RunHeadless(const HostOptions& options, const std::function<Ref<Object>()>& start) {
+    auto clock = Make<SteppedClock>(std::chrono::time_point_cast<TimeSpan>(std::chrono::system_clock::now()));
+    FrameLoop loop(clock);
+    Game game(options);
+    game.StartWith(start);
+    constexpr double Frame = 1.0 / 60;
+    for (double time = 0; time < options.Seconds && game.GoesOn(); time += Frame) {
+        loop.RunFrame(Frame);
+    }
+    if (!options.Screenshot.empty()) {
+        Painter painter;
+        Renderer renderer;
+        RebuildAllLayouts();
+        Screen::Current().Paint(painter);
+        Files::Write(options.Screenshot, renderer.Screenshot(painter));
+    }
+    game.End([&] { loop.RunFrame(Frame); }, [&] { return loop.Real(); });
+}
+
+// The real window: its events reach the scene, and the scene is shown in it.
+class LiveWindow {
+public:
+    explicit LiveWindow(const HostOptions& options) {
+        // Fingers come as fingers, not as a mouse as well.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+        if (SDL_Init(SDL_INIT_VIDEO) != 0) {
+            throw NotSupportedError(std::string("There is no display to open a window on (") + SDL_GetError() +
+                                    "). --headless runs without one.");
+        }
+        _window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.Width,
+                                   options.Height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (!_window) {
+            std::string reason = SDL_GetError();
+            SDL_Quit();
+            throw NotSupportedError("The window can't be opened: " + reason);
+        }
+        _renderer.emplace(_window);
+    }
+    ~LiveWindow() {
+        _renderer.reset();
+        SDL_DestroyWindow(_window);
+        SDL_Quit();
+    }
+
+    void TakeEvents() {
+        SDL_Event event;
+        while (SDL_PollEvent(&event)) {
+            Take(event);
+        }
+        auto& window = Window::Current();
+        if (window.KeepsScreenOn == static_cast<bool>(SDL_IsScreenSaverEnabled())) {
+            window.KeepsScreenOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+        }
+        Screen::Current().SetSize(_renderer->Size());
+    }
+
+    void Show() {
+        Screen::Current().Paint(_painter);
+        _renderer->Show(_painter);
+    }
+
+private:
+    void Take(const SDL_Event& event) {
+        auto& window = Window::Current();
+        auto& pointers = Screen::Current().Pointers();
+        switch (event.type) {
+            case SDL_QUIT:
+                window.Quit();
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+                if (event.button.button == SDL_BUTTON_LEFT) {
+                    pointers.Press(0, Point(event.button.x, event.button.y));
+                }
+                break;
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_LEFT) {
+                    pointers.Release(0, Point(event.button.x, event.button.y));
+                }
+                break;
+            case SDL_MOUSEMOTION:
+                pointers.Move(0, Point(event.motion.x, event.motion.y));
+                break;
+            case SDL_MOUSEWHEEL:
+                pointers.Scroll(Point(event.wheel.mouseX, event.wheel.mouseY),
+                                {event.wheel.preciseX, event.wheel.preciseY});
+                break;
+            case SDL_FINGERDOWN:
+                pointers.Press(Finger(event.tfinger), Share(event.tfinger));
+                break;
+            case SDL_FINGERMOTION:
+                pointers.Move(Finger(event.tfinger), Share(event.tfinger));
+                break;
+            case SDL_FINGERUP:
+                pointers.Release(Finger(event.tfinger), Share(event.tfinger));
+                break;
+            case SDL_KEYDOWN:
+                if (event.key.repeat == 0) {
+                    if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) {
+                        window.GoBack();
+                    }
+                    pointers.PressKey(SDL_GetKeyName(event.key.keysym.sym));
+                }
+                break;
+            case SDL_WINDOWEVENT:
+                TakeWindowEvent(event.window.event);
+                break;
+            case SDL_RENDER_DEVICE_RESET:
+            case SDL_RENDER_TARGETS_RESET:
+                _renderer->ForgetTextures();
+                break;
+            default:
+                break;
+        }
+    }
+
+    static void TakeWindowEvent(std::uint8_t event) {
+        auto& window = Window::Current();
+        if (event == SDL_WINDOWEVENT_FOCUS_GAINED || event == SDL_WINDOWEVENT_FOCUS_LOST) {
+            window.Focus(event == SDL_WINDOWEVENT_FOCUS_GAINED);
+        } else if (event == SDL_WINDOWEVENT_MINIMIZED) {
+            window.Pause();
+            Preferences::Current().Save();
+        } else if (event == SDL_WINDOWEVENT_RESTORED) {
+            window.Resume();
+        }
+    }
+
+    // Window coordinates count from the top left, and may be larger units than pixels.
+    Vector2 Point(int x, int y) const {
+        int width = 1;
+        int height = 1;
+        SDL_GetWindowSize(_window, &width, &height);
+        return Scaled(static_cast<float>(x) / static_cast<float>(width),
+                      static_cast<float>(y) / static_cast<float>(height));
+    }
+    Vector2 Share(const SDL_TouchFingerEvent& finger) const { return Scaled(finger.x, finger.y); }
+    static Vector2 Scaled(float x, float y) {
+        auto size = Screen::Current().Size();
+        return {x * size.X, (1 - y) * size.Y};
+    }
+    // The mouse is 0.
+    static int Finger(const SDL_TouchFingerEvent& finger) { return static_cast<int>(finger.fingerId % 1'000'000) + 1; }
+
+    SDL_Window* _window = nullptr;
+    std::optional<Renderer> _renderer;
+    Painter _painter;
+};
+
+void RunLive(const HostOptions& options, const std::function<Ref<Object>()>& start) {
+    LiveWindow live(options);
+    FrameLoop loop;
+    Game game(options);
+    AudioMixer::Current().OpenDevice();
+    game.StartWith(start);
+
+    auto last = loop.Real();
+    auto frame = [&] {
+        auto now = loop.Real();
+        loop.RunFrame(now - std::exchange(last, now));
+    };
+    double pausedSince = 0;
+    while (game.GoesOn()) {
+        auto began = loop.Real();
+        RunReporting([&] { live.TakeEvents(); });
+        auto& window = Window::Current();
+        if (!window.IsPaused()) {
+            pausedSince = began;
+        } else if (!window.IsSuspendHeld() || began - pausedSince > LongestGoodbye) {
+            // Nothing runs until the window is back; what happened meanwhile is no frame time.
+            SDL_WaitEventTimeout(nullptr, 500);
+            continue;
+        }
+        frame();
+        if (!window.IsPaused()) {
+            RunReporting([&] { live.Show(); });
+        }
+        auto rest = 1.0 / std::max(1, window.TargetFrameRate) - (loop.Real() - began);
+        if (rest > 0.001) {
+            // The renderer usually waits for the screen already.
+            std::this_thread::sleep_for(std::chrono::duration<double>(rest - 0.001));
+        }
+    }
+    game.End(frame, [&] { return loop.Real(); });
+}
+
+}  // namespace
+
+void RunHost(const HostOptions& options, const std::function<Ref<Object>()>& start) {
+    if (options.IsHeadless) {
+        RunHeadless(options, start);
+    } else {
+        RunLive(options, start);
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "Base/Object.h"
+
+namespace Engine {
+
+using namespace Base;
+
+struct HostOptions {
+    std::string Title;
+    // Of the window or of the picture, in pixels.
+    int Width = 540;
+    int Height = 960;
+    std::string Link;
+    // Without a display, on a clock of its own that runs for so many seconds.
+    bool IsHeadless = false;
+    double Seconds = 1;
+    // A file for the last picture, as PNG; headless only.
+    std::string Screenshot;
+};
+
+// Runs the engine around a game until its window closes. `start` begins the game inside the first frame and returns
+// what to dispose at the end; then frames go on until its tasks have ended, 3 s at most.
+void RunHost(const HostOptions& options, const std::function<Ref<Object>()>& start);
+
+}  // namespace Engine

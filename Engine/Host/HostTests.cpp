@@ -1,0 +1,122 @@
+#include <gmock/gmock.h>
+
+#include "Base/Files.h"
+#include "Engine/Audio/AudioMixer.h"
+#include "Engine/Host/DesktopDevice.h"
+#include "Engine/Host/Host.h"
+#include "Engine/Host/Window.h"
+#include "Engine/Testing/TestGame.h"
+
+namespace Engine {
+
+// Silence in 16 bits, one channel.
+static std::string Wave(double seconds) {
+    constexpr std::uint32_t Rate = 8000;
+    auto size = static_cast<std::uint32_t>(seconds * Rate) * 2;
+    auto number = [](std::uint32_t value, int bytes) {
+        std::string text;
+        for (int i = 0; i < bytes; i++) {
+            text += static_cast<char>(value >> (8 * i));
+        }
+        return text;
+    };
+    return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) + number(Rate, 4) +
+           number(Rate * 2, 4) + number(2, 2) + number(16, 2) + "data" + number(size, 4) + std::string(size, '\0');
+}
+
+TEST(AudioSourceTests, SoundsLastTheirLengthWithoutADevice) {
+    TestGame game;
+    auto source = SceneObject::Create("Source")->Add<AudioSource>();
+    source->Clip = std::make_shared<Sound>(Wave(0.5));
+    source->Play();
+    source->Clip = nullptr;
+    game.Loop.SetTimeScale(0);
+    game.Step(0.4);
+    EXPECT_TRUE(source->IsPlaying());
+    game.Step(0.2);
+    EXPECT_FALSE(source->IsPlaying());
+
+    source->Clip = std::make_shared<Sound>(Wave(0.1));
+    source->Loop = true;
+    source->Play();
+    game.Step(1);
+    EXPECT_TRUE(source->IsPlaying());
+    source->Owner().SetActive(false);
+    EXPECT_FALSE(source->IsPlaying());
+
+    EXPECT_THROW(Sound("no sound"), ArgumentError);
+    EXPECT_THROW(Sound("RIFF0000WAVE"), ArgumentError);
+}
+
+TEST(WindowTests, APausedAppStandsStillAndTellsOnce) {
+    TestGame game;
+    auto& window = Window::Current();
+    std::string journal;
+    auto paused = window.Paused.Subscribe([&] { journal += "paused "; });
+    auto resumed = window.Resumed.Subscribe([&] { journal += "resumed "; });
+    auto focus = window.FocusChanged.Subscribe([&](bool has) { journal += has ? "focus " : "no focus "; });
+
+    window.Focus(false);
+    window.Pause();
+    window.Pause();
+    game.Step(1);
+    EXPECT_EQ(game.Loop.Unscaled(), 0);
+    {
+        auto hold = window.HoldSuspend();
+        EXPECT_TRUE(window.IsSuspendHeld());
+    }
+    EXPECT_FALSE(window.IsSuspendHeld());
+    window.Resume();
+    window.Focus(true);
+    game.Step(1);
+    EXPECT_NEAR(game.Loop.Unscaled(), 1, 0.001);
+    EXPECT_EQ(journal, "no focus paused resumed focus ");
+
+    window.GoBack();
+    EXPECT_FALSE(window.IsQuitting());
+    window.BackLeavesApp = true;
+    window.GoBack();
+    EXPECT_TRUE(window.IsQuitting());
+}
+
+TEST(HostTests, AHeadlessRunEndsItsGameWhileFramesStillRun) {
+    struct Guest : Object {
+        explicit Guest(std::string& journal) : Journal(journal) {}
+        void Created() override { Forget(LiveAsync()); }
+        void Dispose() override {
+            Journal += "disposed ";
+            Life.Cancel();
+        }
+        Task<> LiveAsync() {
+            co_await Quietly(UntilCancelled(Life.Token()));
+            co_await Delay(0.1);
+            Journal += "said goodbye ";
+        }
+        std::string& Journal;
+        CancellationSource Life;
+    };
+    std::string journal;
+    auto picture = std::filesystem::temp_directory_path() / ("kavo-host-" + std::to_string(getpid()) + ".png");
+    RunHost({.Width = 90, .Height = 160, .IsHeadless = true, .Seconds = 0.5, .Screenshot = picture},
+            [&] { return Make<Guest>(journal); });
+    EXPECT_EQ(journal, "disposed said goodbye ");
+    EXPECT_THAT(Files::Read(picture), testing::StartsWith("\x89PNG"));
+    Files::Delete(picture);
+    EXPECT_EQ(LiveCoroutines(), 0u);
+}
+
+TEST(DeviceTests, ADesktopOpensOnlyWhatABrowserShows) {
+    TestGame game;
+    DesktopDevice device;
+    device.OpensUrls = false;
+    device.OpenUrl("https://kavo.example");
+    device.Speaks = "German";
+    EXPECT_EQ(device.Language(), "German");
+    device.Notify({.Id = 1, .Title = "Come back"});
+    device.Notify({.Id = 1, .Title = "Come back soon"});
+    ASSERT_EQ(device.Notifications.size(), 1u);
+    EXPECT_EQ(device.Notifications[0].Title, "Come back soon");
+    EXPECT_EQ(device.ScreenSize(), Vector2(1080, 1920));
+}
+
+}  // namespace Engine

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+namespace Engine {
+
+// The device's motor. This one has none and remembers what it was asked for.
+class Vibrator {
+public:
+    struct Pulsed {
+        std::int64_t Milliseconds;
+        int Amplitude;  // 1 to 255
+        bool operator==(const Pulsed&) const = default;
+    };
+
+    static Vibrator& Current();
+
+    bool CanVibrate = true;
+    bool HasAmplitude = true;
+    void Pulse(std::int64_t milliseconds, int amplitude);
+    // The latest ones, oldest first; asking forgets them.
+    std::vector<Pulsed> TakePulses();
+
+private:
+    std::vector<Pulsed> _pulses;
+};
+
+}  // namespace Engine

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Base/Event.h"
+#include "Engine/Scene/Scene.h"
+
+namespace Engine {
+
+// The app as the system sees it: in front or not, paused, about to end. There is one with each scene; the host feeds it
+// from the real window, tests call Focus, Pause and Resume themselves.
+class Window final : public Object {
+public:
+    static Window& Current();
+
+    Event<bool> FocusChanged;
+    // While paused, frames go on as long as somebody holds the suspend, 3 s at most, so that handlers can save.
+    Event<> Paused;
+    Event<> Resumed;
+    Event<> Quitting;
+    // A second start of the program hands over its link.
+    Event<std::string> LinkActivated;
+
+    bool HasFocus() const { return _hasFocus; }
+    bool IsPaused() const { return _isPaused; }
+    bool IsQuitting() const { return _isQuitting; }
+    [[nodiscard]] Subscription HoldSuspend();
+    bool IsSuspendHeld() const { return _holds > 0; }
+
+    // Ends the app after this frame.
+    void Quit() { _isQuitting = true; }
+
+    // Plain settings, which the host obeys.
+    bool BackLeavesApp = false;
+    bool KeepsScreenOn = false;
+    int TargetFrameRate = 60;
+    // What the app was started with; empty for none.
+    std::string LaunchLink;
+
+    // From the host, or from tests.
+    void Focus(bool hasFocus);
+    void Pause();
+    void Resume();
+    void GoBack();
+
+private:
+    bool _hasFocus = true;
+    bool _isPaused = false;
+    bool _isQuitting = false;
+    int _holds = 0;
+};
+
+}  // namespace Engine
