@@ -11,8 +11,9 @@ Event<std::string, std::string, Console::Level>& Console::Written() {
 
 static std::atomic<bool> isOnTerminal = true;
 
-void Console::SetOnTerminal(bool isOn) {
-    isOnTerminal = isOn;
+Subscription Console::LeaveTerminal() {
+    isOnTerminal = false;
+    return Subscription([] { isOnTerminal = true; });
 }
 
 void Console::Write(Level level, std::string text, std::string stack) {

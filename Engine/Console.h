@@ -20,8 +20,8 @@ public:
     static void Warning(std::string text) { Write(Level::Warning, std::move(text)); }
     static void Error(std::string text) { Write(Level::Error, std::move(text)); }
 
-    // Off while a listener shows the lines there.
-    static void SetOnTerminal(bool isOnTerminal);
+    // Writes nothing to standard error while this is held, by a listener that shows the lines there.
+    [[nodiscard]] static Subscription LeaveTerminal();
 
     // Text, stack, level.
     static Event<std::string, std::string, Level>& Written();

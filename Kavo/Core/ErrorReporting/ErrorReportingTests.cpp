@@ -105,10 +105,14 @@ TEST_F(ErrorReportingTests, SamplesPlayersByTheirSeed) {
     const auto timeout = ReportOf(Errors::Payments::PurchaseFailedError, "The store: timeout");
     const auto refused = ReportOf(Errors::Payments::PurchaseFailedError, "The store: Timeout refused");
     EXPECT_TRUE(_policy->ShouldReportToQuib(corrupt));
-    _configuration->Read(
-        R"({"errorPercentage": [{"error": 10002302, "percentage": 30.5}, {"error": 10002302, "percentage": 100}],
-        "errorMessageFilters": [{"error": 30200002, "message": "timeout", "percentage": 0},
-                                {"error": 30200002, "message": "", "percentage": 0}, {"error": 10002302, "message": "x"}]})");
+    _configuration->Read(R"({
+        "errorPercentage": [{"error": 10002302, "percentage": 30.5}, {"error": 10002302, "percentage": 100}],
+        "errorMessageFilters": [
+            {"error": 30200002, "message": "timeout", "percentage": 0},
+            {"error": 30200002, "message": "", "percentage": 0},
+            {"error": 10002302, "message": "x"}
+        ]
+    })");
     for (const auto& [seed, reports] : {std::pair(0, true), {30, true}, {31, false}, {99, false}}) {
         _seed->Known = seed;
         EXPECT_EQ(_policy->ShouldReportToQuib(corrupt), reports) << seed;

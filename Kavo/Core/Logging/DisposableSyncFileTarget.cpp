@@ -7,6 +7,7 @@ namespace Kavo::Core {
 static std::mutex currentMutex;
 static DisposableSyncFileTarget* current = nullptr;
 
+// The one before is closed first: it may have the same file.
 DisposableSyncFileTarget::DisposableSyncFileTarget(Ref<const Annalo::IFormatter> formatter,
                                                    const std::filesystem::path& logFilePath, bool autoFlush)
     : SyncFileTarget((CloseOpenLogFile(), std::move(formatter)), logFilePath, autoFlush),

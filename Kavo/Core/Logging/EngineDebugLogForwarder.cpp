@@ -9,14 +9,12 @@ static const ClassLogger Log("Engine");
 void EngineDebugLogForwarder::Created() {
     Object::Created();
     _written = Console::Written().Subscribe(this, &EngineDebugLogForwarder::OnWritten);
-    Console::SetOnTerminal(false);
+    _terminal = Console::LeaveTerminal();
 }
 
 void EngineDebugLogForwarder::Dispose() {
-    if (_written) {
-        _written.Reset();
-        Console::SetOnTerminal(true);
-    }
+    _written.Reset();
+    _terminal.Reset();
 }
 
 void EngineDebugLogForwarder::OnWritten(const std::string& message, const std::string& stack, Console::Level level) {

@@ -15,6 +15,7 @@ private:
     void OnWritten(const std::string& message, const std::string& stack, Console::Level level);
 
     Subscription _written;
+    Subscription _terminal;
 };
 
 }  // namespace Kavo::Core

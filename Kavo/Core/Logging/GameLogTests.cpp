@@ -1,4 +1,7 @@
 #include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <thread>
 
 #include "Base/Files.h"
 #include "Engine/Console.h"
@@ -82,6 +85,17 @@ TEST_F(GameLogTests, AfterItsScopeEachLineStillStandsOnceOnTheTerminal) {
     const auto [output, errors] = End();
     EXPECT_EQ(CountOf("the last line", output + errors), 1);
     EXPECT_EQ(CountOf("of the engine", output + errors), 1);
+}
+
+TEST(GameLogDeathTest, TheLastLineTellsWhyTheProcessEnds) {
+    EXPECT_DEATH(
+        {
+            ContainerBuilder builder;
+            builder.Install<LoggingInstaller>();
+            dup2(STDERR_FILENO, STDOUT_FILENO);
+            std::thread([] { throw IoError("No disk"); }).join();
+        },
+        "FATAL.*UnhandledException.*Unhandled exception: IOException : No disk");
 }
 
 TEST(RingBufferLogTargetTests, KeepsTheLatestLinesAndCutsLongOnes) {

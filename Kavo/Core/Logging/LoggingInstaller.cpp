@@ -18,10 +18,9 @@ void LoggingInstaller::Install(ContainerBuilder& builder) {
     const auto terminal = std::make_shared<ConsoleTarget>();
     const auto config = std::make_shared<LogConfig>(formatter, registrar);
     config->Configure([&](LogConfig::Targets& targets) {
-        for (const Ref<Target>& target :
-             {Ref<Target>(std::make_shared<EngineConsoleTarget>()), Ref<Target>(terminal), Ref<Target>(ring)}) {
-            targets.push_back({LogLevel::Info, LogLevel::Fatal, target});
-        }
+        targets.push_back({LogLevel::Info, LogLevel::Fatal, std::make_shared<EngineConsoleTarget>()});
+        targets.push_back({LogLevel::Info, LogLevel::Fatal, terminal});
+        targets.push_back({LogLevel::Info, LogLevel::Fatal, ring});
     });
     config->Configure(LogLevel::Info, LogLevel::Fatal);
     // Before the first line, which would stand on the terminal twice.
