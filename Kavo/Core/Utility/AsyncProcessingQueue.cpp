@@ -1,0 +1,50 @@
+#include "Kavo/Core/Utility/AsyncProcessingQueue.h"
+
+namespace Kavo::Core {
+
+void AsyncProcessingQueue::Register(Ref<IAsyncProcessable> processable) {
+    if (std::ranges::find(_processables, processable) == _processables.end()) {
+        _processables.push_back(std::move(processable));
+    }
+}
+
+void AsyncProcessingQueue::Unregister(const Ref<IAsyncProcessable>& processable) {
+    std::erase(_processables, Ref<IAsyncProcessable>(processable));
+}
+
+Task<> AsyncProcessingQueue::ProcessAsync(CancellationToken token) {
+    if (_isProcessing) {
+        co_return;
+    }
+    _isProcessing = true;
+    auto outcome = co_await Settled(RunPassAsync(std::move(token)));
+    _isProcessing = false;
+    outcome.Rethrow();
+}
+
+Task<> AsyncProcessingQueue::RunPassAsync(CancellationToken token) {
+    std::vector<Ref<IAsyncProcessable>> processed;
+    while (!token.IsCancelled()) {
+        auto next = FindNext(processed);
+        if (!next) {
+            break;
+        }
+        processed.push_back(next);
+        if (!co_await Quietly(next->ProcessAsync(token))) {
+            token.ThrowIfCancelled();
+        }
+    }
+}
+
+Ref<IAsyncProcessable> AsyncProcessingQueue::FindNext(const std::vector<Ref<IAsyncProcessable>>& processed) const {
+    Ref<IAsyncProcessable> next;
+    for (const auto& processable : _processables) {
+        if (processable->HasPending() && std::ranges::find(processed, processable) == processed.end() &&
+            (!next || processable->Priority() > next->Priority())) {
+            next = processable;
+        }
+    }
+    return next;
+}
+
+}  // namespace Kavo::Core
