@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "Engine/Testing/TestGame.h"
+
+#include "Kavo/Core/Testing/TestIdleState.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Core {
@@ -10,22 +12,6 @@ namespace Kavo::Core {
 using testing::ElementsAre;
 
 namespace {
-
-class IdleState final : public Object, public IAppIdleState {
-public:
-    bool IsIdle() const override { return _isIdle; }
-    Event<>& Idled() override { return _idled; }
-    void SetIdle(bool isIdle) {
-        _isIdle = isIdle;
-        if (isIdle) {
-            _idled.Raise();
-        }
-    }
-
-private:
-    bool _isIdle = false;
-    Event<> _idled;
-};
 
 class Failing final : public Object, public IAsyncProcessable {
 public:
@@ -57,7 +43,7 @@ protected:
     }
 
     TestGame game;
-    Ref<IdleState> idle = Make<IdleState>();
+    Ref<TestIdleState> idle = Make<TestIdleState>();
     Ref<AsyncProcessingQueue> queue = Make<AsyncProcessingQueue>();
     Ref<IdleQueueRunner> runner = Make<IdleQueueRunner>(idle, queue);
     Ref<QueuedPresenter> presenter = Make<QueuedPresenter>(queue, runner, idle);

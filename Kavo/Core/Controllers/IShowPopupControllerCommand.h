@@ -1,0 +1,65 @@
+#pragma once
+
+#include "Kavo/Core/Controllers/PopupScopeController.h"
+
+namespace Kavo::Core {
+
+// How every module shows a popup: it names the controller, and gets its result once the popup is closed.
+//
+//     bool leaves = co_await _showPopup->ShowAsync<ExitRoundPopupController>(token, ShowingBehaviour::Child());
+//     co_await _showPopup->ShowAsync<RulesPopupController>({.Definition = "Momentum/Rules"}, token);
+//
+// A popup that is shown already comes to the front, and both who asked get its result; arguments are compared by value.
+class IShowPopupControllerCommand {
+public:
+    virtual ~IShowPopupControllerCommand() = default;
+    virtual bool HasActivePopup() const = 0;
+
+    template <class T>
+    Task<typename T::Result> ShowAsync(CancellationToken token = {}, ShowingBehaviour behaviour = {}) {
+        return FromAny<typename T::Result>(ShowRequestAsync(
+            {.Name = TypeNameOf<T>(),
+             .Key = PresentationKey(TypeIdOf<T>),
+             .Behaviour = behaviour,
+             .Execute = [](PopupScopeController& scope,
+                           CancellationToken shown) { return ToAny(scope.ExecuteAndWaitResultAsync<T>(shown)); }},
+            std::move(token)));
+    }
+    template <class T>
+        requires(!std::is_void_v<typename T::Argument>)
+    Task<typename T::Result> ShowAsync(typename T::Argument argument, CancellationToken token = {},
+                                       ShowingBehaviour behaviour = {}) {
+        return FromAny<typename T::Result>(
+            ShowRequestAsync({.Name = TypeNameOf<T>(),
+                              .Key = PresentationKey(TypeIdOf<T>, argument),
+                              .Behaviour = behaviour,
+                              .Execute =
+                                  [argument](PopupScopeController& scope, CancellationToken shown) {
+                                      return ToAny(scope.ExecuteAndWaitResultAsync<T>(argument, shown));
+                                  }},
+                             std::move(token)));
+    }
+
+    // The same without types.
+    virtual Task<AnyResult> ShowRequestAsync(PopupRequest request, CancellationToken token) = 0;
+};
+
+// Hands every request to the popup host while that runs, so that modules may hold the command before. Without a host, a
+// request throws at once.
+class ShowPopupControllerCommand final : public Object, public IShowPopupControllerCommand {
+public:
+    void StartUsing(IShowPopupControllerCommand* executor) { _executor = executor; }
+    void StopUsing(const IShowPopupControllerCommand* executor);
+
+    bool HasActivePopup() const override { return Executor().HasActivePopup(); }
+    Task<AnyResult> ShowRequestAsync(PopupRequest request, CancellationToken token) override {
+        return Executor().ShowRequestAsync(std::move(request), std::move(token));
+    }
+
+private:
+    IShowPopupControllerCommand& Executor() const;
+
+    IShowPopupControllerCommand* _executor = nullptr;
+};
+
+}  // namespace Kavo::Core

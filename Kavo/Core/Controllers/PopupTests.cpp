@@ -1,0 +1,186 @@
+#include <gmock/gmock.h>
+
+#include "Engine/UI/Button.h"
+
+#include "Kavo/Core/Controllers/SuspendableViewController.h"
+#include "Kavo/Core/Testing/TestPopups.h"
+#include "Kavo/Core/UI/BaseView.h"
+
+namespace Kavo::Core {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class QuestionPopupView : public BaseView {
+public:
+    Handle<Button> _answerButton;
+    BOOST_DESCRIBE_CLASS(QuestionPopupView, (BaseView), (), (), (_answerButton))
+};
+COMPONENT(QuestionPopupView);
+
+// Its view is named after its argument; the answer is that name and who is asked in its scope.
+class QuestionPopupController final : public SuspendableViewController<std::string, std::string> {
+public:
+    QuestionPopupController(Ref<UIPlaceholder> placeholder, Ref<ISuspendToken> entry)
+        : _placeholder(std::move(placeholder)), _entry(std::move(entry)) {}
+
+private:
+    void OnStart() override {
+        SuspendableViewController::OnStart();
+        if (Args() == "fails") {
+            throw InvalidOperationError("no question");
+        }
+        StartFlow(FlowAsync(LifetimeToken()));
+    }
+    Task<> FlowAsync(CancellationToken token) {
+        auto view = co_await LoadPopupViewAsync<QuestionPopupView>("Question", _placeholder->PopupsContainer, token);
+        view->Owner().SetName(Args());
+        _answered = view->_answerButton->Clicked.Subscribe(this, &QuestionPopupController::OnAnswer);
+        co_await ShowViewUnlessSuspendedAsync(token);
+    }
+    void OnAnswer() {
+        EXPECT_FALSE(_entry->IsSuspended());
+        Complete("answer to " + Args());
+    }
+
+    Ref<UIPlaceholder> _placeholder;
+    Ref<ISuspendToken> _entry;
+    Subscription _answered;
+};
+
+class PopupTests : public testing::Test {
+protected:
+    PopupTests() {
+        Assets::Add("Question", R"({ "QuestionPopupView": {}, "use": "Styles/Popup" })");
+        popups.Resolve<IPresentationChain>()->RegisterScreen(screen);
+    }
+
+    Task<std::string> Ask(std::string question, ShowingBehaviour behaviour = {}, CancellationToken token = {}) {
+        auto answer = popups.Show->ShowAsync<QuestionPopupController>(std::move(question), std::move(token), behaviour);
+        popups.Game.Step(0.5);
+        return answer;
+    }
+    void Answer(const std::string& question) {
+        popups.Game.Tap(question + "/_answerButton");
+        popups.Game.Step(0.5);
+    }
+    // The popups and backdrops that can be seen, from the back to the front.
+    std::vector<std::string> Seen() {
+        std::vector<std::string> seen;
+        for (const auto& child : popups.Resolve<UIPlaceholder>()->PopupsContainer->Children()) {
+            if (child->IsActiveSelf()) {
+                seen.push_back(child->Name());
+            }
+        }
+        return seen;
+    }
+    void ExpectNothingLeft() {
+        EXPECT_THAT(Seen(), IsEmpty());
+        EXPECT_FALSE(popups.Show->HasActivePopup());
+        EXPECT_FALSE(popups.Resolve<IPresentationChain>()->HasPresentations());
+        EXPECT_FALSE(popups.Resolve<IPopupOverlayManager>()->IsOverlayVisible());
+        EXPECT_THAT(popups.Resolve<ScopeNode>()->Children().front()->Children(), IsEmpty());
+    }
+
+    TestPopups popups;
+    Ref<SuspendToken> screen = Make<SuspendToken>();
+};
+
+}  // namespace
+
+TEST_F(PopupTests, APopupCoversWhatIsThereAndGivesItBack) {
+    auto first = Ask("first");
+    EXPECT_THAT(Seen(), ElementsAre("PopupOverlay", "first"));
+    EXPECT_TRUE(screen->IsSuspended());
+    EXPECT_TRUE(popups.Show->HasActivePopup());
+    EXPECT_EQ(popups.Resolve<ScopeNode>()->Children()[0]->Children()[0]->Path(), "root / popups / question_popup");
+
+    auto second = Ask("second");
+    EXPECT_THAT(Seen(), ElementsAre("PopupOverlay", "second"));
+    Answer("second");
+    EXPECT_EQ(second.State()->Value, "answer to second");
+    EXPECT_THAT(Seen(), ElementsAre("PopupOverlay", "first"));
+    EXPECT_TRUE(screen->IsSuspended());
+
+    Answer("first");
+    EXPECT_EQ(first.State()->Value, "answer to first");
+    EXPECT_FALSE(screen->IsSuspended());
+    ExpectNothingLeft();
+}
+
+TEST_F(PopupTests, APopupThatIsCoveredWhileItLoadsShowsLater) {
+    auto first = popups.Show->ShowAsync<QuestionPopupController>("first");
+    auto second = Ask("second");
+    EXPECT_THAT(Seen(), ElementsAre("PopupOverlay", "second"));
+    Answer("second");
+    EXPECT_THAT(Seen(), ElementsAre("PopupOverlay", "first"));
+    Answer("first");
+    ExpectNothingLeft();
+}
+
+TEST_F(PopupTests, TheSamePopupIsShownOnce) {
+    auto one = Ask("same");
+    auto another = Ask("other");
+    auto joined = Ask("same");
+    EXPECT_THAT(Seen(), ElementsAre("PopupOverlay", "same"));
+    auto onTop = Ask("same", ShowingBehaviour::Child());
+    EXPECT_THAT(Seen(), ElementsAre("PopupOverlay", "same", "same"));
+    popups.Resolve<UIPlaceholder>()->PopupsContainer->Children().back()->SetName("on top");
+    popups.Game.Tap("on top/_answerButton");
+    EXPECT_TRUE(onTop.IsFinished());
+    popups.Game.Step(0.5);
+
+    Answer("same");
+    EXPECT_EQ(one.State()->Value, "answer to same");
+    EXPECT_EQ(joined.State()->Value, "answer to same");
+    EXPECT_EQ(another.Status(), TaskStatus::Cancelled);  // it was opened from the one that is closed now
+    ExpectNothingLeft();
+}
+
+TEST_F(PopupTests, HoweverAPopupEndsNothingStays) {
+    EXPECT_EQ(Describe(Ask("fails").State()->Error()), "InvalidOperationException : no question");
+    ExpectNothingLeft();
+
+    CancellationSource source;
+    auto cancelled = Ask("cancelled", ShowingBehaviour::OnTop(), source.Token());
+    source.Cancel();
+    EXPECT_EQ(cancelled.Status(), TaskStatus::Cancelled);
+    popups.Game.Step(0.5);
+    EXPECT_EQ(Ask("too late", {}, source.Token()).Status(), TaskStatus::Cancelled);
+    ExpectNothingLeft();
+}
+
+TEST_F(PopupTests, SomeWaitUntilTheAppIsIdle) {
+    auto normal = Ask("normal", ShowingBehaviour::WhenIdle(PresentationPriority::Normal));
+    auto high = Ask("high", ShowingBehaviour::WhenIdle(PresentationPriority::High));
+    EXPECT_THAT(Seen(), IsEmpty());
+    popups.Idle->SetIdle(true);
+    popups.Game.Step(0.5);
+    EXPECT_THAT(Seen(), ElementsAre("PopupOverlay", "high"));
+    Answer("high");
+    Answer("normal");
+    ExpectNothingLeft();
+}
+
+TEST_F(PopupTests, AllPopupsEndWithTheirHost) {
+    auto first = Ask("first");
+    auto second = Ask("second");
+    auto waiting = Ask("waiting", ShowingBehaviour::WhenIdle(PresentationPriority::Normal));
+    auto changes = 0;
+    auto changed = popups.Resolve<IPresentationChain>()->Changed().Subscribe([&] { changes++; });
+    popups.Host->Dispose();
+    for (const auto& task : {first, second, waiting}) {
+        EXPECT_EQ(task.Status(), TaskStatus::Cancelled);
+    }
+    EXPECT_EQ(changes, 2);
+    EXPECT_TRUE(screen->IsSuspended());  // nothing is resumed any more
+    EXPECT_FALSE(popups.Resolve<IPresentationChain>()->HasPresentations());
+    EXPECT_THAT(popups.Resolve<ScopeNode>()->Children(), IsEmpty());
+    popups.Game.StepFrame();
+    EXPECT_THAT(Seen(), IsEmpty());
+    EXPECT_THROW((void)popups.Show->ShowAsync<QuestionPopupController>("late"), InvalidOperationError);
+}
+
+}  // namespace Kavo::Core

@@ -1,0 +1,122 @@
+#include "Kavo/Core/Controllers/RootPopupController.h"
+
+#include "Kavo/Core/Scopes/ScopeTags.h"
+
+namespace Kavo::Core {
+
+// The backdrop of one popup, if it has any. It comes and goes with the popup's entry.
+class RootPopupController::Backing final : public Object {
+public:
+    Backing(Ref<IPopupOverlayManager> overlays, CancellationToken token)
+        : _overlays(std::move(overlays)), _token(std::move(token)) {}
+
+    void Push(Backdrop backdrop) { _overlay = _overlays->PushOverlay(backdrop, _token); }
+    void Follow(SuspendToken& entry) {
+        if (_overlay) {
+            entry.AddAuxiliaryHandlers(this, &Backing::SuspendAsync, &Backing::ResumeAsync);
+        }
+    }
+    // Once; every call gives the same task.
+    Task<> PopAsync() {
+        if (_overlay && !std::exchange(_isPopStarted, true)) {
+            _pop = _overlays->PopOverlayAsync(_overlay, _token);
+        }
+        return _pop;
+    }
+    Task<> GoneAsync() {
+        co_await PopAsync();
+        if (_overlay) {
+            co_await Quietly(_overlay->Ready());
+        }
+    }
+
+private:
+    Task<> SuspendAsync(CancellationToken token) { return _overlays->SuspendOverlayAsync(_overlay, std::move(token)); }
+    Task<> ResumeAsync(CancellationToken token) { return _overlays->ResumeOverlayAsync(_overlay, std::move(token)); }
+
+    Ref<IPopupOverlayManager> _overlays;
+    CancellationToken _token;
+    Ref<IPopupOverlayHandle> _overlay;
+    Task<> _pop = ReadyTask();
+    bool _isPopStarted = false;
+};
+
+RootPopupController::RootPopupController(Ref<ShowPopupControllerCommand> command, Ref<IPopupOverlayManager> overlays,
+                                         const Ref<IPresentationChain>& chain, Ref<IAsyncProcessingQueue> queue,
+                                         Ref<IIdleQueueRunner> idleQueueRunner, Ref<IAppIdleState> idleState)
+    : _command(std::move(command)),
+      _overlays(std::move(overlays)),
+      _chainPresenter(Make<ChainPresenter>(chain, _showing.Token())),
+      _queuedPresenter(Make<QueuedPresenter>(std::move(queue), std::move(idleQueueRunner), std::move(idleState))) {}
+
+void RootPopupController::Install(ContainerBuilder& builder) {
+    RegisterMainScopeTag(builder, "popups");
+}
+
+void RootPopupController::OnStart() {
+    ScopedControllerWithResultBase::OnStart();
+    _command->StartUsing(this);
+}
+
+// Before the popups are stopped, or their entries would close one after the other with all their transitions.
+void RootPopupController::OnStopping() {
+    ScopedControllerWithResultBase::OnStopping();
+    _showing.Cancel();
+}
+
+void RootPopupController::OnStop() {
+    _command->StopUsing(this);
+    _overlays->Clear();
+    ScopedControllerWithResultBase::OnStop();
+}
+
+Task<AnyResult> RootPopupController::ShowRequestAsync(PopupRequest request, CancellationToken token) {
+    CancellationSource either(_showing.Token(), token);
+    if (request.Behaviour.Mode != ShowingMode::WhenIdle) {
+        co_return co_await ShowNowAsync(std::move(request), either.Token());
+    }
+    auto priority = request.Behaviour.Priority;
+    co_return co_await _queuedPresenter->RunWhenIdleAsync(
+        priority, either.Token(), [self = Self(this), request = std::move(request)](CancellationToken shown) {
+            return self->ShowNowAsync(request, std::move(shown));
+        });
+}
+
+Task<AnyResult> RootPopupController::ShowNowAsync(PopupRequest request, CancellationToken token) {
+    token.ThrowIfCancelled();
+    if (request.Behaviour.Mode == ShowingMode::OnTop) {
+        request.Key = {};
+    } else if (_chainPresenter->CanReuse(request.Key)) {
+        co_return co_await _chainPresenter->ReuseAsync(std::move(request.Key), std::move(token));
+    }
+    auto backing = Make<Backing>(_overlays, token);
+    auto outcome = co_await Settled(PresentAsync(std::move(request), backing, std::move(token)));
+    co_await backing->GoneAsync();
+    co_return outcome.Value();
+}
+
+Task<AnyResult> RootPopupController::PresentAsync(PopupRequest request, Ref<Backing> backing, CancellationToken token) {
+    const auto& behaviour = request.Behaviour;
+    if (behaviour.Backdrop) {
+        backing->Push(*behaviour.Backdrop);
+    }
+    token.ThrowIfCancelled();
+    Covering covering{.Others = behaviour.Mode != ShowingMode::OnTop, .Screen = behaviour.HideActiveScreen};
+    co_return co_await _chainPresenter->RunAsync(request.Key, covering, std::move(token),
+                                                 [&](Ref<SuspendToken> entry, CancellationToken shown) {
+                                                     backing->Follow(*entry);
+                                                     request.Entry = std::move(entry);
+                                                     return ExecuteAsync(std::move(request), backing, std::move(shown));
+                                                 });
+}
+
+Task<AnyResult> RootPopupController::ExecuteAsync(PopupRequest request, Ref<Backing> backing, CancellationToken token) {
+    _shownPopups++;
+    auto outcome = co_await Settled(ExecuteAndWaitResultAsync<PopupScopeController>(std::move(request), token));
+    _shownPopups--;
+    // The backdrop goes while the entry closes.
+    (void)backing->PopAsync();
+    co_return outcome.Value();
+}
+
+}  // namespace Kavo::Core

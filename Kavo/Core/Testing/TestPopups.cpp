@@ -1,0 +1,22 @@
+#include "Kavo/Core/Testing/TestPopups.h"
+
+#include "Engine/Assets/Template.h"
+
+#include "Kavo/Core/Controllers/PopupsInstaller.h"
+
+namespace Kavo::Core {
+
+TestPopups::TestPopups(const Installer& installer)
+    : TestTree([&](ContainerBuilder& builder) {
+          auto scene = Instantiate(Assets::Load<Template<>>("Scenes/Root"), nullptr);
+          builder.RegisterInstance(scene->FindInChildren<UIPlaceholder>());
+          builder.Register<TestIdleState>(Lifetime::Singleton).As<IAppIdleState>();
+          builder.Register<AsyncProcessingQueue>(Lifetime::Singleton).As<IAsyncProcessingQueue>();
+          builder.Register<IdleQueueRunner>(Lifetime::Singleton).As<IIdleQueueRunner, IInitializable>();
+          builder.Install<PopupsInstaller>();
+          if (installer) {
+              installer(builder);
+          }
+      }) {}
+
+}  // namespace Kavo::Core

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Kavo/Core/Controllers/RootPopupController.h"
+#include "Kavo/Core/Testing/TestIdleState.h"
+#include "Kavo/Core/Testing/TestTree.h"
+
+namespace Kavo::Core {
+
+// A tree with the scene's root and a running popup host, for tests of popups:
+//
+//     TestPopups popups;
+//     auto leaves = popups.Show->ShowAsync<ExitRoundPopupController>();
+//     popups.Game.Step(0.5);
+//     popups.Game.Tap("ExitRoundPopup/_leaveButton");
+class TestPopups : public TestTree {
+public:
+    explicit TestPopups(const Installer& installer = {});
+
+    Ref<TestIdleState> Idle = Resolve<TestIdleState>();
+    Ref<IShowPopupControllerCommand> Show = Resolve<IShowPopupControllerCommand>();
+    Ref<RootPopupController> Host = Root->Execute<RootPopupController>();
+};
+
+}  // namespace Kavo::Core

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "Kavo/Core/UI/BaseConstructAnimator.h"
+#include "Kavo/Core/UI/IView.h"
+
+namespace Kavo::Core {
+
+// The base of the views of screens and popups. Its object is switched off when it is made, and switched on by
+// ShowAsync, which ends when the view has built itself up. Cancelling a HideAsync leaves it switched on.
+class BaseView : public Component, public IBaseView {
+public:
+    Task<> ShowAsync(CancellationToken token = {}) override;
+    Task<> HideAsync(CancellationToken token = {}) override;
+
+    void OnCreated() override;
+
+private:
+    // On the view's own object; without one it appears at once.
+    Handle<BaseConstructAnimator> _baseConstructAnimator;
+    bool _isShown = false;
+
+    BOOST_DESCRIBE_CLASS(BaseView, (Component), (), (), (_baseConstructAnimator))
+};
+
+// Tells its subclasses whether it is coming or going.
+class BaseAnimatedView : public BaseView {
+public:
+    Task<> ShowAsync(CancellationToken token = {}) override;
+    Task<> HideAsync(CancellationToken token = {}) override;
+
+protected:
+    bool IsAnimationPlaying = false;
+
+private:
+    Task<> PlayAsync(Task<> animation);
+
+    BOOST_DESCRIBE_CLASS(BaseAnimatedView, (BaseView), (), (), ())
+};
+
+}  // namespace Kavo::Core
