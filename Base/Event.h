@@ -102,6 +102,20 @@ public:
         }
     }
 
+    // A handler that fails costs nobody else the event: `onError` is called inside its catch.
+    template <class TOnError>
+    void RaiseToAll(TOnError onError, const Args&... args) const {
+        if (auto handlers = _list->Snapshot()) {
+            for (const auto& handler : *handlers) {
+                try {
+                    static_cast<Detail::Handler<Args...>&>(*handler).Call(args...);
+                } catch (...) {
+                    onError();
+                }
+            }
+        }
+    }
+
     bool HasHandlers() const {
         auto handlers = _list->Snapshot();
         return handlers && !handlers->empty();

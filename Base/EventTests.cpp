@@ -82,6 +82,11 @@ TEST_F(EventTests, TheFirstErrorLeavesTheRaise) {
     auto later = _event.Subscribe(_b.get(), &Listener::On);
     EXPECT_THROW(_event.Raise(1), IoError);
     EXPECT_TRUE(_log->empty());
+
+    int errors = 0;
+    _event.RaiseToAll([&] { errors++; }, 1);
+    EXPECT_EQ(errors, 1);
+    EXPECT_EQ(_log->size(), 1u);
 }
 
 TEST_F(EventTests, WaitForNextEndsWithTheFirstThatFits) {

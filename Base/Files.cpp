@@ -186,6 +186,14 @@ void CreateFolder(const Path& path) {
     }
 }
 
+void DeleteFolder(const Path& path) {
+    std::error_code error;
+    std::filesystem::remove_all(path, error);
+    if (error) {
+        Throw("delete", path, error.value());
+    }
+}
+
 std::vector<Path> List(const Path& folder, std::string_view pattern) {
     std::vector<Path> files;
     std::error_code error;

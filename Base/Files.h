@@ -32,6 +32,8 @@ std::uint64_t Size(const Path& path);
 UtcTime LastWrite(const Path& path);
 // With all folders above it; one that exists is no error.
 void CreateFolder(const Path& path);
+// With all that is in it; a missing one is no error.
+void DeleteFolder(const Path& path);
 // The files of a folder whose names match a pattern with "*" and "?", sorted by name; none for a missing folder.
 std::vector<Path> List(const Path& folder, std::string_view pattern = "*");
 

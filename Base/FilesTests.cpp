@@ -77,6 +77,9 @@ TEST_F(FilesTests, MovingAndDeleting) {
     Files::Delete(_folder / "c");
     Files::Delete(_folder / "c");
     EXPECT_FALSE(Files::Exists(_folder / "c"));
+    Files::DeleteFolder(_folder);
+    Files::DeleteFolder(_folder);
+    EXPECT_FALSE(Files::Exists(_folder));
     try {
         Files::Read(_folder / "c");
         FAIL();

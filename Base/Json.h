@@ -132,8 +132,13 @@ namespace Base::Json {
 
 // Compact, members in declared order, equal text for equal values. NaN fails.
 template <class T>
+    requires(!std::convertible_to<const T&, const char*>)
 std::string Write(const T& value) {
+    static_assert(Detail::FormOf<T>::IsData, "It has no JSON form: describe its type, or give it a Json::Codec.");
     return Detail::Write(TypeOf<T>(), &value);
+}
+inline std::string Write(const char* text) {
+    return Write(std::string(text));
 }
 
 template <class T>

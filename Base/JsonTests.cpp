@@ -152,6 +152,7 @@ TEST(Json, InheritedMembersComeFirstUnderTheRulesOfTheClass) {
 }
 
 TEST(Json, OwnForms) {
+    EXPECT_EQ(Json::Write("a \"text\""), R"("a \"text\"")");
     auto quest = Json::Read<Quest>(R"({"Goal":{"Count":4}})");
     EXPECT_EQ(dynamic_cast<Daubs&>(*quest.Goal).Count, 4);
     EXPECT_EQ(Json::Write(quest), R"({"Goal":{"Count":4}})");
