@@ -1,0 +1,539 @@
+#include "Kavo/Core/Storage/KeyValueStorage.h"
+
+#include <charconv>
+
+#include "Base/Guid.h"
+#include "Kavo/Core/Storage/StorageException.h"
+#include "Kavo/Core/Storage/StorageLock.h"
+
+namespace Kavo::Core {
+
+namespace {
+
+namespace StoreErrors = Errors::Infrastructure::StateStore;
+
+constexpr std::string_view DefaultTransactionType = "update";
+constexpr std::size_t MaxTransactionsPerPartition = 100;
+// Records of the database beside the entries, one of each for every versioned partition.
+constexpr std::string_view VersionMetaPrefix = "version/";
+constexpr std::string_view TransactionsMetaPrefix = "transactions/";
+
+std::string Joined(std::string_view prefix, std::string_view name) {
+    return std::string(prefix).append(name);
+}
+
+// Runs at once on the main thread, without any lock of the store.
+void RunOnMainAfterRelease(std::function<void()> action) {
+    StorageLock::AfterRelease([action = std::move(action)]() mutable {
+        if (MainQueue::IsMainThread()) {
+            action();
+        } else {
+            PostToMain(std::move(action));
+        }
+    });
+}
+
+// Called in a catch.
+void ReportHandlerError(Error error, const char* message) {
+    if (const auto exception = std::current_exception(); !IsCancellation(exception)) {
+        ErrorHandler::Report(error, message, exception);
+    }
+}
+
+void RunAfterCommitAction(const std::function<void()>& action) {
+    try {
+        action();
+    } catch (...) {
+        ReportHandlerError(StoreErrors::AfterCommitActionFailedError, "Key-value storage after-commit action failed");
+    }
+}
+
+std::optional<std::int64_t> WholeNumber(std::string_view json) {
+    constexpr std::string_view whiteSpace = " \t\r\n";
+    json.remove_prefix(std::min(json.find_first_not_of(whiteSpace), json.size()));
+    json = json.substr(0, json.find_last_not_of(whiteSpace) + 1);
+    std::int64_t number = 0;
+    const auto [end, error] = std::from_chars(json.data(), json.data() + json.size(), number);
+    return error == std::errc() && end == json.data() + json.size() ? std::optional(number) : std::nullopt;
+}
+
+// Between two whole numbers, where a missing one counts as 0; else 0.
+std::int64_t DifferenceOf(const std::string* before, const std::string* after) {
+    const auto from = before ? WholeNumber(*before) : 0;
+    const auto to = after ? WholeNumber(*after) : 0;
+    std::int64_t difference = 0;
+    return from && to && !__builtin_sub_overflow(*to, *from, &difference) ? difference : 0;
+}
+
+}  // namespace
+
+Transaction::~Transaction() {
+    if (const auto storage = std::exchange(_storage, nullptr)) {
+        storage->EndTransaction(false);
+    }
+}
+
+void Transaction::Commit() {
+    if (const auto storage = std::exchange(_storage, nullptr)) {
+        storage->EndTransaction(true);
+    }
+}
+
+struct KeyValueStorage::OpenTransaction {
+    WriteMap Writes;
+    OrderedMap<std::string, std::string> SubPartitions;
+    std::string Origin;
+    std::string Type;
+    std::optional<TransactionReference> CausedBy;
+    std::vector<std::function<void()>> AfterCommit;
+    bool IsAborted = false;
+};
+
+// A write that makes a difference.
+struct KeyValueStorage::Change {
+    std::string Key;
+    std::optional<std::string> Value;
+    TextMap::iterator Stored;  // the value until now, or the end
+};
+
+KeyValueStorage::KeyValueStorage(Ref<IDatabase> database, Ref<IClock> clock,
+                                 std::function<void(IKeyValueStorage&)> onLoaded)
+    : _database(std::move(database)), _clock(std::move(clock)), _onLoaded(std::move(onLoaded)) {}
+
+KeyValueStorage::~KeyValueStorage() = default;
+
+void KeyValueStorage::Load() {
+    if (_isClosed) {
+        throw InvalidOperationError("The key-value storage is closed");
+    }
+    for (bool hasRecovered = false; !_entries; hasRecovered = true) {
+        try {
+            ReadDatabase();
+            if (_onLoaded) {
+                _onLoaded(*this);
+            }
+        } catch (const StorageException& error) {
+            const bool canRecover = error.IsCorrupt() && !hasRecovered && _database->IsOpen();
+            Unload();
+            if (!canRecover) {
+                throw;
+            }
+            _database->Recover(std::current_exception());
+        } catch (...) {
+            Unload();
+            throw;
+        }
+    }
+}
+
+void KeyValueStorage::ReadDatabase() {
+    _database->Open();
+    _entries = _database->ReadAll();
+    ReadPartitions();
+}
+
+// A damaged record costs no more than itself: what the player owns stands in the entries.
+void KeyValueStorage::ReadPartitions() {
+    for (const auto& [name, text] : _database->ReadMetaByPrefix(VersionMetaPrefix)) {
+        const auto partition = name.substr(VersionMetaPrefix.size());
+        if (!PartitionsConstants::IsVersionedPartition(partition)) {
+            continue;
+        }
+        if (const auto versions = PartitionVersions::Parse(text)) {
+            _partitions[partition].Versions = *versions;
+        } else {
+            StorageLock::Report(StoreErrors::CorruptDatabaseError,
+                                "The version of partition '" + partition + "' is damaged and was rebuilt from its log");
+        }
+    }
+    for (const auto& [name, text] : _database->ReadMetaByPrefix(TransactionsMetaPrefix)) {
+        const auto partition = name.substr(TransactionsMetaPrefix.size());
+        if (!PartitionsConstants::IsVersionedPartition(partition)) {
+            continue;
+        }
+        std::vector<PartitionTransaction> log;
+        try {
+            log = Json::Read<std::vector<PartitionTransaction>>(text);
+        } catch (const JsonError&) {
+            StorageLock::Report(StoreErrors::CorruptDatabaseError,
+                                "The log of partition '" + partition + "' is damaged and counts as empty",
+                                std::current_exception());
+        }
+        if (log.empty()) {
+            continue;
+        }
+        auto& known = _partitions[partition];
+        if (known.Versions.Current == PartitionVersion()) {
+            known.Versions.Current = {NowInMs(), log.back().SeqNum};
+        }
+        for (auto& transaction : log) {
+            auto json = Json::Write(transaction);
+            known.Log.push_back(std::make_shared<LogEntry>(std::move(transaction), std::move(json)));
+        }
+    }
+}
+
+void KeyValueStorage::Unload() {
+    _database->Close();
+    _entries.reset();
+    _partitions.clear();
+}
+
+std::optional<std::string> KeyValueStorage::TryGetJson(std::string_view key) {
+    const StorageLock lock(_mutex);
+    Load();
+    if (_transaction) {
+        if (const auto written = _transaction->Writes.find(key); written != _transaction->Writes.end()) {
+            return written->second;
+        }
+    }
+    const auto stored = _entries->find(key);
+    return stored == _entries->end() ? std::nullopt : std::optional(stored->second);
+}
+
+std::vector<std::string> KeyValueStorage::GetKeysByPrefix(std::string_view prefix) {
+    const StorageLock lock(_mutex);
+    Load();
+    static const WriteMap none;
+    const auto& writes = _transaction ? _transaction->Writes : none;
+    std::vector<std::string> keys;
+    for (auto stored = _entries->lower_bound(prefix); stored != _entries->end() && stored->first.starts_with(prefix);
+         ++stored) {
+        const auto written = writes.find(stored->first);
+        if (written == writes.end() || written->second) {
+            keys.push_back(stored->first);
+        }
+    }
+    for (const auto& [key, json] : writes) {
+        if (json && key.starts_with(prefix) && !_entries->contains(key)) {
+            keys.push_back(key);
+        }
+    }
+    return keys;
+}
+
+void KeyValueStorage::SetJson(std::string_view key, std::string json) {
+    Write(key, std::move(json));
+}
+
+void KeyValueStorage::Delete(std::string_view key) {
+    Write(key, std::nullopt);
+}
+
+void KeyValueStorage::Write(std::string_view key, std::optional<std::string> json) {
+    const StorageLock lock(_mutex);
+    auto transaction = BeginTransaction();
+    _transaction->Writes[std::string(key)] = std::move(json);
+    transaction.Commit();
+}
+
+void KeyValueStorage::DeleteByPrefix(std::string_view prefix) {
+    const StorageLock lock(_mutex);
+    auto transaction = BeginTransaction();
+    for (auto& key : GetKeysByPrefix(prefix)) {
+        _transaction->Writes[std::move(key)] = std::nullopt;
+    }
+    transaction.Commit();
+}
+
+Transaction KeyValueStorage::BeginTransaction(std::string_view type, std::optional<TransactionReference> causedBy) {
+    const StorageLock lock(_mutex);
+    Load();
+    if (!_transaction) {
+        _transaction = std::make_unique<OpenTransaction>();
+    }
+    if (_transaction->Type.empty()) {
+        _transaction->Type = type;
+    }
+    if (!_transaction->CausedBy) {
+        _transaction->CausedBy = std::move(causedBy);
+    }
+    _scopeDepth++;
+    return Transaction(Self(this));
+}
+
+bool KeyValueStorage::IsInTransaction() {
+    const StorageLock lock(_mutex);
+    return _scopeDepth > 0;
+}
+
+void KeyValueStorage::SetTransactionOrigin(std::string_view partition, std::string_view subPartition) {
+    const StorageLock lock(_mutex);
+    if (!_transaction || partition.empty()) {
+        return;
+    }
+    if (!subPartition.empty()) {
+        _transaction->SubPartitions[std::string(partition)] = subPartition;
+    }
+    if (_transaction->Origin.empty()) {
+        _transaction->Origin = partition;
+    }
+}
+
+void KeyValueStorage::RunAfterCommit(std::function<void()> action) {
+    const StorageLock lock(_mutex);
+    if (_transaction) {
+        _transaction->AfterCommit.push_back(std::move(action));
+    } else if (_scopeDepth == 0) {
+        RunOnMainAfterRelease([action = std::move(action)] { RunAfterCommitAction(action); });
+    }
+}
+
+void KeyValueStorage::EndTransaction(bool isCommitted) {
+    const StorageLock lock(_mutex);
+    if (_isClosed) {
+        return;
+    }
+    _transaction->IsAborted |= !isCommitted;
+    if (--_scopeDepth > 0) {
+        return;
+    }
+    const auto transaction = std::exchange(_transaction, nullptr);
+    if (transaction->IsAborted) {
+        if (isCommitted) {
+            StorageLock::Report(StoreErrors::NestedTransactionDiscardedWarning,
+                                "A nested transaction ended without commit; the transaction scope was discarded");
+        }
+        std::vector<std::string> keys;
+        for (const auto& [key, json] : transaction->Writes) {
+            keys.push_back(key);
+        }
+        if (!keys.empty()) {
+            RunOnMainAfterRelease([self = Self(this), keys = std::move(keys)] {
+                self->_discarded.RaiseToAll(
+                    [] {
+                        ReportHandlerError(StoreErrors::DiscardedHandlerFailedError,
+                                           "Key-value storage discard handler failed");
+                    },
+                    keys);
+            });
+        }
+        return;
+    }
+
+    auto changes = ChangesOf(transaction->Writes);
+    auto partitions = NextPartitions(changes, *transaction);
+    auto keys = Apply(std::move(changes), std::move(partitions));
+    if (!keys.empty() || !transaction->AfterCommit.empty()) {
+        RunOnMainAfterRelease(
+            [self = Self(this), keys = std::move(keys), actions = std::move(transaction->AfterCommit)]() mutable {
+                self->RaiseChanged(std::move(keys));
+                std::ranges::for_each(actions, RunAfterCommitAction);
+            });
+    }
+}
+
+std::vector<KeyValueStorage::Change> KeyValueStorage::ChangesOf(WriteMap& writes) {
+    std::vector<Change> changes;
+    changes.reserve(writes.size());
+    for (auto write = writes.begin(); write != writes.end(); ++write) {
+        const auto stored = _entries->find(write->first);
+        const bool isStored = stored != _entries->end();
+        if (write->second ? !isStored || stored->second != *write->second : isStored) {
+            changes.emplace_back(write->first, std::move(write.value()), stored);
+        }
+    }
+    return changes;
+}
+
+KeyValueStorage::PartitionMap KeyValueStorage::NextPartitions(const std::vector<Change>& changes,
+                                                              const OpenTransaction& transaction) {
+    std::map<std::string_view, PartitionTransaction> entries;
+    for (const auto& change : changes) {
+        const auto partition = PartitionsConstants::GetPartition(change.Key);
+        if (!PartitionsConstants::IsVersionedPartition(partition)) {
+            continue;
+        }
+        auto& entry = entries[partition];
+        const auto difference = DifferenceOf(change.Stored == _entries->end() ? nullptr : &change.Stored->second,
+                                             change.Value ? &*change.Value : nullptr);
+        if (difference != 0 && change.Key.size() > partition.size() + 1) {
+            entry.Data[change.Key.substr(partition.size() + 1)] = difference;
+        }
+    }
+    for (auto& [partition, entry] : entries) {
+        entry.Id = Guid::New().Digits();
+        if (const auto found = transaction.SubPartitions.find(partition); found != transaction.SubPartitions.end()) {
+            entry.SubPartition = found->second;
+        }
+    }
+
+    // The origin has its cause outside; it is itself the cause of all others.
+    const auto origin = entries.find(transaction.Origin);
+    std::optional<TransactionReference> originReference;
+    if (origin != entries.end()) {
+        originReference = {transaction.Origin, origin->second.SubPartition, origin->second.Id};
+    }
+    const auto now = NowInMs();
+    PartitionMap next;
+    for (auto& [name, entry] : entries) {
+        auto partition = PartitionOf(name);
+        partition.Versions.Current = {now, partition.Versions.Current.SeqNum + 1};
+        entry.SeqNum = partition.Versions.Current.SeqNum;
+        entry.Type = transaction.Type.empty() ? DefaultTransactionType : transaction.Type;
+        entry.CausedBy = originReference && name != transaction.Origin ? originReference : transaction.CausedBy;
+        auto json = Json::Write(entry);
+        if (partition.Log.size() >= MaxTransactionsPerPartition) {
+            partition.Log.erase(partition.Log.begin(), partition.Log.end() - (MaxTransactionsPerPartition - 1));
+        }
+        partition.Log.push_back(std::make_shared<LogEntry>(std::move(entry), std::move(json)));
+        next.emplace(name, std::move(partition));
+    }
+    return next;
+}
+
+std::vector<std::string> KeyValueStorage::Apply(std::vector<Change> changes, PartitionMap partitions) {
+    if (changes.empty() && partitions.empty()) {
+        return {};
+    }
+    try {
+        const auto transaction = _database->BeginTransaction();
+        for (const auto& change : changes) {
+            if (change.Value) {
+                transaction->Set(change.Key, *change.Value);
+            } else {
+                transaction->Delete(change.Key);
+            }
+        }
+        for (const auto& [name, partition] : partitions) {
+            transaction->SetMeta(Joined(VersionMetaPrefix, name), partition.Versions.Format());
+        }
+        for (const auto& [name, partition] : partitions) {
+            std::string log = "[";
+            for (const auto& entry : partition.Log) {
+                log.append(log.size() > 1 ? "," : "").append(entry->Json);
+            }
+            transaction->SetMeta(Joined(TransactionsMetaPrefix, name), log.append("]"));
+        }
+        transaction->Commit();
+    } catch (...) {
+        StorageLock::Report(StoreErrors::WriteFailedError, "Database write failed", std::current_exception());
+        throw;
+    }
+
+    for (auto& [name, partition] : partitions) {
+        _partitions.insert_or_assign(name, std::move(partition));
+    }
+    std::vector<std::string> keys;
+    keys.reserve(changes.size());
+    for (auto& change : changes) {
+        if (!change.Value) {
+            _entries->erase(change.Stored);
+        } else if (change.Stored == _entries->end()) {
+            _entries->emplace(change.Key, std::move(*change.Value));
+        } else {
+            change.Stored->second = std::move(*change.Value);
+        }
+        keys.push_back(std::move(change.Key));
+    }
+    return keys;
+}
+
+void KeyValueStorage::RaiseChanged(std::vector<std::string> keys) {
+    if (keys.empty()) {
+        return;
+    }
+    _changeQueue.push_back(std::move(keys));
+    if (_isRaising) {
+        return;
+    }
+    _isRaising = true;
+    for (; !_changeQueue.empty(); _changeQueue.pop_front()) {
+        _changed.RaiseToAll(
+            [] {
+                ReportHandlerError(StoreErrors::ChangedHandlerFailedError, "Key-value storage change handler failed");
+            },
+            _changeQueue.front());
+    }
+    _isRaising = false;
+}
+
+std::vector<std::string> KeyValueStorage::GetPartitions() {
+    const StorageLock lock(_mutex);
+    Load();
+    std::vector<std::string> names;
+    for (const auto& [name, partition] : _partitions) {
+        names.push_back(name);
+    }
+    return names;
+}
+
+KeyValueStorage::Partition KeyValueStorage::PartitionOf(std::string_view name) const {
+    const auto found = _partitions.find(name);
+    return found == _partitions.end() ? Partition() : found->second;
+}
+
+PartitionVersion KeyValueStorage::GetVersion(std::string_view partition) {
+    const StorageLock lock(_mutex);
+    Load();
+    return PartitionOf(partition).Versions.Current;
+}
+
+PartitionVersion KeyValueStorage::GetConfirmedVersion(std::string_view partition) {
+    const StorageLock lock(_mutex);
+    Load();
+    return PartitionOf(partition).Versions.Confirmed;
+}
+
+std::vector<Ref<const PartitionTransaction>> KeyValueStorage::GetTransactions(std::string_view partition) {
+    const StorageLock lock(_mutex);
+    Load();
+    std::vector<Ref<const PartitionTransaction>> transactions;
+    for (const auto& entry : PartitionOf(partition).Log) {
+        transactions.emplace_back(entry, &entry->Transaction);
+    }
+    return transactions;
+}
+
+void KeyValueStorage::Confirm(std::string_view partition, PartitionVersion version) {
+    const StorageLock lock(_mutex);
+    Load();
+    const auto found = _partitions.find(partition);
+    if (found == _partitions.end() || version.SeqNum < found->second.Versions.Confirmed.SeqNum) {
+        return;
+    }
+    auto confirmed = found->second;
+    confirmed.Versions.Confirmed = version;
+    std::erase_if(confirmed.Log, [&](const auto& entry) { return entry->Transaction.SeqNum <= version.SeqNum; });
+    Apply({}, {{found->first, std::move(confirmed)}});
+}
+
+void KeyValueStorage::ReplacePartition(std::string_view partition,
+                                       const OrderedMap<std::string, std::string>& jsonByName,
+                                       PartitionVersion version) {
+    const StorageLock lock(_mutex);
+    Load();
+    if (_transaction) {
+        throw InvalidOperationError("A partition cannot be replaced inside an open transaction");
+    }
+    const auto prefix = Joined(partition, "/");
+    WriteMap writes;
+    for (auto& key : GetKeysByPrefix(prefix)) {
+        writes[std::move(key)] = std::nullopt;
+    }
+    for (const auto& [name, json] : jsonByName) {
+        writes[Joined(prefix, name)] = json;
+    }
+    auto keys = Apply(ChangesOf(writes), {{std::string(partition), Partition{{version, version}, {}}}});
+    RunOnMainAfterRelease([self = Self(this), keys = std::move(keys), partition = std::string(partition)]() mutable {
+        self->RaiseChanged(std::move(keys));
+        self->_replaced.RaiseToAll(
+            [] {
+                ReportHandlerError(StoreErrors::ReplacedHandlerFailedError, "Key-value storage replace handler failed");
+            },
+            partition);
+    });
+}
+
+void KeyValueStorage::Close() {
+    const StorageLock lock(_mutex);
+    Unload();
+    _transaction = nullptr;
+    _isClosed = true;
+}
+
+std::int64_t KeyValueStorage::NowInMs() const {
+    return std::chrono::duration_cast<std::chrono::milliseconds>(_clock->UtcNow().time_since_epoch()).count();
+}
+
+}  // namespace Kavo::Core

@@ -1,0 +1,219 @@
+#include "Kavo/Core/Storage/Sqlite/SqliteDatabase.h"
+
+#include "Base/Files.h"
+#include "Base/SystemClock.h"
+#include "Kavo/Core/Storage/Sqlite/SqliteConnection.h"
+
+namespace Kavo::Core {
+
+namespace {
+
+constexpr std::string_view SchemaVersionName = "schema_version";
+
+// Connected, with the tables in place.
+struct Schema : SqliteConnection {
+    explicit Schema(const std::filesystem::path& path) : SqliteConnection(path) {
+        Execute(
+            "PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA foreign_keys=OFF; PRAGMA temp_store=MEMORY");
+        Execute("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value BLOB NOT NULL) WITHOUT ROWID");
+        Execute("CREATE TABLE IF NOT EXISTS meta (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID");
+    }
+};
+
+// Rows of a name and a text, which come sorted: their table is its own index.
+TextMap ReadRows(SqliteStatement& select) {
+    TextMap rows;
+    select.ForEachRow([&] { rows.emplace_hint(rows.end(), select.Column(0), select.Column(1)); });
+    return rows;
+}
+
+std::filesystem::path WithSuffix(std::filesystem::path path, std::string_view suffix) {
+    path += suffix;
+    return path;
+}
+
+// The file's name for its damaged content: with the time in 14 digits, a second later if that one is taken.
+std::filesystem::path CorruptPath(const std::filesystem::path& path) {
+    for (auto time = SystemClock().UtcNow();; time += Seconds(1)) {
+        auto digits = Text::Iso(time);
+        std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
+        digits.resize(14);
+        auto aside = WithSuffix(path, ".corrupt-" + digits);
+        if (!Files::Exists(aside)) {
+            return aside;
+        }
+    }
+}
+
+}  // namespace
+
+static void ReportOpenFailed() {
+    StorageLock::Report(Errors::Infrastructure::StateStore::OpenFailedError, "SQLite database cannot be opened",
+                        std::current_exception());
+}
+
+struct SqliteDatabase::Connection {
+    explicit Connection(const std::filesystem::path& path) : Database(path) {
+        if (!Meta(SchemaVersionName)) {
+            UpsertMeta.BindText(1, SchemaVersionName).BindText(2, "1").Run();
+        }
+    }
+
+    std::optional<std::string> Meta(std::string_view name) {
+        std::optional<std::string> value;
+        SelectMeta.BindText(1, name).ForEachRow([&] { value.emplace(SelectMeta.Column(0)); });
+        return value;
+    }
+
+    Schema Database;
+    SqliteStatement UpsertEntry{Database,
+                                "INSERT INTO entries(key, value) VALUES(?1, ?2) "
+                                "ON CONFLICT(key) DO UPDATE SET value = excluded.value"};
+    SqliteStatement DeleteEntry{Database, "DELETE FROM entries WHERE key = ?1"};
+    SqliteStatement DeleteEntriesByPrefix{Database, "DELETE FROM entries WHERE substr(key, 1, length(?1)) = ?1"};
+    SqliteStatement UpsertMeta{Database,
+                               "INSERT INTO meta(name, value) VALUES(?1, ?2) "
+                               "ON CONFLICT(name) DO UPDATE SET value = excluded.value"};
+    SqliteStatement SelectMeta{Database, "SELECT value FROM meta WHERE name = ?1"};
+    SqliteStatement Begin{Database, "BEGIN"};
+    SqliteStatement Commit{Database, "COMMIT"};
+};
+
+class SqliteDatabase::Transaction : public IDatabaseTransaction {
+public:
+    explicit Transaction(Ref<SqliteDatabase> database) : _database(std::move(database)), _lock(_database->_mutex) {
+        if (_database->_openTransaction) {
+            throw InvalidOperationError("A SQLite transaction is already open");
+        }
+        _database->Opened().Begin.Run();
+        _database->_openTransaction = this;
+    }
+    ~Transaction() override {
+        RunReporting([this] { RollBack(); });
+    }
+
+    void Set(std::string_view key, std::string_view value) override {
+        _database->Opened().UpsertEntry.BindText(1, key).BindBlob(2, value).Run();
+    }
+    void Delete(std::string_view key) override { _database->Opened().DeleteEntry.BindText(1, key).Run(); }
+    void DeleteByPrefix(std::string_view prefix) override {
+        _database->Opened().DeleteEntriesByPrefix.BindText(1, prefix).Run();
+    }
+    void SetMeta(std::string_view name, std::string_view value) override {
+        _database->Opened().UpsertMeta.BindText(1, name).BindText(2, value).Run();
+    }
+
+    void Commit() override {
+        if (!IsOpen()) {
+            return;
+        }
+        try {
+            _database->Opened().Commit.Run();
+            _database->_openTransaction = nullptr;
+        } catch (...) {
+            RollBack();
+            throw;
+        }
+    }
+
+private:
+    // Not once it has ended, or the database was closed meanwhile.
+    bool IsOpen() const { return _database->_openTransaction == this; }
+
+    void RollBack() {
+        if (!IsOpen()) {
+            return;
+        }
+        _database->_openTransaction = nullptr;
+        auto& database = _database->Opened().Database;
+        // Some errors have rolled it back already.
+        if (database.IsInTransaction()) {
+            database.Execute("ROLLBACK");
+        }
+    }
+
+    Ref<SqliteDatabase> _database;
+    StorageLock _lock;
+};
+
+SqliteDatabase::SqliteDatabase(std::filesystem::path path) : _path(std::move(path)) {}
+
+SqliteDatabase::~SqliteDatabase() = default;
+
+SqliteDatabase::Connection& SqliteDatabase::Opened() const {
+    if (!_connection) {
+        throw InvalidOperationError("The SQLite database is not open");
+    }
+    return *_connection;
+}
+
+bool SqliteDatabase::IsOpen() const {
+    const StorageLock lock(_mutex);
+    return _connection != nullptr;
+}
+
+void SqliteDatabase::Open() {
+    const StorageLock lock(_mutex);
+    if (_connection) {
+        return;
+    }
+    Files::CreateFolder(_path.parent_path());
+    try {
+        _connection = std::make_unique<Connection>(_path);
+    } catch (const SqliteException& error) {
+        if (!error.IsCorrupt()) {
+            ReportOpenFailed();
+            throw;
+        }
+        Recover(std::current_exception());
+    }
+}
+
+void SqliteDatabase::Recover(const std::exception_ptr& damage) {
+    const StorageLock lock(_mutex);
+    Close();
+    const auto aside = CorruptPath(_path);
+    Files::Move(_path, aside);
+    // The newest changes may stand only in the log; under this name it stays a part of the copy.
+    if (const auto log = WithSuffix(_path, "-wal"); Files::Exists(log)) {
+        Files::Move(log, WithSuffix(aside, "-wal"));
+    }
+    Files::Delete(WithSuffix(_path, "-shm"));
+    StorageLock::Report(Errors::Infrastructure::StateStore::CorruptDatabaseError,
+                        "SQLite database is corrupt and was moved to " + aside.string(), damage);
+    try {
+        _connection = std::make_unique<Connection>(_path);
+    } catch (const SqliteException&) {
+        ReportOpenFailed();
+        throw;
+    }
+}
+
+void SqliteDatabase::Close() {
+    const StorageLock lock(_mutex);
+    _openTransaction = nullptr;
+    _connection = nullptr;
+}
+
+TextMap SqliteDatabase::ReadAll() {
+    const StorageLock lock(_mutex);
+    SqliteStatement select(Opened().Database, "SELECT key, value FROM entries");
+    return ReadRows(select);
+}
+
+std::optional<std::string> SqliteDatabase::GetMeta(std::string_view name) {
+    const StorageLock lock(_mutex);
+    return Opened().Meta(name);
+}
+
+TextMap SqliteDatabase::ReadMetaByPrefix(std::string_view prefix) {
+    const StorageLock lock(_mutex);
+    SqliteStatement select(Opened().Database, "SELECT name, value FROM meta WHERE substr(name, 1, length(?1)) = ?1");
+    return ReadRows(select.BindText(1, prefix));
+}
+
+std::unique_ptr<IDatabaseTransaction> SqliteDatabase::BeginTransaction() {
+    return std::make_unique<Transaction>(Self(this));
+}
+
+}  // namespace Kavo::Core
