@@ -119,6 +119,22 @@ std::vector<std::string> KeysWithPrefix(std::string_view prefix) {
     return keys;
 }
 
+std::string FindNamed(std::string_view name) {
+    std::string found;
+    for (const auto& [key, file] : Current().Files) {
+        auto last = std::string_view(key).substr(key.rfind('/') + 1);
+        if (last.substr(0, last.find('.')) != name || (!file.empty() && file.extension() != ".json")) {
+            continue;
+        }
+        if (!found.empty()) {
+            throw AssetError("Both \"" + found + "\" and \"" + key + "\" are named " + std::string(name) +
+                             ": give the key of the one that is meant.");
+        }
+        found = key;
+    }
+    return found;
+}
+
 std::string ReadText(std::string_view key) {
     key = WithoutRoot(key);
     const auto& assets = Current();

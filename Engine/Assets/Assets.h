@@ -60,6 +60,9 @@ const std::filesystem::path& Folder();
 bool Contains(std::string_view key);
 // Sorted.
 std::vector<std::string> KeysWithPrefix(std::string_view prefix);
+// The JSON file of that name, wherever it lies: "CardView" finds "Round/Card/CardView.prefab". Empty if there is none;
+// two throw an AssetError.
+std::string FindNamed(std::string_view name);
 // The whole file; throws an AssetError for an unknown key.
 std::string ReadText(std::string_view key);
 // For what reads files itself. Empty for an unknown key and for what Add brought.

@@ -12,6 +12,17 @@ namespace Engine {
 //
 //     Template<RowView> _row;                                // described
 //     Handle<RowView> row = Instantiate(_row, &_rows->Owner());
+//
+// In the file, the keys of an object are:
+//   "Label": {"text": ...}   a component with its members; null takes it away, "enabled" switches it
+//   "children": {"A": {}}    objects by name, in drawing order; null takes one away
+//   "repeat": 5              as many of this child
+//   "use": "Styles/Popup"    what it builds on: objects merge, all else replaces
+//   "rect"                   [x, y, width, height] from the centre, or any of left, right, top, bottom, inset, width,
+//                            height, x, y; without it the object fills its parent
+//   "at", "pivot", "scale", "rotation", "active", "layer" (the children have it too)
+//   "text" and all others    a member of the first component that has it, here or below
+// A view's _fields take the objects of their names, or those that a text names; what is missing is made.
 template <class T = SceneObject>
 class Template {
 public:

@@ -279,10 +279,11 @@ void TemplateReader::ReadRect(Node& node, const JsonValue& json, const Place* wh
 
 // What is given newly counts; of the rest stays what can still hold.
 void TemplateReader::Axis::Merge(const Axis& over) {
-    if (over.Offset || (over.Size && Low && High) || (over.High && Size && !over.Low)) {
+    bool isFree = over.Offset || (over.Size && Low && High);
+    if (isFree || (over.High && Size && !over.Low)) {
         Low.reset();
     }
-    if (over.Offset || (over.Size && Low && High) || (over.Low && Size && !over.High)) {
+    if (isFree || (over.Low && Size && !over.High)) {
         High.reset();
     }
     if (over.Low && over.High) {

@@ -65,6 +65,13 @@ public:
 };
 COMPONENT(TestView);
 
+class TestFolder : public Component {
+public:
+    Template<TestFolder> _inner;
+    BOOST_DESCRIBE_CLASS(TestFolder, (Component), (_inner), (), ())
+};
+COMPONENT(TestFolder);
+
 class TemplateTests : public testing::Test {
 protected:
     template <class T = SceneObject>
@@ -112,6 +119,9 @@ TEST_F(TemplateTests, AViewGetsWhatItsTemplateNamesAndWhatItLeavesOut) {
     auto copy = Instantiate(view->_original, view->_rows.Get());
     EXPECT_EQ(copy->_title->Text, "title");
     EXPECT_EQ(copy->Owner().Parent(), view->_rows.Get());
+
+    Assets::Add("Rows/TestRow.prefab", R"({ "TestRow": {}, "children": { "_title": { "text": "laid out" } } })");
+    EXPECT_EQ(Instantiate(Make<TestView>(R"({ "TestView": {} })")->_original, nullptr)->_title->Text, "laid out");
 }
 
 TEST_F(TemplateTests, NullLeavesAFieldEmpty) {
@@ -174,6 +184,12 @@ TEST_F(TemplateTests, PlacesAnObject) {
         EXPECT_EQ(rect.OffsetMax(), one.OffsetMax);
     }
 
+    // What a user adds replaces what can't hold beside it.
+    Assets::Add("Test/Filled", R"({ "rect": { "inset": 10 } })");
+    auto& narrowed = Make(R"({ "use": "Test/Filled", "rect": { "width": 40, "bottom": 5 } })")->OwnTransform();
+    EXPECT_EQ(narrowed.OffsetMin(), Vector2(-20, 5));
+    EXPECT_EQ(narrowed.OffsetMax(), Vector2(20, -10));
+
     auto root = Make(R"({ "layer": "UI", "children": {
         "Star": { "at": [1, 2, 3], "rotation": 90, "scale": 2, "active": false, "TestButton": { "enabled": false } } } })");
     auto star = root->Find("Star");
@@ -200,6 +216,7 @@ TEST_F(TemplateTests, ABrokenTemplateNamesThePlaceAndWhatWouldBeKnown) {
         {R"({ "rect": { "left": 1, "right": 1, "width": 1 } })", {"rect: "}},
         {R"({ "rect": { "lft": 1 } })", {"rect: ", "left, right"}},
         {R"({ "children": [] })", {"children: "}},
+        {R"({ "TestFolder": {} })", {"TestFolder", "leads back to itself"}},
         {"{", {"Test/Made: "}},
     };
     for (const auto& [text, parts] : cases) {

@@ -4,18 +4,20 @@
 
 namespace Engine {
 
+// A template's fields may hold others, which are read with it.
+static Ref<const TemplateTree> ReadWithFields(const std::string& name, const JsonValue& json) {
+    static std::vector<std::string> reading;
+    if (std::ranges::find(reading, name) != reading.end()) {
+        throw AssetError("The template \"" + name + "\" leads back to itself through its fields. Leave one null.");
+    }
+    reading.push_back(name);
+    Subscription end([] { reading.pop_back(); });
+    return TemplateReader::Read(name, json);
+}
+
 std::string TemplateTree::FindKey(const ComponentType& type) {
     auto standard = "Defaults/" + type.Name;
-    if (Assets::Contains(standard)) {
-        return standard;
-    }
-    for (auto& key : Assets::KeysWithPrefix("")) {
-        auto name = std::string_view(key).substr(key.rfind('/') + 1);
-        if (name.substr(0, name.find('.')) == type.Name) {
-            return std::move(key);
-        }
-    }
-    return {};
+    return Assets::Contains(standard) ? standard : Assets::FindNamed(type.Name);
 }
 
 Ref<const TemplateTree> TemplateTree::FindNamed(const ComponentType& type) {
@@ -23,7 +25,7 @@ Ref<const TemplateTree> TemplateTree::FindNamed(const ComponentType& type) {
     if (!key.empty()) {
         return Assets::Load<TemplateTree>(key);
     }
-    return TemplateReader::Read(type.Name, {{type.Name, boost::json::object()}});
+    return ReadWithFields(type.Name, {{type.Name, boost::json::object()}});
 }
 
 Ref<const TemplateTree> TemplateTree::FromField(const JsonValue& json) {
@@ -32,7 +34,7 @@ Ref<const TemplateTree> TemplateTree::FromField(const JsonValue& json) {
 }
 
 Ref<const TemplateTree> AssetLoader<TemplateTree>::Load(const std::string& key) {
-    return TemplateReader::Read(key, *Assets::Load<JsonValue>(key));
+    return ReadWithFields(key, *Assets::Load<JsonValue>(key));
 }
 
 void TemplateTree::Require(bool (*accepts)(Component& component), const std::type_info& type) const {
