@@ -5,6 +5,7 @@
 #include "Engine/Console.h"
 #include "Engine/Host/Device.h"
 #include "Engine/Host/Host.h"
+#include "Engine/Localization/Localization.h"
 #include "Engine/Preferences.h"
 
 using namespace Engine;
@@ -37,6 +38,7 @@ int main(int count, char** values) {
         }
         SetUnhandledErrorHandler([](const std::exception_ptr& error) { Console::Error(Describe(error)); });
         Preferences::Current().Open(Device().DataFolder() / "preferences.json");
+        Localization::Start(Device().Language());
         RunHost({.Title = Device().ProductName(),
                  .Width = options.Width,
                  .Height = options.Height,

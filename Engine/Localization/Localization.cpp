@@ -13,9 +13,10 @@ constexpr std::string_view storedChoice = "Language";
 
 struct LanguageFile {
     std::string Name;
+    std::string EnglishName;  // as the device says it
     OrderedMap<std::string, OrderedMap<std::string, std::string>> Tables;
 };
-BOOST_DESCRIBE_STRUCT(LanguageFile, (), (Name, Tables))
+BOOST_DESCRIBE_STRUCT(LanguageFile, (), (Name, EnglishName, Tables))
 
 struct State {
     std::string Selected = "en";
@@ -57,13 +58,13 @@ const std::string* FindText(std::string_view table, std::string_view key) {
 
 void Localization::Start(std::string_view deviceLanguage) {
     auto& state = Current();
-    auto choice = Preferences::Current().Text(storedChoice);
-    auto general = deviceLanguage.substr(0, deviceLanguage.find_first_of("-_"));
-    state.Selected = "en";
-    for (std::string_view code : {std::string_view(choice), deviceLanguage, general}) {
-        if (!code.empty() && IsKnown(code)) {
-            state.Selected = code;
-            break;
+    state.Selected = Preferences::Current().Text(storedChoice);
+    if (!IsKnown(state.Selected)) {
+        state.Selected = "en";
+        for (const auto& language : deviceLanguage.empty() ? std::vector<Language>() : Languages()) {
+            if (FileOf(language.Code).EnglishName == deviceLanguage) {
+                state.Selected = language.Code;
+            }
         }
     }
     state.Missing.clear();

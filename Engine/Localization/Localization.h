@@ -27,7 +27,7 @@ public:
         bool operator==(const Entry&) const = default;
     };
 
-    // Takes the stored choice, else the device's language if there are texts for it ("de" for "de-AT"), else English.
+    // Takes the stored choice, else the device's language ("German") if there are texts for it, else English.
     static void Start(std::string_view deviceLanguage);
     // From Start on; texts are English before.
     static bool Ready();

@@ -15,7 +15,7 @@ protected:
     LocalizationTests() {
         Assets::Add("Localization/en", R"({ "Name": "English", "Tables": {
             "Menu": { "play": "Play", "coins": "{0} coins for {name}", "back": "Back" }, "Room": { "back": "Leave" } } })");
-        Assets::Add("Localization/de", R"({ "Name": "Deutsch", "Tables": {
+        Assets::Add("Localization/de", R"({ "Name": "Deutsch", "EnglishName": "German", "Tables": {
             "Menu": { "play": "Spielen", "coins": "{name} hat {0} Münzen" } } })");
     }
 
@@ -40,13 +40,13 @@ TEST_F(LocalizationTests, TextsComeFromTheLanguageThenEnglishThenTheKey) {
 
 TEST_F(LocalizationTests, StartsWithTheStoredChoiceThenTheDevicesLanguage) {
     EXPECT_EQ(Localization::Languages()[0].Name, "Deutsch");
-    const std::pair<std::string, std::string> cases[] = {{"de-AT", "de"}, {"de_DE", "de"}, {"fr", "en"}, {"", "en"}};
+    const std::pair<std::string, std::string> cases[] = {{"German", "de"}, {"French", "en"}, {"", "en"}};
     for (const auto& [device, expected] : cases) {
         Localization::Start(device);
         EXPECT_EQ(Localization::Selected(), expected) << device;
     }
     Localization::Select("en");
-    Localization::Start("de");
+    Localization::Start("German");
     EXPECT_EQ(Localization::Selected(), "en");
 }
 
