@@ -5,22 +5,22 @@
 namespace Kavo::Core {
 
 void PopupOverlay::Created() {
-    _image = Instantiate(Resources::Load<Template<Image>>("PopupOverlay"), _placeholder->PopupsContainer.Get());
+    _graphic = Instantiate(Resources::Load<Template<Graphic>>("PopupOverlay"), _placeholder->PopupsContainer.Get());
     Hide();
 }
 
 Task<> PopupOverlay::FadeInAsync(float alpha, float seconds, bool isOnTop, CancellationToken token) {
     ShowInstant(0, isOnTop);
-    _fade = Tween::Fade(_image, alpha, seconds).Eased(Ease::Linear);
+    _fade = Tween::Fade(_graphic, alpha, seconds).Eased(Ease::Linear);
     return _fade.Done(std::move(token));
 }
 
 Task<> PopupOverlay::FadeOutAsync(float seconds, CancellationToken token) {
-    if (!_image->Owner().IsActiveSelf()) {
+    if (!_graphic->Owner().IsActiveSelf()) {
         co_return;
     }
     StopFade();
-    auto fade = _fade = Tween::Fade(_image, 0, seconds).Eased(Ease::Linear);
+    auto fade = _fade = Tween::Fade(_graphic, 0, seconds).Eased(Ease::Linear);
     co_await fade.Done(std::move(token));
     if (_fade == fade) {
         Hide();
@@ -29,29 +29,29 @@ Task<> PopupOverlay::FadeOutAsync(float seconds, CancellationToken token) {
 
 void PopupOverlay::ShowInstant(float alpha, bool isOnTop) {
     StopFade();
-    _image->RaycastTarget = true;
-    _image->Colour = {0, 0, 0, alpha};
-    _image->Owner().SetActive(true);
+    _graphic->RaycastTarget = true;
+    _graphic->Colour.A = alpha;
+    _graphic->Owner().SetActive(true);
     if (isOnTop) {
-        _image->Owner().MoveToTop();
+        _graphic->Owner().MoveToTop();
     }
 }
 
 void PopupOverlay::Disable() {
     StopFade();
-    _image->Owner().SetActive(false);
+    _graphic->Owner().SetActive(false);
 }
 
 void PopupOverlay::Hide() {
     Disable();
-    _image->RaycastTarget = false;
-    _image->Colour = {0, 0, 0, 0};
+    _graphic->RaycastTarget = false;
+    _graphic->Colour.A = 0;
 }
 
 void PopupOverlay::Dispose() {
     StopFade();
-    if (_image) {
-        Destroy(&_image->Owner());
+    if (_graphic) {
+        Destroy(&_graphic->Owner());
     }
 }
 

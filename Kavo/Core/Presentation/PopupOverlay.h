@@ -1,13 +1,13 @@
 #pragma once
 
 #include "Engine/Animation/Tween.h"
-#include "Engine/UI/Image.h"
+#include "Engine/UI/Graphic.h"
 
 #include "Kavo/Core/UI/UIPlaceholder.h"
 
 namespace Kavo::Core {
 
-// A black layer over the screen that catches taps while it is shown. A newer call wins over a fade that still runs.
+// A dark layer over the screen that catches taps while it is shown. A newer call wins over a fade that still runs.
 class IPopupOverlay {
 public:
     virtual ~IPopupOverlay() = default;
@@ -38,7 +38,7 @@ private:
     void StopFade() { std::exchange(_fade, {}).Kill(); }
 
     Ref<UIPlaceholder> _placeholder;
-    Handle<Image> _image;
+    Handle<Graphic> _graphic;
     Tween _fade;
 };
 

@@ -2,7 +2,7 @@
 
 namespace Kavo::Core {
 
-// The black overlay behind a popup. It catches taps, also when it can hardly be seen.
+// The dark overlay behind a popup. It catches taps, also when it can hardly be seen.
 struct Backdrop {
     float Alpha;
     float FadeSeconds;

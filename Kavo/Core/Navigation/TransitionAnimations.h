@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
+
+namespace Kavo::Core {
+
+// The views of these are Resources/Transitions/<name>.
+enum class TransitionType : std::int32_t {
+    WhiteSplash,
+    Iris,
+    IrisBlack,
+    IrisRaster,
+    Raster,
+    Pixels,
+    Verticals,
+    Diagonals,
+    WhiteSplashLegacy,
+    Alpha,
+    RoomBingoPattern,
+};
+BOOST_DESCRIBE_ENUM(TransitionType, WhiteSplash, Iris, IrisBlack, IrisRaster, Raster, Pixels, Verticals, Diagonals,
+                    WhiteSplashLegacy, Alpha, RoomBingoPattern)
+
+// Asks the animation mediator to cover the screen before another one is shown, and to uncover it once that is ready.
+struct TransitionShowAnimation {
+    Core::TransitionType TransitionType;
+    Core::Screen Screen;
+    bool ShowImmediately = false;
+
+    // One of the usual ones.
+    static TransitionShowAnimation AnyTo(Core::Screen screen, bool showImmediately = false);
+};
+struct TransitionHideAnimation {};
+
+}  // namespace Kavo::Core

@@ -1,0 +1,7 @@
+#include "Kavo/Core/UI/A2BEndpoint.h"
+
+namespace Kavo::Core {
+
+COMPONENT(A2BEndpoint);
+
+}  // namespace Kavo::Core
