@@ -1,6 +1,8 @@
 #include "Kavo/Core/Storage/Testing/TestStorage.h"
 
 #include "Base/Guid.h"
+#include "Engine/Host/DesktopDevice.h"
+#include "Engine/Preferences.h"
 
 namespace Kavo::Core {
 
@@ -11,6 +13,18 @@ TestFolder::TestFolder() : Path(std::filesystem::temp_directory_path() / ("kavo-
 TestFolder::~TestFolder() {
     std::error_code ignored;
     std::filesystem::remove_all(Path, ignored);
+}
+
+TestDataFolder::TestDataFolder() {
+    const auto device = Make<DesktopDevice>();
+    device->Folder = Path;
+    SetDevice(device);
+    Preferences::Current() = {};
+}
+
+TestDataFolder::~TestDataFolder() {
+    Preferences::Current() = {};
+    SetDevice(nullptr);
 }
 
 TestStorage::TestStorage() {

@@ -16,6 +16,13 @@ public:
     const std::filesystem::path Path;
 };
 
+// The same as the app's data folder, with stored settings that are empty.
+class TestDataFolder : public TestFolder {
+public:
+    TestDataFolder();
+    ~TestDataFolder();
+};
+
 // The real store, with a file of its own:
 //
 //     TestStorage game;

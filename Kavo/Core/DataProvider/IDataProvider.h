@@ -1,0 +1,40 @@
+#pragma once
+
+namespace Kavo::Core {
+
+// Named values of one partition of the store. Asked for without more, it is the one of "local/default", for what a
+// service remembers on this device.
+class IDataProvider {
+public:
+    virtual ~IDataProvider() = default;
+
+    // T{} when nothing is stored: ask for a std::optional to tell it apart. What can't be read is also published as a
+    // CacheErrorEvent.
+    template <class T>
+    T Get(std::string_view key) {
+        T value{};
+        Read(key, Json::TypeOf<T>(), &value);
+        return value;
+    }
+    template <class T>
+    void Set(std::string_view key, const T& value) {
+        Write(key, Json::Write(value));
+    }
+    virtual void Delete(std::string_view key) = 0;
+
+    // The same without types, for the templates above.
+    virtual void Read(std::string_view key, const Json::ValueType& type, void* value) = 0;
+    virtual void Write(std::string_view key, std::string json) = 0;
+};
+
+class IDataProviderFactory {
+public:
+    virtual ~IDataProviderFactory() = default;
+
+    // Partitions whose names begin with "local/" stay on the device; the back end keeps a copy of all others.
+    virtual Ref<IDataProvider> GetDataProvider(std::string_view partition) = 0;
+    // All its values. Providers that somebody holds go on working.
+    virtual void DeleteData(std::string_view partition) = 0;
+};
+
+}  // namespace Kavo::Core

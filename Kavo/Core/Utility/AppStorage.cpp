@@ -1,0 +1,105 @@
+#include "Kavo/Core/Utility/AppStorage.h"
+
+#include "Base/Files.h"
+#include "Engine/Console.h"
+#include "Engine/Host/Device.h"
+#include "Engine/Preferences.h"
+
+namespace Kavo::Core::AppStorage {
+
+static constexpr std::string_view StateDatabaseName = "state.db";
+
+Path DataDirectory() {
+    return Device().DataFolder() / "Data";
+}
+
+Path LogsDirectory() {
+    return Device().DataFolder() / "Logs";
+}
+
+Path AssetsDirectory() {
+    return Device().DataFolder() / "Assets";
+}
+
+Path StateDatabasePath() {
+    return DataDirectory() / StateDatabaseName;
+}
+
+Path StatesDirectory() {
+    return DataDirectory() / "StateSystem";
+}
+
+Path ConfigurationsDirectory() {
+    return DataDirectory() / "Configurations";
+}
+
+Path RoomConfigurationsDirectory() {
+    return ConfigurationsDirectory() / "Rooms";
+}
+
+Path SagaConfigurationsDirectory() {
+    return ConfigurationsDirectory() / "Saga";
+}
+
+Path EventStreamDirectory() {
+    return DataDirectory() / "eventstream";
+}
+
+void RequestUserDataWipe() {
+    Preferences::Current().Set(PendingUserDataWipeKey, 1);
+    Preferences::Current().Save();
+}
+
+void ApplyPendingUserDataWipe() {
+    if (Preferences::Current().Has(PendingUserDataWipeKey)) {
+        ClearUserData();
+        Preferences::Current().Delete(PendingUserDataWipeKey);
+        Preferences::Current().Save();
+    }
+}
+
+void ClearUserData() {
+    Files::DeleteFolder(StatesDirectory());
+    Files::DeleteFolder(ConfigurationsDirectory());
+    DeleteStateDatabase();
+}
+
+void DeleteStateDatabase() {
+    // Its log, its index and damaged copies of it too.
+    for (const auto& file : Files::List(DataDirectory(), std::string(StateDatabaseName) + "*")) {
+        Files::Delete(file);
+    }
+}
+
+void ClearData() {
+    DeleteStateDatabase();
+    Files::DeleteFolder(DataDirectory());
+}
+
+void ClearRooms() {
+    Files::DeleteFolder(RoomConfigurationsDirectory());
+}
+
+void ClearAll() {
+    ClearData();
+    ClearUserServiceSession();
+}
+
+void ClearUserServiceSession() {
+    // The session stands in the secure storage, which keeps its records in the stored settings under their own keys.
+    for (const auto key : {InstallationTokenKey, std::string_view("UserService.AuthorizationContext"),
+                           std::string_view("UserService.FacebookFallbackToken")}) {
+        Preferences::Current().Delete(key);
+    }
+    for (const auto* name : {"UserService.AuthorizationContext", "UserService.DeviceAuthenticationContext",
+                             "UserService.FacebookFallbackContext", "UserService.FacebookFallbackToken"}) {
+        try {
+            Files::Delete(Device().DataFolder() / name);
+        } catch (const IoError&) {
+            Console::Error(Describe(std::current_exception()));
+        }
+    }
+    Preferences::Current().Save();
+}
+
+}  // namespace Kavo::Core::AppStorage
