@@ -380,11 +380,15 @@ void Painter::DrawMesh(const Placement& placement, std::span<const MeshPoint> po
 }
 
 // What stands still at the canvas's scale is baked exactly; the rest uses the next of a few steps.
+bool Painter::IsAtRest(const Projection& projection) const {
+    return std::abs(projection.LargerScale() / _restScale - 1) < 0.002f;
+}
+
 float Painter::BakeScale(const Projection& projection) const {
-    float factor = projection.LargerScale() / _restScale;
-    if (std::abs(factor - 1) < 0.002f) {
+    if (IsAtRest(projection)) {
         return _restScale;
     }
+    float factor = projection.LargerScale() / _restScale;
     float step = std::clamp(std::ceil(2 * std::log2(factor) - 0.01f), -10.0f, 8.0f);
     return _restScale * std::exp2(step / 2);
 }
@@ -624,7 +628,7 @@ void Painter::DrawText(const Placement& placement, const TextLayout& layout, con
     Tone tone(placement);
     float scale = BakeScale(projection);
     // Texts at rest stand on whole pixels. The letters keep their distances while the text moves.
-    bool isCrisp = projection.IsUpright() && scale == _restScale;
+    bool isCrisp = projection.IsUpright() && IsAtRest(projection);
     Vector2 pen = projection(anchor);
     Vector2 snapped{std::round(pen.X), std::round(pen.Y)};
 

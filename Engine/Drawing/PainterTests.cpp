@@ -196,6 +196,18 @@ TEST_F(PainterTest, TextsShowFaceOutlineAndShadow) {
     Expect(50 - 30, 50, None);
 }
 
+TEST_F(PainterTest, TextsShrinkInTheirPlace) {
+    TextLayout layout("O", {.Size = 80}, {-50, -50, 100, 100});
+    Frame.DrawText({At(50, 50)}, layout, {.Fill = Red});
+    Draw();
+    float whole = Area();
+    // A step of the sizes for baking would still be the whole one.
+    Frame.Begin(100, 100);
+    Frame.DrawText({At(50, 50, 0, 0.8f)}, layout, {.Fill = Red});
+    Draw();
+    EXPECT_NEAR(Area() / whole, 0.64f, 0.02f);
+}
+
 TEST_F(PainterTest, AScreenIsTwoBatches) {
     auto picture = Quarters();
     for (int i = 0; i < 50; ++i) {
