@@ -1,6 +1,7 @@
 #include <iostream>
 
 #include "App/Options.h"
+#include "App/RootLifetimeScope.h"
 #include "Engine/Assets/Assets.h"
 #include "Engine/Console.h"
 #include "Engine/Host/Device.h"
@@ -12,7 +13,7 @@ using namespace Engine;
 
 namespace {
 
-// A scene on its own, from Assets/Scenes/.
+// A scene on its own instead of the game, from Assets/Scenes/.
 class ShownScene : public Object {
 public:
     explicit ShownScene(std::string name) : _name(std::move(name)) {}
@@ -46,7 +47,12 @@ int main(int count, char** values) {
                  .IsHeadless = options.IsHeadless,
                  .Seconds = options.Seconds,
                  .Screenshot = options.Screenshot},
-                [&] { return Make<ShownScene>(options.Scene.empty() ? "Styles" : options.Scene); });
+                [&]() -> Ref<Object> {
+                    if (options.Scene.empty()) {
+                        return Make<App::RootLifetimeScope>();
+                    }
+                    return Make<ShownScene>(options.Scene);
+                });
     } catch (const std::exception&) {
         std::cerr << Describe(std::current_exception()) << "\n";
         return 1;

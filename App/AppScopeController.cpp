@@ -1,0 +1,65 @@
+#include "App/AppScopeController.h"
+
+#include "App/ScreenHostController.h"
+#include "App/StandIns.h"
+#include "App/StartupFlowController.h"
+#include "Kavo/Core/Controllers/PopupsInstaller.h"
+#include "Kavo/Core/Controllers/RootPopupController.h"
+#include "Kavo/Core/CoreInstaller.h"
+#include "Kavo/Core/Logging/AnnaloExtension.h"
+#include "Kavo/Core/Utility/AppStorage.h"
+
+namespace App {
+
+static const ClassLogger Log("AppScopeController");
+
+void AppScopeController::Install(ContainerBuilder& builder) {
+    builder.Install<CoreInstaller>();
+
+    builder.OnBuilt([](Resolver& scope) { scope.Resolve<IAppLoadingTechAnalyticsReporter>()->Begin(); });
+    builder.RegisterInstance(Self(this)).As<IAppRestartCommand>();
+    builder.Register<ScreenNavigationService>(Lifetime::Transient);
+    builder.Register<ScreenStateHolder>(Lifetime::Singleton);
+    builder.Install<PopupsInstaller>();
+
+    builder.Install<FeaturesInstaller>();
+}
+
+void AppScopeController::OnStart() {
+    // Before the new scope opens the store.
+    AppStorage::ApplyPendingUserDataWipe();
+    ScopedControllerWithResultBase::OnStart();
+    StartFlow(FlowAsync(LifetimeToken()));
+}
+
+Task<> AppScopeController::FlowAsync(CancellationToken token) {
+    auto start = co_await Settled(StartGameAsync(std::move(token)));
+    if (start.IsFailed()) {
+        ErrorHandler::Report(Errors::App::StartFailedError, "Error start AppScopeController", start.Error());
+    }
+    start.Rethrow();
+}
+
+// What is not awaited runs as long as the turn.
+Task<> AppScopeController::StartGameAsync(CancellationToken token) {
+    Forget(ExecuteAndWaitResultAsync<TransitionScreenController>(token), this, &AppScopeController::OnPartFailed);
+    // Before anything logs in.
+    co_await ExecuteAndWaitResultAsync<PendingRestoreController>(token);
+    Forget(ExecuteAndWaitResultAsync<InfrastructureController>(token), this, &AppScopeController::OnPartFailed);
+    Forget(ExecuteAndWaitResultAsync<ScreenHostController>(token), this, &AppScopeController::OnHostFailed);
+    Forget(ExecuteAndWaitResultAsync<RootPopupController>(token), this, &AppScopeController::OnHostFailed);
+    co_await ExecuteAndWaitResultAsync<StartupFlowController>(token);
+    Forget(ExecuteAndWaitResultAsync<FeaturesController>(token), this, &AppScopeController::OnPartFailed);
+}
+
+void AppScopeController::OnPartFailed(std::exception_ptr error) {
+    AnnaloExtension::LogTaskError(Log, error);
+}
+
+// Without screens or popups nobody can play on.
+void AppScopeController::OnHostFailed(std::exception_ptr error) {
+    AnnaloExtension::LogTaskError(Log, error);
+    Fail(std::move(error));
+}
+
+}  // namespace App

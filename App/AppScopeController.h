@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Kavo/Core/Controllers/IAppRestartCommand.h"
+#include "Kavo/Core/Controllers/ScopedControllerWithResultBase.h"
+
+namespace App {
+
+// One turn of the app, from its start to the next restart: builds the app scope, in which all services of the game
+// live, and brings the player to the first screen. It completes when a restart is asked for, and fails when the start
+// does, or when the player would be left without a screen.
+class AppScopeController final : public ScopedControllerWithResultBase<>, public IAppRestartCommand {
+public:
+    void Execute() override { Complete(); }
+
+private:
+    void Install(ContainerBuilder& builder) override;
+    void OnStart() override;
+    Task<> FlowAsync(CancellationToken token);
+    Task<> StartGameAsync(CancellationToken token);
+
+    void OnPartFailed(std::exception_ptr error);
+    void OnHostFailed(std::exception_ptr error);
+};
+
+}  // namespace App

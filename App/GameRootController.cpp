@@ -1,0 +1,39 @@
+#include "App/GameRootController.h"
+
+#include "App/AppScopeController.h"
+#include "Kavo/Core/Logging/AnnaloExtension.h"
+
+namespace App {
+
+static const ClassLogger Log("GameRootController");
+
+void GameRootController::OnStart() {
+    RootController::OnStart();
+    Forget(FlowAsync(LifetimeToken()), this, &GameRootController::OnFlowFailed);
+}
+
+Task<> GameRootController::FlowAsync(CancellationToken token) {
+    constexpr double longestPause = 30;
+    double pause = 0;
+    while (!token.IsCancelled()) {
+        auto turn = co_await Settled(ExecuteAndWaitResultAsync<AppScopeController>(token));
+        if (turn.IsFailed()) {
+            Log->Error("App restarts after exception", turn.Error());
+        }
+        // A turn that fails at its start has waited for nothing: without a frame in between, the app would hang.
+        co_await NextFrame(token);
+        if (turn.IsCompleted()) {
+            pause = 0;
+        } else {
+            // The first time at once, then after 1, 2, 4 s and so on.
+            co_await Delay(pause, token, Time::Unscaled);
+            pause = std::clamp(pause * 2, 1.0, longestPause);
+        }
+    }
+}
+
+void GameRootController::OnFlowFailed(std::exception_ptr error) {
+    AnnaloExtension::LogTaskError(Log, error);
+}
+
+}  // namespace App

@@ -1,0 +1,95 @@
+#include "App/PlainLobby.h"
+
+#include "Engine/UI/Button.h"
+#include "Kavo/Core/Controllers/IAppRestartCommand.h"
+#include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
+#include "Kavo/Core/Controllers/SuspendableViewController.h"
+#include "Kavo/Core/UI/BaseView.h"
+#include "Kavo/Core/UI/UIPlaceholder.h"
+
+namespace App {
+
+class PlainPopupView final : public BaseView {
+public:
+    Event<>& CloseButtonClickedEvent() { return _closeButton->Clicked; }
+    Event<>& RestartButtonClickedEvent() { return _restartButton->Clicked; }
+
+private:
+    Handle<Button> _closeButton;
+    Handle<Button> _restartButton;
+    BOOST_DESCRIBE_CLASS(PlainPopupView, (BaseView), (), (), (_closeButton, _restartButton))
+};
+COMPONENT(PlainPopupView);
+
+class PlainLobbyView final : public BaseView {
+public:
+    Event<>& PlayButtonClickedEvent() { return _playButton->Clicked; }
+
+private:
+    Handle<Button> _playButton;
+    BOOST_DESCRIBE_CLASS(PlainLobbyView, (BaseView), (), (), (_playButton))
+};
+COMPONENT(PlainLobbyView);
+
+namespace {
+
+class PlainPopupController final : public SuspendableViewController<> {
+public:
+    PlainPopupController(Ref<UIPlaceholder> placeholder, Ref<IAppRestartCommand> restart)
+        : _placeholder(std::move(placeholder)), _restart(std::move(restart)) {}
+
+private:
+    void OnStart() override {
+        SuspendableViewController::OnStart();
+        StartFlow(FlowAsync(LifetimeToken()));
+    }
+    Task<> FlowAsync(CancellationToken token) {
+        auto view = co_await LoadPopupViewAsync<PlainPopupView>("PlainPopup", _placeholder->PopupsContainer, token);
+        _closeClicked = view->CloseButtonClickedEvent().Subscribe(this, &PlainPopupController::OnClose);
+        _restartClicked = view->RestartButtonClickedEvent().Subscribe(this, &PlainPopupController::OnRestart);
+        co_await ShowViewUnlessSuspendedAsync(token);
+    }
+    void OnClose() { Complete(); }
+    void OnRestart() { _restart->Execute(); }
+
+    Ref<UIPlaceholder> _placeholder;
+    Ref<IAppRestartCommand> _restart;
+    Subscription _closeClicked;
+    Subscription _restartClicked;
+};
+
+class PlainLobbyController final : public ViewControllerWithResultBase<> {
+public:
+    PlainLobbyController(Ref<UIPlaceholder> placeholder, Ref<IShowPopupControllerCommand> showPopup)
+        : _placeholder(std::move(placeholder)), _showPopup(std::move(showPopup)) {}
+
+private:
+    void OnStart() override {
+        ViewControllerWithResultBase::OnStart();
+        StartFlow(FlowAsync(LifetimeToken()));
+    }
+    Task<> FlowAsync(CancellationToken token) {
+        auto root = co_await LoadViewAsync("PlainLobby", _placeholder->ScreensContainer, token);
+        token.ThrowIfCancelled();
+        if (!root) {
+            throw InvalidOperationError("The lobby could not be loaded.");
+        }
+        auto view = root->Get<PlainLobbyView>();
+        _playClicked = view->PlayButtonClickedEvent().Subscribe(this, &PlainLobbyController::OnPlay);
+        co_await view->ShowAsync(token);
+    }
+    void OnPlay() { Forget(_showPopup->ShowAsync<PlainPopupController>(LifetimeToken())); }
+
+    Ref<UIPlaceholder> _placeholder;
+    Ref<IShowPopupControllerCommand> _showPopup;
+    Subscription _playClicked;
+};
+
+}  // namespace
+
+void LobbyScopeController::OnStart() {
+    ScopedControllerWithResultBase::OnStart();
+    StartFlow(ExecuteAndWaitResultAsync<PlainLobbyController>(LifetimeToken()));
+}
+
+}  // namespace App

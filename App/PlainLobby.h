@@ -1,0 +1,14 @@
+#pragma once
+
+#include "Kavo/Core/Controllers/ScopedControllerWithResultBase.h"
+#include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
+
+namespace App {
+
+// A lobby with one button, until there is the real one.
+class LobbyScopeController final : public ScopedControllerWithResultBase<LobbyScreenNavigationArgs> {
+    void Install(ContainerBuilder&) override {}
+    void OnStart() override;
+};
+
+}  // namespace App

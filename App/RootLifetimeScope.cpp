@@ -1,0 +1,82 @@
+#include "App/RootLifetimeScope.h"
+
+#include "App/GameRootController.h"
+#include "App/StandIns.h"
+#include "Engine/Assets/Template.h"
+#include "Engine/Host/Window.h"
+#include "Kavo/Core/Controllers/ControllerFactory.h"
+#include "Kavo/Core/Logging/LoggingInstaller.h"
+#include "Kavo/Core/UI/CameraProvider.h"
+#include "Kavo/Core/UI/CanvasProvider.h"
+#include "Kavo/Core/UI/ContainerProvider.h"
+#include "Kavo/Core/UI/UIPlaceholder.h"
+#include "Kavo/Core/Utility/AppStorage.h"
+
+namespace App {
+
+namespace {
+
+// The tree begins when the scope is built, and ends with it.
+class StartEntrypoint final : public Object, public IStartable {
+public:
+    explicit StartEntrypoint(Ref<Resolver> scope) : _scope(std::move(scope)) {}
+
+    Task<> StartAsync(CancellationToken token) override {
+        co_await AppStorage::InitializeAsync();
+        token.ThrowIfCancelled();
+        auto links = _scope->Resolve<IDevDeepLinkService>();
+        co_await links->ExecuteBeforeAppStartAsync(token);
+        token.ThrowIfCancelled();
+        links->StartListening();
+        _root = _scope->Create<GameRootController>();
+        _root->LaunchTree(token);
+    }
+
+private:
+    Ref<Resolver> _scope;
+    Ref<RootController> _root;
+};
+
+}  // namespace
+
+void RootLifetimeScope::Created() {
+    auto& window = Window::Current();
+    window.BackLeavesApp = true;
+    window.TargetFrameRate = 60;
+    OnFocusChanged(true);
+    _focusChanged = window.FocusChanged.Subscribe(this, &RootLifetimeScope::OnFocusChanged);
+
+    auto scene = Instantiate(Assets::Load<Template<>>("Scenes/Root"), nullptr);
+    ContainerBuilder builder;
+    Install(builder, *scene);
+    _scope = builder.Build();
+}
+
+void RootLifetimeScope::Dispose() {
+    _focusChanged.Reset();
+    if (_scope) {
+        _scope->Dispose();
+    }
+}
+
+void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& scene) {
+    builder.RegisterInstance(scene.FindInChildren<CanvasProvider>()).As<ICanvasProvider>();
+    builder.RegisterInstance(scene.FindInChildren<CameraProvider>()).As<ICameraProvider>();
+    builder.RegisterInstance(scene.FindInChildren<ContainerProvider>()).As<IContainerProvider>();
+    builder.RegisterInstance(scene.FindInChildren<UIPlaceholder>());
+    builder.RegisterInstance(scene.FindInChildren<TransitionPlaceholder>());
+    builder.Install<LoggingInstaller>();
+
+    builder.Register<ControllerFactory>(Lifetime::Scoped).As<IControllerFactory>();
+    builder.Register<StartEntrypoint>(Lifetime::Singleton).As<IStartable>();
+    builder.Install<DevDeepLinkInstaller>();
+}
+
+// Others may have let the screen sleep meanwhile.
+void RootLifetimeScope::OnFocusChanged(bool hasFocus) {
+    if (hasFocus) {
+        Window::Current().KeepsScreenOn = true;
+    }
+}
+
+}  // namespace App

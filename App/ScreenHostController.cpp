@@ -1,0 +1,64 @@
+#include "App/ScreenHostController.h"
+
+#include "Kavo/Core/Logging/AnnaloExtension.h"
+
+namespace App {
+
+static const ClassLogger Log("ScreenHostController");
+
+void ScreenHostController::OnStart() {
+    ControllerWithResultBase::OnStart();
+    _navigation->Start(this);
+}
+
+// Before the screen is stopped: if that fails, it must lead nowhere.
+void ScreenHostController::OnStopping() {
+    _navigation->Stop();
+    Leave();
+    ControllerWithResultBase::OnStopping();
+}
+
+void ScreenHostController::ShowLobby(LobbyScreenNavigationArgs args) {
+    auto token = Enter(Core::Screen::Lobby);
+    Forget(WatchAsync(ExecuteAndWaitResultAsync<LobbyScopeController>(args, token), Core::Screen::Lobby, token));
+}
+
+void ScreenHostController::ShowRoom(RoomScreenNavigationArgs args) {
+    auto token = Enter(Core::Screen::Room);
+    Forget(WatchAsync(ExecuteAndWaitResultAsync<BingoScopeController>(args, token), Core::Screen::Room, token));
+}
+
+CancellationToken ScreenHostController::Enter(Core::Screen screen) {
+    Leave();
+    _current = CancellationSource(LifetimeToken());
+    _analytics->TrackImpression(Enums::Name(screen));
+    _screens->SetCurrentScreen(screen);
+    _chain->Clear();
+    return _current.Token();
+}
+
+void ScreenHostController::Leave() {
+    try {
+        _current.Cancel();
+    } catch (...) {
+        AnnaloExtension::LogTaskError(Log, std::current_exception());
+    }
+}
+
+Task<> ScreenHostController::WatchAsync(Task<> run, Core::Screen screen, CancellationToken token) {
+    auto outcome = co_await Settled(std::move(run));
+    if (!outcome.IsFailed()) {
+        co_return;
+    }
+    AnnaloExtension::LogTaskError(Log, outcome.Error());
+    if (token.IsCancelled()) {
+        co_return;
+    }
+    if (screen == Core::Screen::Room) {
+        _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{LobbyScreenState::AfterRoundError}});
+    } else {
+        Fail(outcome.Error());
+    }
+}
+
+}  // namespace App

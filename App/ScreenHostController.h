@@ -1,0 +1,42 @@
+#pragma once
+
+#include "App/PlainLobby.h"
+#include "App/ScreenNavigationService.h"
+#include "App/StandIns.h"
+#include "Kavo/Core/Presentation/PresentationChain.h"
+
+namespace App {
+
+// Runs the scope of the current screen. The next screen ends it; a room that fails leads back to the lobby, and without
+// a lobby there is no game: its failure is the host's.
+class ScreenHostController final : public ControllerWithResultBase<>, public IScreenHost {
+public:
+    ScreenHostController(Ref<ScreenNavigationService> navigation, Ref<IUiAnalyticsTracker> analytics,
+                         Ref<ScreenStateHolder> screens, Ref<IPresentationChain> chain, Ref<IEventBus> events)
+        : _navigation(std::move(navigation)),
+          _analytics(std::move(analytics)),
+          _screens(std::move(screens)),
+          _chain(std::move(chain)),
+          _events(std::move(events)) {}
+
+    void ShowLobby(LobbyScreenNavigationArgs args) override;
+    void ShowRoom(RoomScreenNavigationArgs args) override;
+
+private:
+    void OnStart() override;
+    void OnStopping() override;
+
+    // Ends the screen before. The token ends the new one.
+    CancellationToken Enter(Core::Screen screen);
+    void Leave();
+    Task<> WatchAsync(Task<> run, Core::Screen screen, CancellationToken token);
+
+    Ref<ScreenNavigationService> _navigation;
+    Ref<IUiAnalyticsTracker> _analytics;
+    Ref<ScreenStateHolder> _screens;
+    Ref<IPresentationChain> _chain;
+    Ref<IEventBus> _events;
+    CancellationSource _current;
+};
+
+}  // namespace App

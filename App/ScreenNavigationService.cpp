@@ -1,0 +1,40 @@
+#include "App/ScreenNavigationService.h"
+
+#include "Kavo/Core/Logging/AnnaloExtension.h"
+#include "Kavo/Core/Navigation/TransitionAnimations.h"
+
+namespace App {
+
+static const ClassLogger Log("ScreenNavigationService");
+
+void ScreenNavigationService::Start(IScreenHost* host) {
+    _host = host;
+    _navigation = _events->Subscribe<ScreenNavigationEvent>(this, &ScreenNavigationService::OnNavigation);
+}
+
+void ScreenNavigationService::Stop() {
+    _navigation.Reset();
+    _lifetime.Cancel();
+}
+
+void ScreenNavigationService::OnNavigation(const ScreenNavigationEvent& event) {
+    Forget(NavigateAsync(event, _lifetime.Token()), this, &ScreenNavigationService::OnFailed);
+}
+
+Task<> ScreenNavigationService::NavigateAsync(ScreenNavigationEvent event, CancellationToken token) {
+    if (event.ShouldShowTransitionAnimation) {
+        co_await _animations->AnimateAsync(TransitionShowAnimation::AnyTo(event.Screen()), token);
+    }
+    token.ThrowIfCancelled();
+    if (const auto* room = std::get_if<RoomScreenNavigationArgs>(&event.Args)) {
+        _host->ShowRoom(*room);
+    } else {
+        _host->ShowLobby(std::get<LobbyScreenNavigationArgs>(event.Args));
+    }
+}
+
+void ScreenNavigationService::OnFailed(std::exception_ptr error) {
+    AnnaloExtension::LogTaskError(Log, error);
+}
+
+}  // namespace App

@@ -1,0 +1,65 @@
+#include "App/StartupFlowController.h"
+
+#include "Kavo/Core/Navigation/TransitionAnimations.h"
+
+namespace App {
+
+void StartupFlowController::OnStart() {
+    ControllerWithResultBase::OnStart();
+    StartFlow(FlowAsync(LifetimeToken()));
+}
+
+Task<> StartupFlowController::FlowAsync(CancellationToken token) {
+    co_await _hardDeprecation->BlockIfRequiredAsync(token);
+    token.ThrowIfCancelled();
+    co_await _animations->AnimateAsync(TransitionShowAnimation{TransitionType::WhiteSplash, Core::Screen::Lobby},
+                                       token);
+    token.ThrowIfCancelled();
+    co_await _links->OnAppScopeInitializedAsync(token);
+    co_await ExecuteAndWaitResultAsync<TermsConsentGateController>(token);
+    co_await ExecuteAndWaitResultAsync<StateRestoreController>(token);
+    // Restored progress counts; what the rooms load does not.
+    auto isWelcomeRound = IsWelcomeRoundPending();
+    co_await ExecuteAndWaitResultAsync<AppDataInitializeController>(token);
+    co_await _stateRestore->WaitForConfigsAsync(token);
+    token.ThrowIfCancelled();
+
+    ScreenNavigationEvent first{LobbyScreenNavigationArgs{}};
+    if (isWelcomeRound) {
+        first.Args = RoomScreenNavigationArgs{.CardCount = 2, .ModeIndex = 0, .ShouldBePaid = true};
+    }
+    // The splash covers the screen already.
+    first.ShouldShowTransitionAnimation = false;
+    _events->Publish(first);
+    Complete();
+}
+
+bool StartupFlowController::IsWelcomeRoundPending() const {
+    return !_deletedAccount->IsAccountDeleted() && !_progress->IsStepCompleted("round_ftue_welcome_completed");
+}
+
+void StateRestoreController::OnStart() {
+    ControllerWithResultBase::OnStart();
+    StartFlow(FlowAsync(LifetimeToken()));
+}
+
+Task<> StateRestoreController::FlowAsync(CancellationToken token) {
+    co_await _stateRestore->RestoreAsync(token);
+    token.ThrowIfCancelled();
+    Complete();
+}
+
+void AppDataInitializeController::OnStart() {
+    ControllerWithResultBase::OnStart();
+    StartFlow(FlowAsync(LifetimeToken()));
+}
+
+Task<> AppDataInitializeController::FlowAsync(CancellationToken token) {
+    co_await _features->InitializeAsync(token);
+    token.ThrowIfCancelled();
+    co_await _rooms->InitAsync(token);
+    token.ThrowIfCancelled();
+    Complete();
+}
+
+}  // namespace App

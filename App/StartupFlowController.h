@@ -1,0 +1,66 @@
+#pragma once
+
+#include "App/StandIns.h"
+#include "Base/EventBus.h"
+#include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
+#include "Kavo/Core/Presentation/AnimationMediator.h"
+
+namespace App {
+
+// The way to the first screen: through the gates, with the player's data restored and loaded. A new player begins with
+// the welcome round, everybody else in the lobby.
+class StartupFlowController final : public ControllerWithResultBase<> {
+public:
+    StartupFlowController(Ref<IDevDeepLinkService> links, Ref<IFtueProgressService> progress,
+                          Ref<IDeletedAccountHandler> deletedAccount, Ref<IHardDeprecationHandler> hardDeprecation,
+                          Ref<IAnimationMediator> animations, Ref<IEventBus> events,
+                          Ref<IStateRestoreService> stateRestore)
+        : _links(std::move(links)),
+          _progress(std::move(progress)),
+          _deletedAccount(std::move(deletedAccount)),
+          _hardDeprecation(std::move(hardDeprecation)),
+          _animations(std::move(animations)),
+          _events(std::move(events)),
+          _stateRestore(std::move(stateRestore)) {}
+
+private:
+    void OnStart() override;
+    Task<> FlowAsync(CancellationToken token);
+    bool IsWelcomeRoundPending() const;
+
+    Ref<IDevDeepLinkService> _links;
+    Ref<IFtueProgressService> _progress;
+    Ref<IDeletedAccountHandler> _deletedAccount;
+    Ref<IHardDeprecationHandler> _hardDeprecation;
+    Ref<IAnimationMediator> _animations;
+    Ref<IEventBus> _events;
+    Ref<IStateRestoreService> _stateRestore;
+};
+
+// Restores the player's state, on a new device from the server.
+class StateRestoreController final : public ControllerWithResultBase<> {
+public:
+    explicit StateRestoreController(Ref<IStateRestoreService> stateRestore) : _stateRestore(std::move(stateRestore)) {}
+
+private:
+    void OnStart() override;
+    Task<> FlowAsync(CancellationToken token);
+
+    Ref<IStateRestoreService> _stateRestore;
+};
+
+// Loads the features, then the rooms.
+class AppDataInitializeController final : public ControllerWithResultBase<> {
+public:
+    AppDataInitializeController(Ref<IFeaturesManager> features, Ref<IRoomDataInitializer> rooms)
+        : _features(std::move(features)), _rooms(std::move(rooms)) {}
+
+private:
+    void OnStart() override;
+    Task<> FlowAsync(CancellationToken token);
+
+    Ref<IFeaturesManager> _features;
+    Ref<IRoomDataInitializer> _rooms;
+};
+
+}  // namespace App

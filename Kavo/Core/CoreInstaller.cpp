@@ -1,0 +1,23 @@
+#include "Kavo/Core/CoreInstaller.h"
+
+#include "Base/EventBus.h"
+#include "Kavo/Core/Assets/AssetLoader.h"
+#include "Kavo/Core/DataProvider/DataProviderInstaller.h"
+#include "Kavo/Core/Presentation/AnimationMediator.h"
+#include "Kavo/Core/Scopes/ScopesInstaller.h"
+#include "Kavo/Core/Storage/StorageInstaller.h"
+#include "Kavo/Core/Utility/AsyncProcessingQueue.h"
+
+namespace Kavo::Core {
+
+void CoreInstaller::Install(ContainerBuilder& builder) {
+    builder.Register<AsyncProcessingQueue>(Lifetime::Singleton).As<IAsyncProcessingQueue>();
+    builder.Install<ScopesInstaller>();
+    builder.Install<StorageInstaller>();
+    builder.Install<DataProviderInstaller>();
+    builder.Register<EventBus>(Lifetime::Singleton).As<IEventBus>();
+    builder.Register<AnimationMediator>(Lifetime::Singleton).As<IAnimationMediator>();
+    builder.Register<AssetLoader>(Lifetime::Scoped).As<IAssetLoader>();
+}
+
+}  // namespace Kavo::Core
