@@ -45,11 +45,15 @@ public:
     void StartWith(const std::function<Ref<Object>()>& start) {
         _starting = FrameLoop::Current().Add(Stage::Update, 0, [this, &start] {
             _starting.Reset();
-            _game = start();
+            try {
+                _game = start();
+            } catch (...) {
+                _failure = std::current_exception();
+            }
         });
     }
 
-    bool GoesOn() const { return !Window::Current().IsQuitting() && !wasAskedToEnd; }
+    bool GoesOn() const { return !Window::Current().IsQuitting() && !wasAskedToEnd && !_failure; }
 
     // Frames go on, or who is told to end would never hear of it.
     void End(const std::function<void()>& frame, const std::function<double()>& now) {
@@ -64,12 +68,16 @@ public:
             frame();
             coroutines = LiveCoroutines();
         }
+        if (_failure) {
+            std::rethrow_exception(_failure);
+        }
     }
 
 private:
     Ref<Scene> _scene;
     Ref<Object> _game;
     Subscription _starting;
+    std::exception_ptr _failure;
 };
 
 void RunHeadless(const HostOptions& options, const std::function<Ref<Object>()>& start) {

@@ -105,6 +105,10 @@ TEST(HostTests, AHeadlessRunEndsItsGameWhileFramesStillRun) {
     EXPECT_EQ(LiveCoroutines(), 0u);
 }
 
+TEST(HostTests, AGameThatCannotStartEndsTheRun) {
+    EXPECT_THROW(RunHost({.IsHeadless = true}, []() -> Ref<Object> { throw IoError("no disk"); }), IoError);
+}
+
 TEST(DeviceTests, ADesktopOpensOnlyWhatABrowserShows) {
     TestGame game;
     DesktopDevice device;
