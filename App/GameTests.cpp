@@ -1,11 +1,20 @@
 #include <gmock/gmock.h>
 
 #include "App/RootLifetimeScope.h"
-#include "Base/Files.h"
+#include "Engine/Host/DesktopDevice.h"
+#include "Engine/Host/Window.h"
+#include "Engine/Preferences.h"
 #include "Engine/Testing/TestGame.h"
 #include "Kavo/Core/Storage/Testing/TestStorage.h"
+#include "Kavo/Core/Utility/AppStorage.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
+
+using testing::Each;
+using testing::IsEmpty;
+using testing::SizeIs;
+using testing::StartsWith;
 
 // The whole program, without a window.
 class GameTests : public testing::Test {
@@ -13,9 +22,17 @@ protected:
     GameTests() { _game.Step(1); }
     ~GameTests() override { _root->Dispose(); }
 
+    bool IsInLobby() const { return static_cast<bool>(_game.World->Find("PlainLobby")); }
+    void Restart() {
+        _game.Tap("PlainLobby/_playButton");
+        _game.Step(1);
+        _game.Tap("PlainPopup/_restartButton");
+    }
+
     TestGame _game;
     const TestDataFolder _folder;
     Ref<RootLifetimeScope> _root = Make<RootLifetimeScope>();
+    const Annalo::CapturedLog _log;
 };
 
 TEST_F(GameTests, OpensAndClosesAPopupAndRestartsWithoutGrowing) {
@@ -28,10 +45,8 @@ TEST_F(GameTests, OpensAndClosesAPopupAndRestartsWithoutGrowing) {
     std::size_t objects = 0;
     std::size_t coroutines = 0;
     for (int turn = 0; turn < 10; turn++) {
-        _game.Tap("PlainLobby/_playButton");
-        _game.Step(1);
-        _game.Tap("PlainPopup/_restartButton");
-        EXPECT_FALSE(_game.World->Find("PlainLobby"));
+        Restart();
+        EXPECT_FALSE(IsInLobby());
         _game.Step(1);
         if (turn == 0) {
             objects = Object::LiveCount();
@@ -40,6 +55,58 @@ TEST_F(GameTests, OpensAndClosesAPopupAndRestartsWithoutGrowing) {
         EXPECT_EQ(Object::LiveCount(), objects);
         EXPECT_EQ(LiveCoroutines(), coroutines);
     }
+    EXPECT_THAT(_log.Lines(), IsEmpty());
+}
+
+TEST_F(GameTests, QuittingStartsNoFurtherTurn) {
+    _game.Tap("PlainLobby/_playButton");
+    _game.Step(1);
+    // Read at the start of every turn.
+    AppStorage::RequestUserDataWipe();
+    _root->Dispose();
+    _game.Step(40);
+    EXPECT_TRUE(Preferences::Current().Has(AppStorage::PendingUserDataWipeKey));
+    EXPECT_FALSE(IsInLobby());
+    EXPECT_THAT(_log.Lines(), IsEmpty());
+}
+
+TEST_F(GameTests, TurnsThatFailAtTheirStartAreTriedAgainEverMoreSlowly) {
+    const auto device = Make<DesktopDevice>();
+    device->Folder = "/dev/null";
+    SetDevice(device);
+    AppStorage::RequestUserDataWipe();
+    Restart();
+    _game.Step(10);
+    EXPECT_THAT(_log.Lines(), SizeIs(5));
+    EXPECT_THAT(_log.Lines(), Each(StartsWith("ERROR|GameRootController|App restarts after exception --> ")));
+
+    device->Folder = _folder.Path;
+    _game.Step(10);
+    EXPECT_TRUE(IsInLobby());
+}
+
+TEST_F(GameTests, ALobbyThatFailsCostsTheTurn) {
+    Assets::Add("PlainLobby", "{ broken");
+    Restart();
+    _game.Step(0.5);
+    EXPECT_FALSE(IsInLobby());
+    EXPECT_THAT(_log.Lines(), testing::Contains(StartsWith("ERROR|GameRootController|App restarts after exception")));
+
+    Assets::Add("PlainLobby", R"({ "PlainLobbyView": {} })");
+    _game.Step(5);
+    EXPECT_TRUE(IsInLobby());
+}
+
+TEST(GameStartTests, AGameThatCannotStartEnds) {
+    TestGame game;
+    const TestDataFolder folder;
+    const auto device = Make<DesktopDevice>();
+    device->Folder = "/dev/null";
+    SetDevice(device);
+    AppStorage::RequestUserDataWipe();
+    auto root = Make<RootLifetimeScope>();
+    EXPECT_TRUE(Window::Current().IsQuitting());
+    root->Dispose();
 }
 
 }  // namespace App

@@ -70,6 +70,11 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
     builder.Register<ControllerFactory>(Lifetime::Scoped).As<IControllerFactory>();
     builder.Register<StartEntrypoint>(Lifetime::Singleton).As<IStartable>();
     builder.Install<DevDeepLinkInstaller>();
+    // A game that can't start would show nothing for ever.
+    builder.OnError([](const std::exception_ptr& error) {
+        ReportUnhandled(error);
+        Window::Current().Quit();
+    });
 }
 
 // Others may have let the screen sleep meanwhile.

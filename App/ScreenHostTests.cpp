@@ -1,0 +1,68 @@
+#include <gmock/gmock.h>
+
+#include "App/ScreenHostController.h"
+#include "Kavo/Core/Testing/TestPopups.h"
+
+namespace App {
+
+using testing::ElementsAre;
+
+namespace {
+
+class Impressions final : public Object, public IUiAnalyticsTracker {
+public:
+    void TrackImpression(const std::string& screenName) override { Names.push_back(screenName); }
+    std::vector<std::string> Names;
+};
+
+}  // namespace
+
+// Screens over a popup host, without an app around them.
+class ScreenHostTests : public testing::Test {
+protected:
+    TestPopups _popups{[](ContainerBuilder& builder) {
+        builder.Register<EventBus>(Lifetime::Singleton).As<IEventBus>();
+        builder.Register<AnimationMediator>(Lifetime::Singleton).As<IAnimationMediator>();
+        builder.Register<ScreenNavigationService>(Lifetime::Transient);
+        builder.Register<ScreenStateHolder>(Lifetime::Singleton);
+        builder.Register<Impressions>(Lifetime::Singleton).As<IUiAnalyticsTracker>();
+    }};
+    const Ref<IEventBus> _events = _popups.Resolve<IEventBus>();
+    const Ref<ScreenStateHolder> _screens = _popups.Resolve<ScreenStateHolder>();
+    const Ref<Impressions> _impressions = _popups.Resolve<Impressions>();
+    const Task<> _host = _popups.Root->ExecuteAndWaitResultAsync<ScreenHostController>();
+};
+
+TEST_F(ScreenHostTests, ARoomThatFailsLeadsBackToTheLobby) {
+    std::vector<LobbyScreenState> states;
+    auto navigation = _events->Subscribe<ScreenNavigationEvent>([&](const ScreenNavigationEvent& event) {
+        if (const auto* lobby = std::get_if<LobbyScreenNavigationArgs>(&event.Args)) {
+            states.push_back(lobby->LobbyScreenState);
+        }
+    });
+    _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
+    _popups.Game.Step(0.5);
+    const auto before = _popups.Game.World->Find("PlainLobby");
+    _events->Publish(ScreenNavigationEvent{RoomScreenNavigationArgs{}});
+    _popups.Game.Step(0.5);
+
+    EXPECT_THAT(states, ElementsAre(LobbyScreenState::Idle, LobbyScreenState::AfterRoundError));
+    EXPECT_THAT(_impressions->Names, ElementsAre("Lobby", "Room", "Lobby"));
+    EXPECT_EQ(_screens->PreviousScreen(), Core::Screen::Room);
+    EXPECT_EQ(_screens->CurrentScreen(), Core::Screen::Lobby);
+    EXPECT_FALSE(before);
+    EXPECT_TRUE(_popups.Game.World->Find("PlainLobby"));
+    EXPECT_FALSE(_host.IsFinished());
+}
+
+TEST_F(ScreenHostTests, ALobbyThatFailsFailsTheHost) {
+    Assets::Add("PlainLobby", "{ broken");
+    _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
+    _popups.Game.Step(0.5);
+    EXPECT_EQ(_host.Status(), TaskStatus::Failed);
+    // It listens no more.
+    _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
+    EXPECT_THAT(_impressions->Names, ElementsAre("Lobby"));
+}
+
+}  // namespace App
