@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Engine/Assets/Testing/AllTemplates.h"
+#include "Engine/Audio/Sound.h"
 #include "Engine/Console.h"
 #include "Engine/Testing/TestGame.h"
 
@@ -25,6 +26,15 @@ private:
 
 TEST_F(AssetsTests, EveryTemplateCanBeMade) {
     TryAllTemplates("");
+}
+
+TEST_F(AssetsTests, SoundsCanBePlayed) {
+    auto keys = Assets::KeysWithPrefix("Sounds/");
+    EXPECT_GT(keys.size(), 75u);
+    for (const auto& key : keys) {
+        bool isBallCall = key.starts_with("Sounds/Ball");
+        EXPECT_LT(Assets::Load<Sound>(key)->Length(), isBallCall ? 2.5 : 30) << key;
+    }
 }
 
 TEST_F(AssetsTests, StylesShowWithoutComplaint) {
