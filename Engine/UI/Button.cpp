@@ -35,10 +35,11 @@ void Button::OnPointerClick(const PointerEvent&) {
 }
 
 void Button::OnStateChanged(ButtonState state) {
-    if (auto graphic = Get<Graphic>()) {
-        graphic->SetStateTint(state == ButtonState::Pressed    ? PressedColour
-                              : state == ButtonState::Disabled ? DisabledColour
-                                                               : Colour());
+    auto tint = state == ButtonState::Pressed    ? PressedColour
+                : state == ButtonState::Disabled ? DisabledColour
+                                                 : Colour();
+    for (const auto& graphic : Owner().AllInChildren<Graphic>(true)) {
+        graphic->SetStateTint(tint);
     }
 }
 

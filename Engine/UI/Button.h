@@ -14,7 +14,7 @@ BOOST_DESCRIBE_ENUM(ButtonState, Normal, Pressed, Disabled)
 class Button : public Component, public IPointerDown, public IPointerUp, public IPointerClick {
 public:
     bool Interactable = true;
-    // Multiply the own object's graphic in these states.
+    // Multiply the graphics on and below its object in these states.
     Engine::Colour PressedColour{0.85f, 0.85f, 0.85f, 1};
     Engine::Colour DisabledColour{0.7f, 0.7f, 0.7f, 1};
 
