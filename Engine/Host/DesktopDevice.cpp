@@ -19,7 +19,9 @@ namespace Engine {
 
 namespace {
 
-Ref<IDevice> device;
+// From the start, so that who counts the living objects doesn't see it come.
+const Ref<IDevice> desktop = Make<DesktopDevice>();
+Ref<IDevice> device = desktop;
 
 struct NamedLanguage {
     const char* Code;
@@ -53,14 +55,11 @@ utsname SystemNames() {
 }  // namespace
 
 IDevice& Device() {
-    if (!device) {
-        device = Make<DesktopDevice>();
-    }
     return *device;
 }
 
 void SetDevice(Ref<IDevice> next) {
-    device = std::move(next);
+    device = next ? std::move(next) : desktop;
 }
 
 std::string DesktopDevice::Model() const {
@@ -115,7 +114,7 @@ Vector2 DesktopDevice::ScreenSize() const {
 
 Rect DesktopDevice::SafeArea() const {
     auto size = ScreenSize();
-    return {0, 0, size.X, size.Y};
+    return Safe.value_or(Rect{0, 0, size.X, size.Y});
 }
 
 std::string DesktopDevice::Version() const {

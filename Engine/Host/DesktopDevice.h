@@ -11,7 +11,8 @@ public:
     Engine::Reachability Reached = Engine::Reachability::Local;
     // Empty: the user's folder for application data, or what KAVO_DATA names.
     std::filesystem::path Folder;
-    std::string Speaks;  // empty: from the locale
+    std::string Speaks;        // empty: from the locale
+    std::optional<Rect> Safe;  // none: the whole screen
 
     std::string Copied;
     std::vector<std::string> Shared;
