@@ -7,6 +7,7 @@
 #include "Kavo/Core/Scopes/ScopesInstaller.h"
 #include "Kavo/Core/Storage/StorageInstaller.h"
 #include "Kavo/Core/Utility/AsyncProcessingQueue.h"
+#include "Kavo/Core/Vibration/VibrationSystem.h"
 
 namespace Kavo::Core {
 
@@ -18,6 +19,7 @@ void CoreInstaller::Install(ContainerBuilder& builder) {
     builder.Register<EventBus>(Lifetime::Singleton).As<IEventBus>();
     builder.Register<AnimationMediator>(Lifetime::Singleton).As<IAnimationMediator>();
     builder.Register<AssetLoader>(Lifetime::Scoped).As<IAssetLoader>();
+    builder.Register<VibrationSystem>(Lifetime::Singleton).As<IVibrationSystem>();
 }
 
 }  // namespace Kavo::Core

@@ -25,6 +25,7 @@ struct Player : TInterface {
 };
 
 struct Vibration : IVibrationSystem {
+    void Vibrate(VibrationRequest) override {}
     void SetEnabled(bool isEnabled) override { Enabled = isEnabled; }
     bool Enabled = false;
 };
