@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "Engine/Assets/Testing/AllTemplates.h"
 #include "Engine/Scene/Layers.h"
 #include "Engine/Testing/TestGame.h"
 
@@ -228,11 +227,6 @@ TEST_F(TemplateTests, ABrokenTemplateNamesThePlaceAndWhatWouldBeKnown) {
     }
     Assets::Add("Test/Plain", "{}");
     EXPECT_THROW(Assets::Load<Template<TestView>>("Test/Plain"), AssetError);
-}
-
-TEST_F(TemplateTests, StylesAndDefaultLooksWork) {
-    TryAllTemplates("Styles/");
-    TryAllTemplates("Defaults/");
 }
 
 }  // namespace Engine

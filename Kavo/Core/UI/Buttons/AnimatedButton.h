@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Engine/Animation/Tween.h"
+#include "Engine/Assets/Assets.h"
+#include "Engine/UI/Button.h"
+
+#include "Kavo/Core/UI/Buttons/AnimatedButtonSettingsHolder.h"
+
+namespace Kavo::Core {
+
+// A button that gives way under the finger and flashes when it is let go; with all that is drawn on and below it. It
+// shows the objects named after its state. Without a preset it only does that. Switched off in the middle of a press,
+// it takes its looks at rest.
+class AnimatedButton : public Button {
+public:
+    Ref<const AnimatedButtonSettingsHolder> Preset;
+    // What gives way; without one the button's own object.
+    Handle<RectTransform> Moving;
+    // Seen in that state only. Without a Pressed one, the default stays while it is pressed.
+    std::vector<Handle<SceneObject>> Default;
+    std::vector<Handle<SceneObject>> Pressed;
+    std::vector<Handle<SceneObject>> Disabled;
+
+    RectTransform& AnimatedTransform() const { return Moving ? *Moving : OwnTransform(); }
+    // Takes the present scale as the one at rest, once. Call it before something else scales the button; the first
+    // press does it otherwise.
+    void CacheDefaults();
+    void RestoreDefaults();
+
+    void OnStateChanged(ButtonState state) override;
+    void OnCreated() override;
+    void OnDisabled() override;
+
+private:
+    // Ends what played before. `brightness` is reached after `seconds`.
+    Sequence Play(const AnimatedButtonEaseData& scale, float brightness, float seconds);
+    void ShowState(ButtonState state);
+    void SetBrightness(float brightness);
+
+    std::optional<Vector3> _defaultScale;
+    float _brightness = 1;
+    bool _givesWay = false;
+    Tween _animation;
+
+    BOOST_DESCRIBE_CLASS(AnimatedButton, (Button), (Preset, Moving, Default, Pressed, Disabled), (), ())
+};
+
+}  // namespace Kavo::Core

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Engine/Localization/LocalizedLabel.h"
+#include "Engine/UI/Button.h"
+
+namespace Kavo::Core {
+
+// Leads from an excerpt to the whole.
+class SeeMoreButtonView : public Component {
+public:
+    Event<>& Clicked() { return _button->Clicked; }
+    void SetLabel(const Localization::Entry& text) { _label->Bind(text.Table, text.Key); }
+
+private:
+    Handle<Button> _button;
+    Handle<LocalizedLabel> _label;
+
+    BOOST_DESCRIBE_CLASS(SeeMoreButtonView, (Component), (), (), (_button, _label))
+};
+
+}  // namespace Kavo::Core
