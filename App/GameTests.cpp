@@ -83,6 +83,7 @@ TEST_F(GameTests, TurnsThatFailAtTheirStartAreTriedAgainEverMoreSlowly) {
     device->Folder = _folder.Path;
     _game.Step(10);
     EXPECT_TRUE(IsInLobby());
+    EXPECT_FALSE(Preferences::Current().Has(AppStorage::PendingUserDataWipeKey));
 }
 
 TEST_F(GameTests, ALobbyThatFailsCostsTheTurn) {
@@ -95,6 +96,17 @@ TEST_F(GameTests, ALobbyThatFailsCostsTheTurn) {
     Assets::Add("PlainLobby", R"({ "PlainLobbyView": {} })");
     _game.Step(5);
     EXPECT_TRUE(IsInLobby());
+}
+
+TEST_F(GameTests, KeepsTheScreenOnAndIsLeftByTheBackButton) {
+    auto& window = Window::Current();
+    window.KeepsScreenOn = false;
+    window.Focus(false);
+    EXPECT_FALSE(window.KeepsScreenOn);
+    window.Focus(true);
+    EXPECT_TRUE(window.KeepsScreenOn);
+    window.GoBack();
+    EXPECT_TRUE(window.IsQuitting());
 }
 
 TEST(GameStartTests, AGameThatCannotStartEnds) {

@@ -1,11 +1,14 @@
 #include <gmock/gmock.h>
 
 #include "App/ScreenHostController.h"
+#include "Kavo/Core/Navigation/TransitionAnimations.h"
 #include "Kavo/Core/Testing/TestPopups.h"
 
 namespace App {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
 
 namespace {
 
@@ -13,6 +16,17 @@ class Impressions final : public Object, public IUiAnalyticsTracker {
 public:
     void TrackImpression(const std::string& screenName) override { Names.push_back(screenName); }
     std::vector<std::string> Names;
+};
+
+// A transition that lasts as long as the test likes.
+class Transition final : public Object {
+public:
+    Task<> ShowAsync(TransitionShowAnimation animation, CancellationToken token) {
+        Shown.push_back(animation.Screen);
+        return Attached(Covered->Task(), std::move(token));
+    }
+    std::vector<Core::Screen> Shown;
+    Ref<CompletionSource<>> Covered = std::make_shared<CompletionSource<>>();
 };
 
 }  // namespace
@@ -53,6 +67,27 @@ TEST_F(ScreenHostTests, ARoomThatFailsLeadsBackToTheLobby) {
     EXPECT_FALSE(before);
     EXPECT_TRUE(_popups.Game.World->Find("PlainLobby"));
     EXPECT_FALSE(_host.IsFinished());
+}
+
+TEST_F(ScreenHostTests, TheScreenChangesBehindTheTransition) {
+    const auto transition = Make<Transition>();
+    const auto showing = _popups.Resolve<IAnimationMediator>()->AddHandler(transition.get(), &Transition::ShowAsync);
+    _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
+    EXPECT_THAT(transition->Shown, ElementsAre(Core::Screen::Lobby));
+    EXPECT_THAT(_impressions->Names, IsEmpty());
+    transition->Covered->TryComplete();
+    EXPECT_THAT(_impressions->Names, ElementsAre("Lobby"));
+
+    _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}, false});
+    EXPECT_THAT(transition->Shown, SizeIs(1));
+    EXPECT_THAT(_impressions->Names, SizeIs(2));
+
+    // The app restarts meanwhile.
+    transition->Covered = std::make_shared<CompletionSource<>>();
+    _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
+    _popups.Root->Dispose();
+    transition->Covered->TryComplete();
+    EXPECT_THAT(_impressions->Names, SizeIs(2));
 }
 
 TEST_F(ScreenHostTests, ALobbyThatFailsFailsTheHost) {
