@@ -520,7 +520,8 @@ void TemplateReader::Localize(Node& node) {
     const auto& label = ComponentType::Of<Label>();
     const auto& localized = ComponentType::Of<LocalizedLabel>();
     auto part = std::ranges::find(node.Parts, &label, &Part::Type);
-    if (part == node.Parts.end() || std::ranges::find(node.Parts, &localized, &Part::Type) != node.Parts.end()) {
+    auto bound = std::ranges::find(node.Parts, &localized, &Part::Type);
+    if (part == node.Parts.end() || (bound != node.Parts.end() && !bound->Values.empty())) {
         return;
     }
     auto value = part->Values.find(label.Members().Find("Text"));

@@ -52,7 +52,7 @@ TEST_F(LocalizationTests, StartsWithTheStoredChoiceThenTheDevicesLanguage) {
 
 TEST_F(LocalizationTests, LabelsFollowTheLanguageUnlessSomebodyElseWritesThem) {
     Assets::Add("Test/Menu", R"({ "children": {
-        "Play": { "Label": { "text": "play" } }, "Back": { "Label": { "text": "Room/back" } },
+        "Play": { "Label": { "text": "play" } }, "Back": { "LocalizedLabel": {}, "text": "Room/back", "Label": {} },
         "Plain": { "Label": { "text": "as written" } }, "Later": { "active": false, "Label": { "text": "play" } } } })");
     auto menu = Instantiate(Assets::Load<Template<>>("Test/Menu"), nullptr);
     auto label = [&](std::string_view name) { return menu->Find(name)->Get<Label>(); };
