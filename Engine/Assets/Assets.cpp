@@ -205,10 +205,13 @@ void InstanceHandle::Release() {
     Destroy(Result);
 }
 
-// Pictures are also found by name, inside of texts.
+// Pictures are also found by name, inside of texts; for those in Assets/Pictures/ their own is enough.
 static const bool arePicturesFound = [] {
     PictureStore::Shared().FindFile = [](std::string_view name) -> std::optional<std::filesystem::path> {
         auto file = Assets::FileOf(name);
+        if (file.empty()) {
+            file = Assets::FileOf("Pictures/" + std::string(name));
+        }
         auto kind = file.extension();
         return kind == ".svg" || kind == ".png" || kind == ".jpg" ? std::optional(file) : std::nullopt;
     };

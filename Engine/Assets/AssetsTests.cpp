@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "Engine/Drawing/Picture.h"
 #include "Engine/Scene/SceneObject.h"
 #include "Engine/Testing/TestGame.h"
 
@@ -53,6 +54,10 @@ TEST_F(AssetsTests, KeysArePathsWithoutTheLastExtension) {
     EXPECT_FALSE(Assets::Contains("Settings/Prices.json"));
     EXPECT_THAT(Assets::KeysWithPrefix("Settings/P"), ElementsAre("Settings/Prices", "Settings/Prices.2"));
     EXPECT_EQ(Resources::Load<Prices>("Info")->Coins, 1);
+
+    Write("Pictures/Dot.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)");
+    Assets::Open(_folder);
+    EXPECT_TRUE(PictureStore::Shared().Find("Dot"));
 
     Write("Settings/Prices.svg", "");
     EXPECT_THROW(Assets::Open(_folder), AssetError);
