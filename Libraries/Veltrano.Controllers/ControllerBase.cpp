@@ -141,15 +141,13 @@ void ControllerBase::Release() {
     _state = ControllerState::Disposed;
 }
 
-Ref<ControllerBase> ControllerBase::StartChild(ChildRequest request, CancellationToken token) {
+Ref<ControllerBase> ControllerBase::StartChild(ControllerRequest request, CancellationToken token) {
     token.ThrowIfCancelled();
     if (_isStopping || _state == ControllerState::Stopped || _state == ControllerState::Disposed) {
         throw OperationCanceled(Name() + " is stopping and starts no more children.");
     }
-    auto child = (request.Factory ? request.Factory : _controllerFactory)->Create(*request.Type);
-    if (request.SetArgument) {
-        request.SetArgument(*child);
-    }
+    auto child = (request.Factory ? request.Factory : _controllerFactory)->Create(request.Type);
+    child->_argument = std::move(request.Argument);
     child->Initialize(std::move(token), _lifetimeToken);
     _children.push_back(child);
     try {
@@ -170,6 +168,25 @@ Ref<ControllerBase> ControllerBase::StartChild(ChildRequest request, Cancellatio
         }
         std::rethrow_exception(error);
     }
+}
+
+Task<AnyResult> ControllerBase::ExecuteAndWaitAsync(ControllerRequest request, CancellationToken token) {
+    auto child = std::static_pointer_cast<ControllerWithAnyResult>(StartChild(std::move(request), token));
+    auto outcome = co_await Settled(child->GetAnyResult(std::move(token)));
+    std::exception_ptr error = outcome.Error();
+    if (error) {
+        try {
+            child->Stop(error);
+        } catch (...) {
+            error = std::current_exception();
+        }
+    }
+    RemoveChild(*child);
+    child->Dispose();
+    if (error) {
+        std::rethrow_exception(error);
+    }
+    co_return outcome.Value();
 }
 
 void ControllerBase::RemoveChild(const ControllerBase& child) {

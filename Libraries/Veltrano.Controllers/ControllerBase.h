@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Libraries/Veltrano.Controllers/AnyResult.h"
 #include "Libraries/Veltrano.Controllers/ControllerCompositeDisposable.h"
 #include "Libraries/Veltrano.Controllers/ControllerFactory.h"
 
@@ -8,10 +9,13 @@ namespace Veltrano::Controllers {
 enum class ControllerState : std::uint8_t { Created, Initialized, Running, Stopped, Disposed };
 BOOST_DESCRIBE_ENUM(ControllerState, Created, Initialized, Running, Stopped, Disposed)
 
-template <class TArg, class TResult>
-class ControllerWithResultBase;
-template <class TResult>
-class IControllerWithResult;
+// A child to be started, without its types.
+struct ControllerRequest {
+    const ControllerType& Type;
+    Ref<void> Argument;
+    // Without one it is made from its parent's scope.
+    Ref<IControllerFactory> Factory;
+};
 
 // A node of the one tree that every screen, popup, feature root and round module is in. It starts its flow in OnStart,
 // lives until its parent stops or disposes it, and takes its children along: they are stopped first, in the order of
@@ -34,7 +38,7 @@ public:
     // The name, with the state unless it runs.
     virtual std::string ToString() const;
 
-    // Disposed with the controller, in the order of adding.
+    // Disposed with the controller, in the order of adding: a Subscription, or the Ref of what has a Dispose().
     template <class T>
     void AddDisposable(T disposable) {
         _disposables.Add(std::move(disposable));
@@ -56,66 +60,55 @@ protected:
     // Who makes the children from now on; at first the scope that this controller was made from.
     void SetControllerFactory(Ref<IControllerFactory> factory) { _controllerFactory = std::move(factory); }
 
-    // Starts a child that runs until this controller stops. Without a factory it is made from this controller's scope.
+    // Starts a child that runs until this controller stops.
     template <class T>
+        requires std::is_void_v<typename T::Argument>
     Ref<T> Execute(Ref<IControllerFactory> factory = nullptr) {
-        return std::static_pointer_cast<T>(StartChild({&ControllerTypeOf<T>, std::move(factory)}, {}));
+        return std::static_pointer_cast<T>(StartChild({ControllerTypeOf<T>, nullptr, std::move(factory)}, {}));
     }
     template <class T>
     Ref<T> Execute(typename T::Argument argument, Ref<IControllerFactory> factory = nullptr) {
         return std::static_pointer_cast<T>(
-            StartChild({&ControllerTypeOf<T>, std::move(factory), HandOver<T>(std::move(argument))}, {}));
+            StartChild({ControllerTypeOf<T>, Boxed<T>(std::move(argument)), std::move(factory)}, {}));
     }
 
     // Starts a child and waits for its result; then the child is removed, stopped and disposed, and the caller goes on.
     // The child has started when the call returns; every failure comes through the task.
     template <class T>
+        requires std::is_void_v<typename T::Argument>
     Task<typename T::Result> ExecuteAndWaitResultAsync(CancellationToken token = {},
                                                        Ref<IControllerFactory> factory = nullptr) {
-        return StartAndWaitAsync<typename T::Result>({&ControllerTypeOf<T>, std::move(factory)}, &AwaitedAs<T>,
-                                                     std::move(token));
+        return FromAny<typename T::Result>(
+            ExecuteAndWaitAsync({ControllerTypeOf<T>, nullptr, std::move(factory)}, std::move(token)));
     }
     template <class T>
-        requires(!std::is_void_v<typename T::Argument>)
     Task<typename T::Result> ExecuteAndWaitResultAsync(typename T::Argument argument, CancellationToken token = {},
                                                        Ref<IControllerFactory> factory = nullptr) {
-        return StartAndWaitAsync<typename T::Result>(
-            {&ControllerTypeOf<T>, std::move(factory), HandOver<T>(std::move(argument))}, &AwaitedAs<T>,
-            std::move(token));
+        return FromAny<typename T::Result>(ExecuteAndWaitAsync(
+            {ControllerTypeOf<T>, Boxed<T>(std::move(argument)), std::move(factory)}, std::move(token)));
     }
-
-    // From the start of a stop until its end.
-    bool IsStopping() const { return _isStopping; }
-    // Runs when the stop that is under way ends, also when it fails.
-    virtual void OnStopEnded() {}
+    // The same without types.
+    Task<AnyResult> ExecuteAndWaitAsync(ControllerRequest request, CancellationToken token);
 
 private:
-    struct ChildRequest {
-        const ControllerType* Type;
-        Ref<IControllerFactory> Factory;
-        std::function<void(ControllerBase&)> SetArgument;
-    };
+    friend class ControllerWithAnyResult;
+    template <class TArg, class TBase>
+    friend class ControllerWithArgument;
 
     template <class T>
-    static std::function<void(ControllerBase&)> HandOver(typename T::Argument argument) {
-        return [argument = std::make_shared<typename T::Argument>(std::move(argument))](ControllerBase& child) {
-            static_cast<T&>(child).SetArgument(std::move(*argument));
-        };
-    }
-    template <class T>
-    static Ref<IControllerWithResult<typename T::Result>> AwaitedAs(Ref<ControllerBase> child) {
-        return std::static_pointer_cast<T>(std::move(child));
+    static Ref<void> Boxed(typename T::Argument argument) {
+        return std::make_shared<typename T::Argument>(std::move(argument));
     }
 
-    Ref<ControllerBase> StartChild(ChildRequest request, CancellationToken token);
+    Ref<ControllerBase> StartChild(ControllerRequest request, CancellationToken token);
     void RemoveChild(const ControllerBase& child);
-    void StopChildrenAndSelf();
+    // Whether its children are being stopped.
+    bool IsStoppingChildren() const { return _isStopping && _state != ControllerState::Stopped; }
+    // Runs when the stop that is under way ends, also when it fails.
+    virtual void OnStopEnded() {}
     void Release();
-    template <class TResult>
-    Task<TResult> StartAndWaitAsync(ChildRequest request,
-                                    Ref<IControllerWithResult<TResult>> (*awaited)(Ref<ControllerBase>),
-                                    CancellationToken token);
 
+    Ref<void> _argument;
     Ref<IControllerFactory> _controllerFactory;
     std::vector<Ref<ControllerBase>> _children;
     ControllerCompositeDisposable _disposables;
@@ -126,6 +119,18 @@ private:
     bool _isStopping = false;
     bool _isDisposeRequested = false;
 };
+
+// A controller that gets something from its parent before it starts.
+template <class TArg, class TBase = ControllerBase>
+class ControllerWithArgument : public TBase {
+public:
+    using Argument = TArg;
+
+protected:
+    const TArg& Args() const { return *static_cast<const TArg*>(this->_argument.get()); }
+};
+template <class TBase>
+class ControllerWithArgument<void, TBase> : public TBase {};
 
 // The root of the tree.
 class RootController : public ControllerBase {

@@ -1,8 +1,17 @@
 #pragma once
 
-#include "Kavo/Core/Controllers/PopupScopeController.h"
+#include "Kavo/Core/Presentation/PresentationKey.h"
+#include "Kavo/Core/Presentation/ShowingBehaviour.h"
 
 namespace Kavo::Core {
+
+// A popup that somebody asks for, without its types.
+struct PopupRequest {
+    const ControllerType& Type;
+    Ref<void> Argument;
+    PresentationKey Key;
+    ShowingBehaviour Behaviour;
+};
 
 // How every module shows a popup: it names the controller, and gets its result once the popup is closed.
 //
@@ -16,31 +25,18 @@ public:
     virtual bool HasActivePopup() const = 0;
 
     template <class T>
+        requires std::is_void_v<typename T::Argument>
     Task<typename T::Result> ShowAsync(CancellationToken token = {}, ShowingBehaviour behaviour = {}) {
         return FromAny<typename T::Result>(ShowRequestAsync(
-            {.Name = TypeNameOf<T>(),
-             .Key = PresentationKey(TypeIdOf<T>),
-             .Behaviour = behaviour,
-             .Execute = [](PopupScopeController& scope,
-                           CancellationToken shown) { return ToAny(scope.ExecuteAndWaitResultAsync<T>(shown)); }},
-            std::move(token)));
+            {ControllerTypeOf<T>, nullptr, PresentationKey(TypeIdOf<T>), behaviour}, std::move(token)));
     }
     template <class T>
-        requires(!std::is_void_v<typename T::Argument>)
     Task<typename T::Result> ShowAsync(typename T::Argument argument, CancellationToken token = {},
                                        ShowingBehaviour behaviour = {}) {
-        return FromAny<typename T::Result>(
-            ShowRequestAsync({.Name = TypeNameOf<T>(),
-                              .Key = PresentationKey(TypeIdOf<T>, argument),
-                              .Behaviour = behaviour,
-                              .Execute =
-                                  [argument](PopupScopeController& scope, CancellationToken shown) {
-                                      return ToAny(scope.ExecuteAndWaitResultAsync<T>(argument, shown));
-                                  }},
-                             std::move(token)));
+        auto shared = std::make_shared<typename T::Argument>(std::move(argument));
+        return FromAny<typename T::Result>(ShowRequestAsync(
+            {ControllerTypeOf<T>, shared, PresentationKey(TypeIdOf<T>, shared), behaviour}, std::move(token)));
     }
-
-    // The same without types.
     virtual Task<AnyResult> ShowRequestAsync(PopupRequest request, CancellationToken token) = 0;
 };
 

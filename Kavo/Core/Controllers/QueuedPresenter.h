@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Kavo/Core/Presentation/AnyResult.h"
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
 
 namespace Kavo::Core {

@@ -4,6 +4,33 @@
 
 namespace Kavo::Core {
 
+namespace {
+
+struct ShownPopup {
+    PopupRequest Request;
+    Ref<SuspendToken> Entry;
+};
+
+// Gives one popup a scope of its own, in which ISuspendToken is its entry in the presentation chain, and ends with its
+// result. So the popup sees what this, the popups and the app scope offer, not that of the screen that asked for it.
+class PopupScopeController final : public ScopedControllerWithResultBase<ShownPopup> {
+private:
+    void Install(ContainerBuilder& builder) override {
+        RegisterMainScopeTag(builder, NameFromControllerType(Args().Request.Type.Name()));
+        builder.RegisterInstance(Args().Entry).As<ISuspendToken>();
+    }
+    void OnStart() override {
+        ScopedControllerWithResultBase::OnStart();
+        StartFlow(FlowAsync());
+    }
+    Task<> FlowAsync() {
+        const auto& request = Args().Request;
+        CompleteWith(co_await ExecuteAndWaitAsync({request.Type, request.Argument}, LifetimeToken()));
+    }
+};
+
+}  // namespace
+
 // The backdrop of one popup, if it has any. It comes and goes with the popup's entry.
 class RootPopupController::Backing final : public Object {
 public:
@@ -102,17 +129,18 @@ Task<AnyResult> RootPopupController::PresentAsync(PopupRequest request, Ref<Back
     }
     token.ThrowIfCancelled();
     Covering covering{.Others = behaviour.Mode != ShowingMode::OnTop, .Screen = behaviour.HideActiveScreen};
-    co_return co_await _chainPresenter->RunAsync(request.Key, covering, std::move(token),
-                                                 [&](Ref<SuspendToken> entry, CancellationToken shown) {
-                                                     backing->Follow(*entry);
-                                                     request.Entry = std::move(entry);
-                                                     return ExecuteAsync(std::move(request), backing, std::move(shown));
-                                                 });
+    co_return co_await _chainPresenter->RunAsync(
+        request.Key, covering, std::move(token), [&](Ref<SuspendToken> entry, CancellationToken shown) {
+            backing->Follow(*entry);
+            return ExecuteAsync(request, backing, std::move(entry), std::move(shown));
+        });
 }
 
-Task<AnyResult> RootPopupController::ExecuteAsync(PopupRequest request, Ref<Backing> backing, CancellationToken token) {
+Task<AnyResult> RootPopupController::ExecuteAsync(PopupRequest request, Ref<Backing> backing, Ref<SuspendToken> entry,
+                                                  CancellationToken token) {
+    auto popup = std::make_shared<ShownPopup>(std::move(request), std::move(entry));
     _shownPopups++;
-    auto outcome = co_await Settled(ExecuteAndWaitResultAsync<PopupScopeController>(std::move(request), token));
+    auto outcome = co_await Settled(ExecuteAndWaitAsync({ControllerTypeOf<PopupScopeController>, popup}, token));
     _shownPopups--;
     // The backdrop goes while the entry closes.
     (void)backing->PopAsync();

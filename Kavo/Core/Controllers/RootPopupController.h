@@ -3,6 +3,7 @@
 #include "Kavo/Core/Controllers/ChainPresenter.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Controllers/QueuedPresenter.h"
+#include "Kavo/Core/Controllers/ScopedControllerWithResultBase.h"
 #include "Kavo/Core/Presentation/PopupOverlayManager.h"
 
 namespace Kavo::Core {
@@ -30,7 +31,8 @@ private:
 
     Task<AnyResult> ShowNowAsync(PopupRequest request, CancellationToken token);
     Task<AnyResult> PresentAsync(PopupRequest request, Ref<Backing> backing, CancellationToken token);
-    Task<AnyResult> ExecuteAsync(PopupRequest request, Ref<Backing> backing, CancellationToken token);
+    Task<AnyResult> ExecuteAsync(PopupRequest request, Ref<Backing> backing, Ref<SuspendToken> entry,
+                                 CancellationToken token);
 
     Ref<ShowPopupControllerCommand> _command;
     Ref<IPopupOverlayManager> _overlays;

@@ -1,24 +1,33 @@
 #include "Kavo/Core/Controllers/ScopedControllerWithResultBase.h"
 
+#include "Kavo/Core/Scopes/ScopeFactory.h"
 #include "Kavo/Core/Scopes/ScopeTags.h"
 
 namespace Kavo::Core {
 
-void ControllerScope::Build(Resolver& parent, const ControllerBase& owner, const Installer& installer) {
-    auto begin = std::chrono::steady_clock::now();
-    auto install = [&](ContainerBuilder& builder) {
-        installer(builder);
-        RegisterDefaultMainScopeTag(builder, NameFromControllerType(owner.Name()));
-    };
-    // Only the app scope stands outside of the tree: it brings it.
-    auto factory = parent.TryResolve<IScopeFactory>();
-    _scope = factory ? factory->CreateScope(install) : parent.CreateScope(install);
-    auto duration = std::chrono::steady_clock::now() - begin;
-    _milliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(duration).count();
+void ScopedControllerWithAnyResult::Injected(Resolver& scope) {
+    ControllerWithAnyResult::Injected(scope);
+    _parentScope = Self(&scope);
 }
 
-std::string ControllerScope::Describe(const ControllerBase& owner) const {
-    return Text::Format("SCOPE: {0} (Create scope time {1} MSec)", owner.Name(), _milliseconds);
+void ScopedControllerWithAnyResult::OnStart() {
+    ControllerWithAnyResult::OnStart();
+    auto begin = std::chrono::steady_clock::now();
+    auto install = [this](ContainerBuilder& builder) {
+        Install(builder);
+        RegisterDefaultMainScopeTag(builder, NameFromControllerType(Name()));
+    };
+    // Only the app scope stands outside of the tree of scopes: it brings that.
+    auto factory = _parentScope->TryResolve<IScopeFactory>();
+    _scope = factory ? factory->CreateScope(install) : _parentScope->CreateScope(install);
+    AddDisposable(_scope);
+    SetControllerFactory(_scope->Resolve<IControllerFactory>());
+    auto duration = std::chrono::steady_clock::now() - begin;
+    _createScopeMilliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(duration).count();
+}
+
+std::string ScopedControllerWithAnyResult::ToString() const {
+    return Text::Format("SCOPE: {0} (Create scope time {1} MSec)", Name(), _createScopeMilliseconds);
 }
 
 }  // namespace Kavo::Core

@@ -1,20 +1,27 @@
 #pragma once
 
-#include "Kavo/Core/Scopes/ScopeFactory.h"
-
 namespace Kavo::Core {
 
-// The lifetime scope that a controller builds for its children.
-class ControllerScope {
+// What ScopedControllerWithResultBase does whatever its types are.
+class ScopedControllerWithAnyResult : public ControllerWithAnyResult {
 public:
-    // Below `parent`, named after the controller unless the installer says otherwise.
-    void Build(Resolver& parent, const ControllerBase& owner, const Installer& installer);
+    std::string ToString() const override;
+    void Injected(Resolver& scope) override;
+
+protected:
+    // What the scope offers, besides all that its parents do. It is named after the controller unless this sets a main
+    // tag.
+    virtual void Install(ContainerBuilder& builder) = 0;
+
+    void OnStart() override;
+
+    // Null until OnStart.
     const Ref<Resolver>& Scope() const { return _scope; }
-    std::string Describe(const ControllerBase& owner) const;
 
 private:
+    Ref<Resolver> _parentScope;
     Ref<Resolver> _scope;
-    std::int64_t _milliseconds = 0;
+    std::int64_t _createScopeMilliseconds = 0;
 };
 
 // A controller with a scope of its own, which lives exactly as long: built in OnStart from what Install() registers,
@@ -28,31 +35,6 @@ private:
 //         }
 //     };
 template <class TArg = void, class TResult = void>
-class ScopedControllerWithResultBase : public ControllerWithResultBase<TArg, TResult> {
-public:
-    std::string ToString() const override { return _scope.Describe(*this); }
-
-    void Injected(Resolver& scope) override {
-        ControllerWithResultBase<TArg, TResult>::Injected(scope);
-        _parentScope = Self(&scope);
-    }
-
-protected:
-    virtual void Install(ContainerBuilder& builder) = 0;
-
-    void OnStart() override {
-        ControllerWithResultBase<TArg, TResult>::OnStart();
-        _scope.Build(*_parentScope, *this, [this](ContainerBuilder& builder) { Install(builder); });
-        this->AddDisposable(_scope.Scope());
-        this->SetControllerFactory(_scope.Scope()->template Resolve<IControllerFactory>());
-    }
-
-    // Null until OnStart.
-    const Ref<Resolver>& Scope() const { return _scope.Scope(); }
-
-private:
-    Ref<Resolver> _parentScope;
-    ControllerScope _scope;
-};
+class ScopedControllerWithResultBase : public ControllerWithResultBase<TArg, TResult, ScopedControllerWithAnyResult> {};
 
 }  // namespace Kavo::Core

@@ -182,7 +182,9 @@ TEST(PresentationKeyTests, ArgumentsAreComparedByValueWhereTheyCanBe) {
     struct Plain {
         int Value;
     };
-    auto of = [](auto argument) { return PresentationKey(TypeIdOf<Shown>, argument); };
+    auto of = [](auto argument) {
+        return PresentationKey(TypeIdOf<Shown>, std::make_shared<decltype(argument)>(argument));
+    };
     auto plain = of(Plain{1});
     auto shared = std::make_shared<Plain>(1);
     EXPECT_TRUE(of(1) == of(1));
@@ -191,7 +193,7 @@ TEST(PresentationKeyTests, ArgumentsAreComparedByValueWhereTheyCanBe) {
     EXPECT_FALSE(plain == of(Plain{1}));
     EXPECT_FALSE(of(1) == of(2));
     EXPECT_FALSE(of(1) == PresentationKey(TypeIdOf<Shown>));
-    EXPECT_FALSE(of(1) == PresentationKey(TypeIdOf<Plain>, 1));
+    EXPECT_FALSE(of(1) == PresentationKey(TypeIdOf<Plain>, std::make_shared<int>(1)));
     EXPECT_TRUE(PresentationKey(TypeIdOf<Shown>) == PresentationKey(TypeIdOf<Shown>));
     EXPECT_FALSE(PresentationKey() == PresentationKey());
 }

@@ -9,8 +9,8 @@ public:
     PresentationKey() = default;
     explicit PresentationKey(TypeId type) : _type(type) {}
     template <class TArgument>
-    PresentationKey(TypeId type, const TArgument& argument)
-        : _type(type), _argument(std::make_shared<TArgument>(argument)), _areEqual(&AreEqual<TArgument>) {}
+    PresentationKey(TypeId type, Ref<TArgument> argument)
+        : _type(type), _argument(std::move(argument)), _areEqual(&AreEqual<TArgument>) {}
 
     explicit operator bool() const { return _type != nullptr; }
     bool operator==(const PresentationKey& other) const {

@@ -1,8 +1,13 @@
 #pragma once
 
-namespace Kavo::Core {
+#include "Base/Task.h"
 
-// A result whose type only whoever asked for it knows, so that what lies in between is compiled once.
+namespace Veltrano::Controllers {
+
+using namespace Base;
+
+// A result whose type only who gives it and who asks for it know, so that what lies in between is compiled once. Null
+// where there is none.
 using AnyResult = Ref<void>;
 
 template <class T>
@@ -26,4 +31,4 @@ Task<T> FromAny(Task<AnyResult> task) {
     }
 }
 
-}  // namespace Kavo::Core
+}  // namespace Veltrano::Controllers

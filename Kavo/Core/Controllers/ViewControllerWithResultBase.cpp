@@ -1,4 +1,4 @@
-#include "Kavo/Core/Controllers/LoadedViews.h"
+#include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"
 
 namespace Kavo::Core {
 
@@ -13,20 +13,29 @@ static Task<> StartAsync(Ref<IViewController> controller, Handle<IView> view, Ca
     }
 }
 
-LoadedViews::LoadedViews(Ref<Resolver> scope, const std::string& owner)
-    : _scope(std::move(scope)), _assets(_scope->Create<AssetLoader>(owner)) {
-    _disposables.Add(_assets);
+void ViewControllerWithAnyResult::Injected(Resolver& scope) {
+    ControllerWithAnyResult::Injected(scope);
+    _scope = Self(&scope);
 }
 
-Task<Handle<SceneObject>> LoadedViews::LoadAsync(std::string key, Handle<SceneObject> parent, CancellationToken token) {
-    auto root = co_await _assets->InstantiateAsync(std::move(key), std::move(parent), token);
+IAssetLoader& ViewControllerWithAnyResult::Assets() {
+    if (!_assets) {
+        _assets = _scope->Create<AssetLoader>(Name());
+        AddDisposable(_assets);
+    }
+    return *_assets;
+}
+
+Task<Handle<SceneObject>> ViewControllerWithAnyResult::LoadViewAsync(std::string key, Handle<SceneObject> parent,
+                                                                     CancellationToken token) {
+    auto root = co_await Assets().InstantiateAsync(std::move(key), std::move(parent), token);
     if (root) {
-        co_await BindAsync(root, std::move(token));
+        co_await BindViewControllersAsync(root, std::move(token));
     }
     co_return root;
 }
 
-Task<> LoadedViews::BindAsync(Handle<SceneObject> root, CancellationToken token) {
+Task<> ViewControllerWithAnyResult::BindViewControllersAsync(Handle<SceneObject> root, CancellationToken token) {
     token.ThrowIfCancelled();
     for (const auto& view : root->AllInChildren<IView>(true)) {
         if (!view) {
@@ -39,15 +48,16 @@ Task<> LoadedViews::BindAsync(Handle<SceneObject> root, CancellationToken token)
     }
 }
 
-Task<> LoadedViews::BindAsync(Ref<IViewController> controller, Handle<IView> view, CancellationToken token) {
+Task<> ViewControllerWithAnyResult::BindAsync(Ref<IViewController> controller, Handle<IView> view,
+                                              CancellationToken token) {
     auto viewLife = dynamic_cast<Component&>(*view).LifetimeToken();
     auto start = co_await Settled(StartAsync(controller, std::move(view), std::move(token)));
     if (!start.IsCompleted()) {
         RunReporting([&] { controller->Dispose(); });
         start.Rethrow();
     }
-    _disposables.Add(controller);
-    _disposables.Add(viewLife.Register([weak = Weak<IViewController>(controller)] {
+    AddDisposable(controller);
+    AddDisposable(viewLife.Register([weak = Weak<IViewController>(controller)] {
         if (auto held = weak.lock()) {
             held->Dispose();
         }

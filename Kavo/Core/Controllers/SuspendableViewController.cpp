@@ -1,0 +1,44 @@
+#include "Kavo/Core/Controllers/SuspendableViewController.h"
+
+namespace Kavo::Core {
+
+void SuspendableViewControllerWithAnyResult::Injected(Resolver& scope) {
+    ViewControllerWithAnyResult::Injected(scope);
+    _suspendToken = scope.Resolve<ISuspendToken>();
+}
+
+void SuspendableViewControllerWithAnyResult::OnStart() {
+    ViewControllerWithAnyResult::OnStart();
+    _suspendToken->SetHandlers(this, &SuspendableViewControllerWithAnyResult::SuspendAsync,
+                               &SuspendableViewControllerWithAnyResult::ResumeAsync);
+}
+
+void SuspendableViewControllerWithAnyResult::OnStop() {
+    _suspendToken->ClearHandlers();
+    ViewControllerWithAnyResult::OnStop();
+}
+
+Task<Handle<SceneObject>> SuspendableViewControllerWithAnyResult::AttachViewAsync(Task<Handle<SceneObject>> load,
+                                                                                  CancellationToken token) {
+    auto root = co_await std::move(load);
+    token.ThrowIfCancelled();
+    if (!root) {
+        throw InvalidOperationError("The view of " + Name() + " could not be loaded.");
+    }
+    AttachView(root->Get<IBaseView>());
+    co_return root;
+}
+
+Task<> SuspendableViewControllerWithAnyResult::ShowViewUnlessSuspendedAsync(CancellationToken token) {
+    return IsSuspended() ? ReadyTask() : _view->ShowAsync(std::move(token));
+}
+
+Task<> SuspendableViewControllerWithAnyResult::SuspendAsync(CancellationToken token) {
+    return _view ? OnSuspendAsync(std::move(token)) : ReadyTask();
+}
+
+Task<> SuspendableViewControllerWithAnyResult::ResumeAsync(CancellationToken token) {
+    return _view ? OnResumeAsync(std::move(token)) : ReadyTask();
+}
+
+}  // namespace Kavo::Core

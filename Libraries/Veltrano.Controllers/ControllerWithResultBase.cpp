@@ -1,0 +1,89 @@
+#include "Libraries/Veltrano.Controllers/ControllerWithResultBase.h"
+
+namespace Veltrano::Controllers {
+
+Task<AnyResult> ControllerWithAnyResult::GetAnyResult(CancellationToken token) {
+    if (_resultState == ControllerWithResultState::WaitForResultAsync) {
+        throw InvalidOperationError(Name() +
+                                    " ControllerWithResult awaited from incorrect state: " + Enums::Name(_resultState));
+    }
+    if (_resultState == ControllerWithResultState::None) {
+        _resultState = ControllerWithResultState::WaitForResultAsync;
+    }
+    auto registration = token.Register(this, &ControllerWithAnyResult::CancelOnMainThread);
+    co_return co_await _resultSource.Task();
+}
+
+std::string ControllerWithAnyResult::ToString() const {
+    return _resultState == ControllerWithResultState::WaitForResultAsync ? Name() + " : " + Enums::Name(_resultState)
+                                                                         : ControllerBase::ToString();
+}
+
+void ControllerWithAnyResult::CompleteWith(AnyResult result) {
+    Offer(ControllerWithResultState::Completed, {std::move(result), nullptr});
+}
+
+void ControllerWithAnyResult::Fail(std::exception_ptr error) {
+    Offer(ControllerWithResultState::Failed, {nullptr, std::move(error)});
+}
+
+void ControllerWithAnyResult::Cancel() {
+    if (_resultState == ControllerWithResultState::None ||
+        _resultState == ControllerWithResultState::WaitForResultAsync) {
+        Fail(std::make_exception_ptr(OperationCanceled()));
+    }
+}
+
+void ControllerWithAnyResult::CancelOnMainThread() {
+    if (MainQueue::IsMainThread()) {
+        Cancel();
+    } else {
+        PostToMain([self = Self(this)] { self->Cancel(); });
+    }
+}
+
+// While the children are being stopped, who awaits this must not go on yet: it would dispose the controller in the
+// middle of its stop.
+void ControllerWithAnyResult::Offer(ControllerWithResultState state, Outcome outcome) {
+    _resultState = state;
+    if (_heldOutcome) {
+        return;
+    }
+    if (IsStoppingChildren()) {
+        _heldOutcome = std::move(outcome);
+    } else {
+        SetOutcome(outcome);
+    }
+}
+
+void ControllerWithAnyResult::OnStopEnded() {
+    if (auto outcome = std::exchange(_heldOutcome, std::nullopt)) {
+        SetOutcome(*outcome);
+    }
+}
+
+void ControllerWithAnyResult::SetOutcome(const Outcome& outcome) {
+    if (outcome.Error) {
+        _resultSource.TryFail(outcome.Error);
+    } else {
+        _resultSource.TryComplete(outcome.Result);
+    }
+}
+
+void ControllerWithAnyResult::OnStop() {
+    Cancel();
+    ControllerBase::OnStop();
+}
+
+void ControllerWithAnyResult::StartFlow(Task<> flow) {
+    Forget(FailWithAsync(std::move(flow)));
+}
+
+Task<> ControllerWithAnyResult::FailWithAsync(Task<> flow) {
+    auto outcome = co_await Settled(std::move(flow));
+    if (!outcome.IsCompleted()) {
+        Fail(outcome.Error());
+    }
+}
+
+}  // namespace Veltrano::Controllers
