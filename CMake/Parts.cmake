@@ -94,8 +94,14 @@ function(kavo_part name)
     endif()
 endfunction()
 
-# A service library: Libraries/<NAME>, known to its own Library.cmake.
+# A service library: Libraries/<NAME>, known to its own Library.cmake. Those it uses are made first.
 function(kavo_library name)
+    if(TARGET ${name})
+        return()
+    endif()
+    foreach(used ${ARGN})
+        include(Libraries/${used}/Library.cmake)
+    endforeach()
     kavo_part(${name} FOLDER Libraries/${name} USES Base ${ARGN})
     set_property(GLOBAL APPEND PROPERTY KAVO_LIBRARIES ${name})
 endfunction()
