@@ -5,6 +5,8 @@
 #include <sys/stat.h>
 #include <thread>
 
+#include "Base/Testing/TestFolder.h"
+
 namespace Base {
 
 using testing::ElementsAre;
@@ -12,12 +14,6 @@ using testing::HasSubstr;
 
 class FilesTests : public testing::Test {
 protected:
-    FilesTests() {
-        std::string pattern = (std::filesystem::temp_directory_path() / "files-XXXXXX").string();
-        _folder = mkdtemp(pattern.data());
-    }
-    ~FilesTests() override { std::filesystem::remove_all(_folder); }
-
     std::vector<std::string> Names(std::string_view pattern = "*") {
         std::vector<std::string> names;
         for (const auto& path : Files::List(_folder, pattern)) {
@@ -26,7 +22,8 @@ protected:
         return names;
     }
 
-    Files::Path _folder;
+    const TestFolder _test;
+    const Files::Path& _folder = _test.Path;
 };
 
 TEST_F(FilesTests, WriteReplacesTheWholeFileOrNothing) {

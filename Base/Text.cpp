@@ -277,6 +277,22 @@ std::u16string Utf16Units(std::string_view text) {
     return units;
 }
 
+std::string FromUtf16(std::u16string_view units) {
+    std::string text;
+    for (std::size_t i = 0; i < units.size(); i++) {
+        char32_t character = units[i];
+        const char32_t next = i + 1 < units.size() ? units[i + 1] : 0;
+        if ((character & 0xFC00) == 0xD800 && (next & 0xFC00) == 0xDC00) {
+            character = 0x10000 + ((character & 0x3FF) << 10 | (next & 0x3FF));
+            i++;
+        } else if ((character & 0xF800) == 0xD800) {
+            character = 0xFFFD;
+        }
+        AppendCharacter(text, character);
+    }
+    return text;
+}
+
 std::string Utf16Prefix(std::string_view text, std::size_t units) {
     std::size_t position = 0;
     while (position < text.size()) {

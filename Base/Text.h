@@ -97,6 +97,8 @@ std::string CamelCase(std::string_view name);
 
 // For lengths and hashes that are part of a format. Damaged bytes become U+FFFD, one each.
 std::u16string Utf16Units(std::string_view text);
+// Half a character becomes U+FFFD.
+std::string FromUtf16(std::u16string_view units);
 // The start of the text that has at most this many UTF-16 units; never half a character.
 std::string Utf16Prefix(std::string_view text, std::size_t units);
 // The character at the position, which moves behind it. Damaged bytes give U+FFFD, one each.

@@ -71,6 +71,8 @@ TEST(Text, Words) {
 TEST(Text, Utf16) {
     EXPECT_EQ(Text::Utf16Units("a€😀"), u"a€😀");
     EXPECT_EQ(Text::Utf16Units("\xC0\x80\xED\xA0\x80").size(), 5u);
+    EXPECT_EQ(Text::FromUtf16(u"a€😀"), "a€😀");
+    EXPECT_EQ(Text::FromUtf16(std::u16string{0xDE00, 0xD83D}), "\uFFFD\uFFFD");
     EXPECT_EQ(Text::Utf16Prefix("a€😀b", 3), "a€");
     EXPECT_EQ(Text::Utf16Prefix("a€😀b", 4), "a€😀");
     std::string text;
