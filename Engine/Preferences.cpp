@@ -10,21 +10,23 @@ Preferences& Preferences::Current() {
 }
 
 void Preferences::Open(std::filesystem::path file) {
-    _values.clear();
-    _isChanged = false;
+    OrderedMap<std::string, JsonValue> values;
+    if (Files::Exists(file)) {
+        try {
+            values = Json::Read<OrderedMap<std::string, JsonValue>>(Files::Read(file));
+        } catch (const JsonError&) {
+            ReportUnhandled(std::current_exception());
+            std::filesystem::rename(file, file.string() + ".damaged");
+        }
+    }
+    const std::lock_guard lock(_mutex);
+    _values = std::move(values);
     _file = std::move(file);
-    if (!Files::Exists(_file)) {
-        return;
-    }
-    try {
-        _values = Json::Read<OrderedMap<std::string, JsonValue>>(Files::Read(_file));
-    } catch (const JsonError&) {
-        ReportUnhandled(std::current_exception());
-        std::filesystem::rename(_file, _file.string() + ".damaged");
-    }
+    _isChanged = false;
 }
 
 void Preferences::Save() {
+    const std::lock_guard lock(_mutex);
     if (_file.empty() || !_isChanged) {
         return;
     }
@@ -33,18 +35,25 @@ void Preferences::Save() {
 }
 
 bool Preferences::Has(std::string_view key) const {
+    const std::lock_guard lock(_mutex);
     return _values.contains(key);
 }
 
-std::string Preferences::Text(std::string_view key, std::string_view missing) const {
+JsonValue Preferences::Find(std::string_view key) const {
+    const std::lock_guard lock(_mutex);
     auto found = _values.find(key);
-    const auto* text = found == _values.end() ? nullptr : found->second.if_string();
+    return found == _values.end() ? JsonValue() : found->second;
+}
+
+std::string Preferences::Text(std::string_view key, std::string_view missing) const {
+    const auto value = Find(key);
+    const auto* text = value.if_string();
     return std::string(text ? std::string_view(*text) : missing);
 }
 
 std::int64_t Preferences::Int(std::string_view key, std::int64_t missing) const {
-    auto found = _values.find(key);
-    const auto* number = found == _values.end() ? nullptr : found->second.if_int64();
+    const auto value = Find(key);
+    const auto* number = value.if_int64();
     return number ? *number : missing;
 }
 
@@ -57,6 +66,7 @@ void Preferences::Set(std::string_view key, std::int64_t number) {
 }
 
 void Preferences::Put(std::string_view key, JsonValue value) {
+    const std::lock_guard lock(_mutex);
     auto& held = _values[std::string(key)];
     if (held != value) {
         held = std::move(value);
@@ -65,10 +75,12 @@ void Preferences::Put(std::string_view key, JsonValue value) {
 }
 
 void Preferences::Delete(std::string_view key) {
+    const std::lock_guard lock(_mutex);
     _isChanged |= _values.erase(key) > 0;
 }
 
 void Preferences::DeleteAll() {
+    const std::lock_guard lock(_mutex);
     _isChanged |= !_values.empty();
     _values.clear();
 }

@@ -13,7 +13,7 @@ namespace Engine {
 using namespace Base;
 
 // Small things the game remembers on this device. One private file, written by Save(): the window calls it on pause and
-// on quit, so what must survive a crash is saved by whoever set it. Main thread only.
+// on quit, so what must survive a crash is saved by whoever set it. Any thread may use it.
 class Preferences {
 public:
     // The one of this process. Until Open, it remembers nothing beyond it.
@@ -34,8 +34,17 @@ public:
     void DeleteAll();
 
 private:
+    // Each copy has its own.
+    struct Mutex : std::mutex {
+        Mutex() = default;
+        Mutex(const Mutex&) {}
+        Mutex& operator=(const Mutex&) { return *this; }
+    };
+
+    JsonValue Find(std::string_view key) const;
     void Put(std::string_view key, JsonValue value);
 
+    mutable Mutex _mutex;
     std::filesystem::path _file;
     OrderedMap<std::string, JsonValue> _values;
     bool _isChanged = false;

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "Base/Files.h"
 #include "Engine/Testing/TestGame.h"
 
@@ -43,6 +45,27 @@ TEST_F(PreferencesTests, RemembersWhatWasSaved) {
     EXPECT_FALSE(read.Has("unsaved"));
     auto others = std::filesystem::status(_file).permissions() & std::filesystem::perms(077);
     EXPECT_EQ(others, std::filesystem::perms::none);
+}
+
+TEST_F(PreferencesTests, ServesSeveralThreads) {
+    Preferences preferences;
+    preferences.Open(_file);
+    std::vector<std::thread> threads;
+    for (int thread = 0; thread < 3; thread++) {
+        threads.emplace_back([&preferences, key = std::to_string(thread)] {
+            for (int i = 0; i < 1000; i++) {
+                preferences.Set(key + "." + std::to_string(i), key);
+                EXPECT_EQ(preferences.Text(key + ".0"), key);
+            }
+            preferences.Save();
+        });
+    }
+    for (auto& thread : threads) {
+        thread.join();
+    }
+    Preferences read;
+    read.Open(_file);
+    EXPECT_TRUE(read.Has("0.999") && read.Has("1.999") && read.Has("2.999"));
 }
 
 TEST_F(PreferencesTests, ADamagedFileIsKeptAside) {
