@@ -1,1 +1,1 @@
-kavo_library(Weavel USES Veltrano.IoC)
+kavo_library(Weavel Veltrano.IoC)
