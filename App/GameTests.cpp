@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/RootLifetimeScope.h"
+#include "Base/Files.h"
 #include "Engine/Host/DesktopDevice.h"
 #include "Engine/Host/Window.h"
 #include "Engine/Preferences.h"
@@ -109,12 +110,27 @@ TEST_F(GameTests, KeepsTheScreenOnAndIsLeftByTheBackButton) {
     EXPECT_TRUE(window.IsQuitting());
 }
 
-TEST(GameStartTests, AGameThatCannotStartEnds) {
-    TestGame game;
-    const TestDataFolder folder;
-    const auto device = Make<DesktopDevice>();
-    device->Folder = "/dev/null";
-    SetDevice(device);
+class GameStartTests : public testing::Test {
+protected:
+    TestGame _game;
+    const TestDataFolder _folder;
+};
+
+TEST_F(GameStartTests, EachInstallationHasASecretKeyOfItsOwn) {
+    const auto file = _folder.Path / "secure-storage.key";
+    Make<RootLifetimeScope>()->Dispose();
+    const auto key = Files::Read(file);
+    Make<RootLifetimeScope>()->Dispose();
+    EXPECT_EQ(Files::Read(file), key);
+    const auto others = std::filesystem::perms::group_all | std::filesystem::perms::others_all;
+    EXPECT_EQ(std::filesystem::status(file).permissions() & others, std::filesystem::perms::none);
+
+    Files::Write(file, "short");
+    EXPECT_THROW(Make<RootLifetimeScope>(), ArgumentError);
+}
+
+TEST_F(GameStartTests, AGameThatCannotReadItsDataEnds) {
+    Files::Write(_folder.Path / "Data", "a file in place of the folder");
     AppStorage::RequestUserDataWipe();
     auto root = Make<RootLifetimeScope>();
     EXPECT_TRUE(Window::Current().IsQuitting());

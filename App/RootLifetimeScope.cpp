@@ -3,14 +3,17 @@
 #include "App/GameRootController.h"
 #include "App/StandIns.h"
 #include "Engine/Assets/Template.h"
+#include "Engine/Host/Device.h"
 #include "Engine/Host/Window.h"
 #include "Kavo/Core/Controllers/ControllerFactory.h"
 #include "Kavo/Core/Logging/LoggingInstaller.h"
+#include "Kavo/Core/SecureStorage/SecureStorageInstaller.h"
 #include "Kavo/Core/UI/CameraProvider.h"
 #include "Kavo/Core/UI/CanvasProvider.h"
 #include "Kavo/Core/UI/ContainerProvider.h"
 #include "Kavo/Core/UI/UIPlaceholder.h"
 #include "Kavo/Core/Utility/AppStorage.h"
+#include "Libraries/SecureStorage/CryptoService.h"
 
 namespace App {
 
@@ -66,6 +69,8 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
     builder.RegisterInstance(scene.FindInChildren<UIPlaceholder>());
     builder.RegisterInstance(scene.FindInChildren<TransitionPlaceholder>());
     builder.Install<LoggingInstaller>();
+    // A key of this installation's own; a deployment may bring the file.
+    builder.Install(SecureStorageInstaller{SecureStorage::KeyTextIn(Device().DataFolder() / "secure-storage.key")});
 
     builder.Register<ControllerFactory>(Lifetime::Scoped).As<IControllerFactory>();
     builder.Register<StartEntrypoint>(Lifetime::Singleton).As<IStartable>();
