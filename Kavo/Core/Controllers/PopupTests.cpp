@@ -42,7 +42,8 @@ private:
     }
     void OnAnswer() {
         EXPECT_FALSE(_entry->IsSuspended());
-        Complete("answer to " + Args());
+        Close("answer to " + Args());
+        Close("too late");
     }
 
     Ref<UIPlaceholder> _placeholder;
@@ -162,6 +163,16 @@ TEST_F(PopupTests, SomeWaitUntilTheAppIsIdle) {
     Answer("high");
     Answer("normal");
     ExpectNothingLeft();
+}
+
+TEST_F(PopupTests, ATreeMayEndWhilePopupsAreOpen) {
+    auto covered = Ask("covered");
+    auto shown = Ask("shown");
+    auto loading = popups.Show->ShowAsync<QuestionPopupController>("loading");
+    popups.Root->Dispose();
+    for (const auto& task : {covered, shown, loading}) {
+        EXPECT_EQ(task.Status(), TaskStatus::Cancelled);
+    }
 }
 
 TEST_F(PopupTests, AllPopupsEndWithTheirHost) {

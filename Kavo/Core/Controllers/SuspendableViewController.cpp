@@ -33,6 +33,19 @@ Task<> SuspendableViewControllerWithAnyResult::ShowViewUnlessSuspendedAsync(Canc
     return IsSuspended() ? ReadyTask() : _view->ShowAsync(std::move(token));
 }
 
+void SuspendableViewControllerWithAnyResult::CloseWith(AnyResult result) {
+    if (!std::exchange(_isClosing, true)) {
+        StartFlow(HideAndCompleteAsync(std::move(result)));
+    }
+}
+
+Task<> SuspendableViewControllerWithAnyResult::HideAndCompleteAsync(AnyResult result) {
+    auto token = LifetimeToken();
+    co_await _view->HideAsync(token);
+    token.ThrowIfCancelled();
+    CompleteWith(std::move(result));
+}
+
 Task<> SuspendableViewControllerWithAnyResult::SuspendAsync(CancellationToken token) {
     return _view ? OnSuspendAsync(std::move(token)) : ReadyTask();
 }

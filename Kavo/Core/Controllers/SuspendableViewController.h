@@ -38,21 +38,26 @@ protected:
     void OnStart() override;
     void OnStop() override;
 
+    // Hides the view and then completes. Only the first call counts: a second tap changes nothing.
+    void CloseWith(AnyResult result);
+
 private:
     template <class TView>
     static Task<Handle<TView>> FindView(Task<Handle<SceneObject>> root) {
         co_return (co_await std::move(root))->template Get<TView>();
     }
     Task<Handle<SceneObject>> AttachViewAsync(Task<Handle<SceneObject>> load, CancellationToken token);
+    Task<> HideAndCompleteAsync(AnyResult result);
     Task<> SuspendAsync(CancellationToken token);
     Task<> ResumeAsync(CancellationToken token);
 
     Ref<ISuspendToken> _suspendToken;
     Handle<IBaseView> _view;
+    bool _isClosing = false;
 };
 
 // The base of every popup with a view. The view is hidden while another popup covers it, and shown again afterwards;
-// the controller runs on meanwhile. A popup loads its view, shows it once, and completes:
+// the controller runs on meanwhile. A popup loads its view, shows it once, and closes with its result:
 //
 //     class NeedStarsPopupController final : public SuspendableViewController<void, bool> {
 //     public:
@@ -69,9 +74,21 @@ private:
 //             _playClicked = view->PlayButtonClickedEvent().Subscribe(this, &NeedStarsPopupController::OnPlay);
 //             co_await ShowViewUnlessSuspendedAsync(token);
 //         }
-//         void OnPlay() { Complete(true); }
+//         void OnPlay() { Close(true); }
 template <class TArg = void, class TResult = void>
 class SuspendableViewController
-    : public ControllerWithResultBase<TArg, TResult, SuspendableViewControllerWithAnyResult> {};
+    : public ControllerWithResultBase<TArg, TResult, SuspendableViewControllerWithAnyResult> {
+protected:
+    template <class T = TResult>
+        requires(!std::is_void_v<TResult> && std::constructible_from<TResult, T>)
+    void Close(T&& result) {
+        this->CloseWith(std::make_shared<TResult>(std::forward<T>(result)));
+    }
+    void Close()
+        requires std::is_void_v<TResult>
+    {
+        this->CloseWith(nullptr);
+    }
+};
 
 }  // namespace Kavo::Core
