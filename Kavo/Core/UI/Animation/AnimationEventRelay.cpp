@@ -1,0 +1,24 @@
+#include "Kavo/Core/UI/Animation/AnimationEventRelay.h"
+
+namespace Kavo::Core {
+
+COMPONENT(AnimationEventRelay);
+
+Event<>& AnimationEventRelay::On(std::string id) {
+    auto& event = _events[std::move(id)];
+    if (!event) {
+        event = std::make_shared<Event<>>();
+    }
+    return *event;
+}
+
+void AnimationEventRelay::Dispatch(const std::string& id) {
+    auto found = _events.find(id);
+    if (found != _events.end()) {
+        // A handler may ask for others.
+        auto event = found->second;
+        event->Raise();
+    }
+}
+
+}  // namespace Kavo::Core
