@@ -1,0 +1,70 @@
+#pragma once
+
+#include "Engine/UI/CanvasGroup.h"
+#include "Engine/UI/Image.h"
+
+#include "Kavo/Core/UI/Progress/SegmentedProgressButtonView.h"
+
+namespace Kavo::Core {
+
+// One of the up to three parts of a SegmentedProgressView, which finds them below itself. The first is the frame of a
+// bar with one segment and the look of a bar filled up to the first, and so on.
+class SegmentSetting : public Component {
+public:
+    Handle<SceneObject> SliderBackground;                           // the frame, with its locks
+    std::vector<Handle<SegmentedProgressButtonView>> LockedButton;  // one a segment
+    Handle<Image> FillImage;                                        // filled as far as all others
+    Handle<CanvasGroup> ChestBackground;
+
+private:
+    BOOST_DESCRIBE_CLASS(SegmentSetting, (Component), (SliderBackground, LockedButton, FillImage, ChestBackground), (),
+                         ())
+};
+
+// A bar of one to three segments, filled up to the one reached, whose look it takes. Segments that are locked carry a
+// lock. What is animated counts as reached at once.
+class SegmentedProgressView : public Component {
+public:
+    static constexpr int MinSegments = 1;
+    static constexpr int MaxSegments = 3;
+
+    // Nothing is reached. The first segment is never locked; each has its own tooltip.
+    void Init(int segmentCount, int activeSegmentCount, const std::vector<std::string>& tooltips);
+    void SetProgressImmediate(int progress);
+    void ResetProgressImmediate() { SetProgressImmediate(0); }
+    void SetProgress(int progress) { SetProgress(progress, _tweenDurationSeconds); }
+    void SetProgress(int progress, float durationSeconds);
+    void IncrementProgress() { SetProgress(_currentProgress + 1); }
+    void DecrementProgress() { SetProgress(_currentProgress - 1); }
+    void ResetProgress() { SetProgress(0); }
+    // With the opening of its lock, which stays locked when this is cancelled.
+    Task<> IncrementProgressAsync(CancellationToken token = {});
+    // Locks the segment that it leaves.
+    Task<> DecrementProgressAsync(CancellationToken token = {});
+    // One segment and nothing to choose.
+    void SetDisabledMode();
+    void SetActive(bool isActive) { Owner().SetActive(isActive); }
+
+    int SegmentCount() const { return _segmentCount; }
+    int CurrentProgress() const { return _currentProgress; }
+    float GetFillAmount(int progress) const { return static_cast<float>(progress) / static_cast<float>(_segmentCount); }
+
+private:
+    const std::vector<Handle<SegmentSetting>>& Settings();
+    void ShowFrame(int segmentCount);
+    void SetFill(float amount);
+
+    std::vector<Handle<SegmentSetting>> _settings;
+    int _segmentCount = MaxSegments;
+    float _tweenDurationSeconds = 0.5f;
+    Ease _tweenEase = Ease::OutCubic;
+    Handle<RectTransform> _bubblesEffect;  // rides on the end of the fill
+    std::vector<Handle<SegmentedProgressButtonView>> _helpButtons;
+    int _currentProgress = 0;
+    Tween _change;
+
+    BOOST_DESCRIBE_CLASS(SegmentedProgressView, (Component), (), (),
+                         (_segmentCount, _tweenDurationSeconds, _tweenEase, _bubblesEffect))
+};
+
+}  // namespace Kavo::Core
