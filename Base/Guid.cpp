@@ -1,5 +1,7 @@
 #include "Base/Guid.h"
 
+#include <unistd.h>
+
 #include <charconv>
 
 #include "Base/Crypto.h"
@@ -8,8 +10,9 @@ namespace Base {
 
 Guid Guid::New() {
     Guid guid;
-    auto bytes = Crypto::RandomBytes(guid._bytes.size());
-    std::ranges::copy(bytes, guid._bytes.begin());
+    if (::getentropy(guid._bytes.data(), guid._bytes.size()) != 0) {
+        throw InvalidOperationError("The system gives no random bytes.");
+    }
     guid._bytes[6] = static_cast<std::uint8_t>(0x40 | (guid._bytes[6] & 0x0F));
     guid._bytes[8] = static_cast<std::uint8_t>(0x80 | (guid._bytes[8] & 0x3F));
     return guid;

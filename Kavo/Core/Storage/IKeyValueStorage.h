@@ -83,7 +83,7 @@ public:
     virtual PartitionVersion GetVersion(std::string_view partition) = 0;
     virtual PartitionVersion GetConfirmedVersion(std::string_view partition) = 0;
     // The newest hundred that are not confirmed, oldest first.
-    virtual std::vector<Ref<const PartitionTransaction>> GetTransactions(std::string_view partition) = 0;
+    virtual std::vector<PartitionTransaction> GetTransactions(std::string_view partition) = 0;
     // The back end has the partition up to this version.
     virtual void Confirm(std::string_view partition, PartitionVersion version) = 0;
     // The back end's copy takes the place of the partition. Throws inside a transaction.

@@ -13,7 +13,6 @@ namespace {
 namespace StoreErrors = Errors::Infrastructure::StateStore;
 
 constexpr std::string_view DefaultTransactionType = "update";
-constexpr std::size_t MaxTransactionsPerPartition = 100;
 // Records of the database beside the entries, one of each for every versioned partition.
 constexpr std::string_view VersionMetaPrefix = "version/";
 constexpr std::string_view TransactionsMetaPrefix = "transactions/";
@@ -166,10 +165,7 @@ void KeyValueStorage::ReadPartitions() {
         if (known.Versions.Current == PartitionVersion()) {
             known.Versions.Current = {NowInMs(), log.back().SeqNum};
         }
-        for (auto& transaction : log) {
-            auto json = Json::Write(transaction);
-            known.Log.push_back(std::make_shared<LogEntry>(std::move(transaction), std::move(json)));
-        }
+        known.Log = PartitionLog(log);
     }
 }
 
@@ -222,6 +218,11 @@ void KeyValueStorage::Delete(std::string_view key) {
 
 void KeyValueStorage::Write(std::string_view key, std::optional<std::string> json) {
     const StorageLock lock(_mutex);
+    Load();
+    if (_transaction) {
+        _transaction->Writes[std::string(key)] = std::move(json);
+        return;
+    }
     auto transaction = BeginTransaction();
     _transaction->Writes[std::string(key)] = std::move(json);
     transaction.Commit();
@@ -372,11 +373,7 @@ KeyValueStorage::PartitionMap KeyValueStorage::NextPartitions(const std::vector<
         entry.SeqNum = partition.Versions.Current.SeqNum;
         entry.Type = transaction.Type.empty() ? DefaultTransactionType : transaction.Type;
         entry.CausedBy = originReference && name != transaction.Origin ? originReference : transaction.CausedBy;
-        auto json = Json::Write(entry);
-        if (partition.Log.size() >= MaxTransactionsPerPartition) {
-            partition.Log.erase(partition.Log.begin(), partition.Log.end() - (MaxTransactionsPerPartition - 1));
-        }
-        partition.Log.push_back(std::make_shared<LogEntry>(std::move(entry), std::move(json)));
+        partition.Log.Add(entry);
         next.emplace(name, std::move(partition));
     }
     return next;
@@ -399,11 +396,7 @@ std::vector<std::string> KeyValueStorage::Apply(std::vector<Change> changes, Par
             transaction->SetMeta(Joined(VersionMetaPrefix, name), partition.Versions.Format());
         }
         for (const auto& [name, partition] : partitions) {
-            std::string log = "[";
-            for (const auto& entry : partition.Log) {
-                log.append(log.size() > 1 ? "," : "").append(entry->Json);
-            }
-            transaction->SetMeta(Joined(TransactionsMetaPrefix, name), log.append("]"));
+            transaction->SetMeta(Joined(TransactionsMetaPrefix, name), partition.Log.Json());
         }
         transaction->Commit();
     } catch (...) {
@@ -475,14 +468,10 @@ PartitionVersion KeyValueStorage::GetConfirmedVersion(std::string_view partition
     return PartitionOf(partition).Versions.Confirmed;
 }
 
-std::vector<Ref<const PartitionTransaction>> KeyValueStorage::GetTransactions(std::string_view partition) {
+std::vector<PartitionTransaction> KeyValueStorage::GetTransactions(std::string_view partition) {
     const StorageLock lock(_mutex);
     Load();
-    std::vector<Ref<const PartitionTransaction>> transactions;
-    for (const auto& entry : PartitionOf(partition).Log) {
-        transactions.emplace_back(entry, &entry->Transaction);
-    }
-    return transactions;
+    return PartitionOf(partition).Log.Transactions();
 }
 
 void KeyValueStorage::Confirm(std::string_view partition, PartitionVersion version) {
@@ -494,7 +483,9 @@ void KeyValueStorage::Confirm(std::string_view partition, PartitionVersion versi
     }
     auto confirmed = found->second;
     confirmed.Versions.Confirmed = version;
-    std::erase_if(confirmed.Log, [&](const auto& entry) { return entry->Transaction.SeqNum <= version.SeqNum; });
+    auto log = confirmed.Log.Transactions();
+    std::erase_if(log, [&](const PartitionTransaction& transaction) { return transaction.SeqNum <= version.SeqNum; });
+    confirmed.Log = PartitionLog(log);
     Apply({}, {{found->first, std::move(confirmed)}});
 }
 

@@ -4,6 +4,7 @@
 
 #include "Kavo/Core/Storage/IDatabase.h"
 #include "Kavo/Core/Storage/IKeyValueStorage.h"
+#include "Kavo/Core/Storage/PartitionLog.h"
 
 namespace Kavo::Core {
 
@@ -36,7 +37,7 @@ public:
     std::vector<std::string> GetPartitions() override;
     PartitionVersion GetVersion(std::string_view partition) override;
     PartitionVersion GetConfirmedVersion(std::string_view partition) override;
-    std::vector<Ref<const PartitionTransaction>> GetTransactions(std::string_view partition) override;
+    std::vector<PartitionTransaction> GetTransactions(std::string_view partition) override;
     void Confirm(std::string_view partition, PartitionVersion version) override;
     void ReplacePartition(std::string_view partition, const OrderedMap<std::string, std::string>& jsonByName,
                           PartitionVersion version) override;
@@ -50,14 +51,9 @@ private:
     struct OpenTransaction;
     struct Change;
 
-    // With its text, as all of a log is stored at each change.
-    struct LogEntry {
-        PartitionTransaction Transaction;
-        std::string Json;
-    };
     struct Partition {
         PartitionVersions Versions;
-        std::vector<Ref<const LogEntry>> Log;
+        PartitionLog Log;
     };
     using PartitionMap = std::map<std::string, Partition, std::less<>>;
 

@@ -188,12 +188,12 @@ TEST_F(KeyValueStorageTests, VersionsWhatGoesToTheBackEnd) {
     EXPECT_EQ(Store().GetVersion("local"), PartitionVersion());
     const auto room = Store().GetTransactions("room").at(0);
     const auto wallet = Store().GetTransactions("wallet").at(0);
-    EXPECT_THAT(room->Id, SizeIs(32));
-    EXPECT_EQ(Json::Write(*room), "{\"id\":\"" + room->Id +
-                                      "\",\"seqNum\":1,\"type\":\"Buy Item\",\"subPartition\":\"event-1\","
-                                      "\"causedBy\":{\"fId\":\"payments\",\"trxId\":\"17\"}}");
-    EXPECT_EQ(wallet->CausedBy, (TransactionReference{"room", "event-1", room->Id}));
-    EXPECT_THAT(wallet->Data, ElementsAre(Pair("coins", 100), Pair("gems", 7)));
+    EXPECT_THAT(room.Id, SizeIs(32));
+    EXPECT_EQ(Json::Write(room), "{\"id\":\"" + room.Id +
+                                     "\",\"seqNum\":1,\"type\":\"Buy Item\",\"subPartition\":\"event-1\","
+                                     "\"causedBy\":{\"fId\":\"payments\",\"trxId\":\"17\"}}");
+    EXPECT_EQ(wallet.CausedBy, (TransactionReference{"room", "event-1", room.Id}));
+    EXPECT_THAT(wallet.Data, ElementsAre(Pair("coins", 100), Pair("gems", 7)));
 
     auto transaction = Store().BeginTransaction();
     Store().Set("wallet/coins", 40);
@@ -205,17 +205,17 @@ TEST_F(KeyValueStorageTests, VersionsWhatGoesToTheBackEnd) {
     _game.Restart();
     const auto log = Store().GetTransactions("wallet");
     ASSERT_THAT(log, SizeIs(4));
-    EXPECT_EQ(log[1]->Type, "update");
-    EXPECT_EQ(log[1]->CausedBy, std::nullopt);
-    EXPECT_THAT(log[1]->Data, ElementsAre(Pair("coins", -60), Pair("level", std::numeric_limits<std::int64_t>::min())));
-    EXPECT_THAT(log[2]->Data, ElementsAre(Pair("coins", -40)));
-    EXPECT_THAT(log[3]->Data, IsEmpty());
+    EXPECT_EQ(log[1].Type, "update");
+    EXPECT_EQ(log[1].CausedBy, std::nullopt);
+    EXPECT_THAT(log[1].Data, ElementsAre(Pair("coins", -60), Pair("level", std::numeric_limits<std::int64_t>::min())));
+    EXPECT_THAT(log[2].Data, ElementsAre(Pair("coins", -40)));
+    EXPECT_THAT(log[3].Data, IsEmpty());
 
     for (int i = 0; i < 100; i++) {
         Store().Set("wallet/coins", i);
     }
     EXPECT_THAT(Store().GetTransactions("wallet"), SizeIs(100));
-    EXPECT_EQ(Store().GetTransactions("wallet").front()->SeqNum, 5);
+    EXPECT_EQ(Store().GetTransactions("wallet").front().SeqNum, 5);
 }
 
 TEST_F(KeyValueStorageTests, TakesTheBackEndsWord) {

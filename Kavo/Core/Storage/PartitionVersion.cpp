@@ -5,7 +5,8 @@
 namespace Kavo::Core {
 
 std::string PartitionVersions::Format() const {
-    return Text::Format("{0}:{1}:{2}:{3}", Current.T, Current.SeqNum, Confirmed.T, Confirmed.SeqNum);
+    return std::to_string(Current.T) + ":" + std::to_string(Current.SeqNum) + ":" + std::to_string(Confirmed.T) + ":" +
+           std::to_string(Confirmed.SeqNum);
 }
 
 std::optional<PartitionVersions> PartitionVersions::Parse(std::string_view text) {

@@ -19,7 +19,9 @@ bool SqliteException::IsCorrupt() const noexcept {
 }
 
 SqliteConnection::SqliteConnection(const std::filesystem::path& path) {
-    const int result = sqlite3_open_v2(path.c_str(), &_handle, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
+    // Whoever has the connection locks it already.
+    constexpr int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
+    const int result = sqlite3_open_v2(path.c_str(), &_handle, flags, nullptr);
     if (result != SQLITE_OK) {
         sqlite3_close_v2(_handle);
         throw SqliteException(result, "cannot open " + path.string());

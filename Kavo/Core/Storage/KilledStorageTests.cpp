@@ -1,0 +1,124 @@
+#include <gmock/gmock.h>
+#include <signal.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "Base/Random.h"
+#include "Kavo/Core/Storage/Testing/TestStorage.h"
+
+namespace Kavo::Core {
+
+namespace {
+
+constexpr int TransactionCount = 1000;
+
+using WriteMap = std::map<std::string, std::optional<std::string>>;
+
+// The same at each call; a key without a value is deleted.
+WriteMap WritesOf(int transaction) {
+    Random random(transaction);
+    WriteMap writes{{"local/last", std::to_string(transaction)}};
+    for (int i = random.Next(1, 12); i > 0; i--) {
+        const auto* partition = std::array{"local/", "wallet/", "room/"}[random.Next(3)];
+        auto& json = writes[partition + std::to_string(random.Next(40))];
+        if (random.Next(4) > 0) {
+            json = std::to_string(transaction) + std::string(random.Next(3000), '0');
+        }
+    }
+    return writes;
+}
+
+// What the store has to hold.
+struct Expected {
+    int Last = 0;
+    TextMap Entries;
+    std::map<std::string, std::int64_t> SeqNums;
+
+    void Commit(int transaction) {
+        std::set<std::string> changed;
+        for (auto& [key, json] : WritesOf(transaction)) {
+            const auto stored = Entries.find(key);
+            if (json ? stored == Entries.end() || stored->second != *json : stored != Entries.end()) {
+                changed.emplace(PartitionsConstants::GetPartition(key));
+            }
+            if (json) {
+                Entries[key] = *json;
+            } else {
+                Entries.erase(key);
+            }
+        }
+        for (const auto& partition : changed) {
+            SeqNums[partition] += PartitionsConstants::IsVersionedPartition(partition) ? 1 : 0;
+        }
+        Last = transaction;
+    }
+};
+
+// The process that is killed. It tells what it has committed.
+[[noreturn]] void WriteUntilKilled(const std::filesystem::path& file, std::atomic<int>& committed) {
+    const auto storage = Make<KeyValueStorage>(Make<SqliteDatabase>(file), Make<SteppedClock>(UtcTime()));
+    for (int next = storage->TryGet<int>("local/last").value_or(0) + 1; next <= TransactionCount; next++) {
+        auto transaction = storage->BeginTransaction();
+        for (const auto& [key, json] : WritesOf(next)) {
+            if (json) {
+                storage->SetJson(key, *json);
+            } else {
+                storage->Delete(key);
+            }
+        }
+        transaction.Commit();
+        committed = next;
+    }
+    ::_exit(0);
+}
+
+}  // namespace
+
+TEST(KilledStorageTests, HoldsExactlyWhatWasCommitted) {
+    void* const memory = ::mmap(nullptr, 4096, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    ASSERT_NE(memory, MAP_FAILED);
+    auto& committed = *new (memory) std::atomic<int>(0);
+    TestStorage game;
+    Expected expected;
+    Random random;
+    int kills = 0;
+    for (; expected.Last < TransactionCount && !testing::Test::HasFailure(); kills++) {
+        const int least = std::min(expected.Last + random.Next(50), TransactionCount);
+        const auto process = ::fork();
+        ASSERT_GE(process, 0);
+        if (process == 0) {
+            WriteUntilKilled(game.File, committed);
+        }
+        siginfo_t ended{};
+        while (committed < least && ended.si_pid == 0) {
+            ::usleep(20);
+            ::waitid(P_PID, process, &ended, WEXITED | WNOHANG | WNOWAIT);
+        }
+        ::usleep(random.Next(500));
+        ::kill(process, SIGKILL);
+        ::waitpid(process, nullptr, 0);
+
+        game.Restart();
+        const int last = game.Storage->TryGet<int>("local/last").value_or(0);
+        EXPECT_TRUE(last == committed || last == committed + 1) << last << " instead of " << committed;
+        while (expected.Last < last) {
+            expected.Commit(expected.Last + 1);
+        }
+        TextMap entries;
+        for (const auto& key : game.Storage->GetKeysByPrefix("")) {
+            entries[key] = *game.Storage->TryGetJson(key);
+        }
+        EXPECT_TRUE(entries == expected.Entries) << "after " << last;
+        for (const auto* partition : {"wallet", "room"}) {
+            const auto log = game.Storage->GetTransactions(partition);
+            EXPECT_EQ(game.Storage->GetVersion(partition).SeqNum, expected.SeqNums[partition]);
+            EXPECT_EQ(log.empty() ? 0 : log.back().SeqNum, expected.SeqNums[partition]);
+        }
+        game.Storage->Close();
+    }
+    EXPECT_GE(kills, 15);
+    ::munmap(memory, 4096);
+}
+
+}  // namespace Kavo::Core
