@@ -142,7 +142,7 @@ void KeyValueStorage::ReadPartitions() {
             _partitions[partition].Versions = *versions;
         } else {
             StorageLock::Report(StoreErrors::CorruptDatabaseError,
-                                "The version of partition '" + partition + "' is damaged and was rebuilt from its log");
+                                "The version of partition '" + partition + "' is damaged");
         }
     }
     for (const auto& [name, text] : _database->ReadMetaByPrefix(TransactionsMetaPrefix)) {
@@ -379,26 +379,46 @@ KeyValueStorage::PartitionMap KeyValueStorage::NextPartitions(const std::vector<
     return next;
 }
 
+void KeyValueStorage::Store(const std::vector<Change>& changes, const PartitionMap& partitions) {
+    const auto transaction = _database->BeginTransaction();
+    for (const auto& change : changes) {
+        if (change.Value) {
+            transaction->Set(change.Key, *change.Value);
+        } else {
+            transaction->Delete(change.Key);
+        }
+    }
+    for (const auto& [name, partition] : partitions) {
+        transaction->SetMeta(Joined(VersionMetaPrefix, name), partition.Versions.Format());
+        transaction->SetMeta(Joined(TransactionsMetaPrefix, name), partition.Log.Json());
+    }
+    transaction->Commit();
+}
+
+// What a damaged file held stands here in memory.
+void KeyValueStorage::StoreAnew(const std::exception_ptr& damage) {
+    _database->Recover(damage);
+    std::vector<Change> entries;
+    for (const auto& [key, json] : *_entries) {
+        entries.emplace_back(key, json, _entries->end());
+    }
+    Store(entries, _partitions);
+}
+
 std::vector<std::string> KeyValueStorage::Apply(std::vector<Change> changes, PartitionMap partitions) {
     if (changes.empty() && partitions.empty()) {
         return {};
     }
     try {
-        const auto transaction = _database->BeginTransaction();
-        for (const auto& change : changes) {
-            if (change.Value) {
-                transaction->Set(change.Key, *change.Value);
-            } else {
-                transaction->Delete(change.Key);
+        try {
+            Store(changes, partitions);
+        } catch (const StorageException& error) {
+            if (!error.IsCorrupt()) {
+                throw;
             }
+            StoreAnew(std::current_exception());
+            Store(changes, partitions);
         }
-        for (const auto& [name, partition] : partitions) {
-            transaction->SetMeta(Joined(VersionMetaPrefix, name), partition.Versions.Format());
-        }
-        for (const auto& [name, partition] : partitions) {
-            transaction->SetMeta(Joined(TransactionsMetaPrefix, name), partition.Log.Json());
-        }
-        transaction->Commit();
     } catch (...) {
         StorageLock::Report(StoreErrors::WriteFailedError, "Database write failed", std::current_exception());
         throw;

@@ -66,6 +66,8 @@ private:
     void EndTransaction(bool isCommitted) override;
     std::vector<Change> ChangesOf(WriteMap& writes);
     PartitionMap NextPartitions(const std::vector<Change>& changes, const OpenTransaction& transaction);
+    void Store(const std::vector<Change>& changes, const PartitionMap& partitions);
+    void StoreAnew(const std::exception_ptr& damage);
     // Stores both, then changes the memory; gives the keys.
     std::vector<std::string> Apply(std::vector<Change> changes, PartitionMap partitions);
 

@@ -329,6 +329,31 @@ TEST_F(KeyValueStorageTests, RecoversFromDamageThatShowsWhileLoading) {
     EXPECT_THAT(Files::List(_game.File.parent_path(), "state.db.corrupt-*"), SizeIs(1));
 }
 
+// The memory holds all that the file did.
+TEST_F(KeyValueStorageTests, LosesNothingWhenDamageShowsWhileWriting) {
+    struct Damaged : SqliteDatabase {
+        using SqliteDatabase::SqliteDatabase;
+        std::unique_ptr<IDatabaseTransaction> BeginTransaction() override {
+            if (std::exchange(IsDamaged, false)) {
+                throw SqliteException(11, "database disk image is malformed");
+            }
+            return SqliteDatabase::BeginTransaction();
+        }
+        bool IsDamaged = false;
+    };
+    const auto database = Make<Damaged>(_game.File);
+    const auto storage = Make<KeyValueStorage>(database, _game.Clock);
+    storage->Set("wallet/coins", 1);
+    storage->Set("local/name", "Ann");
+    database->IsDamaged = true;
+    storage->Set("wallet/coins", 2);
+    storage->Close();
+    EXPECT_THAT(Files::List(_game.File.parent_path(), "state.db.corrupt-*"), SizeIs(1));
+    EXPECT_EQ(Store().TryGet<int>("wallet/coins"), 2);
+    EXPECT_EQ(Store().TryGet<std::string>("local/name"), "Ann");
+    EXPECT_THAT(Store().GetTransactions("wallet"), SizeIs(2));
+}
+
 TEST_F(KeyValueStorageTests, ADamagedRecordCostsOnlyItself) {
     for (const auto* partition : {"a", "b", "c"}) {
         Store().Set(std::string(partition) + "/1", 1);
