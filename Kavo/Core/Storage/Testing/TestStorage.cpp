@@ -1,19 +1,9 @@
 #include "Kavo/Core/Storage/Testing/TestStorage.h"
 
-#include "Base/Guid.h"
 #include "Engine/Host/DesktopDevice.h"
 #include "Engine/Preferences.h"
 
 namespace Kavo::Core {
-
-TestFolder::TestFolder() : Path(std::filesystem::temp_directory_path() / ("kavo-" + Guid::New().Digits())) {
-    std::filesystem::create_directory(Path);
-}
-
-TestFolder::~TestFolder() {
-    std::error_code ignored;
-    std::filesystem::remove_all(Path, ignored);
-}
 
 TestDataFolder::TestDataFolder() {
     const auto device = Make<DesktopDevice>();

@@ -1,22 +1,13 @@
 #pragma once
 
 #include "Base/SteppedClock.h"
+#include "Base/Testing/TestFolder.h"
 #include "Kavo/Core/Storage/KeyValueStorage.h"
 #include "Kavo/Core/Storage/Sqlite/SqliteDatabase.h"
 
 namespace Kavo::Core {
 
-// A folder for one test, deleted with all that is in it.
-class TestFolder {
-public:
-    TestFolder();
-    ~TestFolder();
-    TestFolder(const TestFolder&) = delete;
-
-    const std::filesystem::path Path;
-};
-
-// The same as the app's data folder, with stored settings that are empty.
+// The app's data folder of one test, with stored settings that are empty.
 class TestDataFolder : public TestFolder {
 public:
     TestDataFolder();
