@@ -29,4 +29,8 @@ void Look::Set(std::string_view name, Value value) {
     }
 }
 
+void Look::Remove(std::string_view name) {
+    std::erase_if(_values, [&](const auto& value) { return value.first == name; });
+}
+
 }  // namespace Engine

@@ -11,7 +11,8 @@ namespace Engine {
 
 // Named floats and colours of one graphic, in place of a shader's. A value: copying never touches the original.
 // Drawn are _Color and _BaseColor (multiply), _TintColor and _FillColor (blend by their alpha), _TopColor with
-// _BottomColor (multiply, by height) and _Saturation (0 to 1); others are kept and ignored.
+// _BottomColor (multiply, by height) and _Saturation (0 to 1); of a picture of _Columns by _Rows cells only the one
+// counted by _Frame. Others are kept and ignored.
 class Look {
 public:
     using Value = std::variant<float, Colour>;
@@ -21,6 +22,7 @@ public:
     float Get(std::string_view name, float missing = 0) const;
     Colour Get(std::string_view name, Colour missing) const;
     void Set(std::string_view name, Value value);
+    void Remove(std::string_view name);
     bool Empty() const { return _values.empty(); }
 
     bool operator==(const Look&) const = default;

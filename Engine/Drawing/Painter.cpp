@@ -139,6 +139,8 @@ public:
             Bottom = look->Get("_BottomColor", Colour{});
             Saturation = std::clamp(look->Get("_Saturation", 1.0f), 0.0f, 1.0f);
             Tints = {look->Get("_TintColor", Clear), look->Get("_FillColor", Clear)};
+            Cells = {std::max(look->Get("_Columns", 1.0f), 1.0f), std::max(look->Get("_Rows", 1.0f), 1.0f)};
+            Frame = std::max(look->Get("_Frame"), 0.0f);
         }
     }
 
@@ -163,6 +165,11 @@ public:
     Colour Multiply, Top, Bottom;
     float Saturation = 1;
     std::array<Colour, 2> Tints{Clear, Clear};
+
+    // Of a sheet of pictures only one is seen: they are counted from the top left, row by row.
+    Vector2 Cells{1, 1};
+    float Frame = 0;
+    Vector2 Cell() const { return {std::fmod(Frame, Cells.X), std::fmod(std::floor(Frame / Cells.X), Cells.Y)}; }
 };
 
 // Adds bands between rows of points to a batch, and cuts them by the masks when it ends.
@@ -474,6 +481,8 @@ void Painter::DrawPicture(const Placement& placement, const Rect& rect, const Pi
     }
     Rect area = rect;
     if (style.PreserveAspect) {
+        Vector2 cells = Tone(placement).Cells;
+        size = {size.X / cells.X, size.Y / cells.Y};
         float scale = std::min(rect.Width / size.X, rect.Height / size.Y);
         area = {rect.Centre().X - size.X * scale / 2, rect.Centre().Y - size.Y * scale / 2, size.X * scale,
                 size.Y * scale};
@@ -554,9 +563,10 @@ void Painter::DrawPart(const Placement& placement, const Rect& rect, const Pictu
     Vector2 size = isWhole ? rect.Size() : picture.Size();
 
     auto draw = [&](int kind, auto&& tint) {
-        Atlas::Piece piece = Bake(picture, size.X * scale, size.Y * scale, kind);
+        Vector2 sheet = isWhole ? size * tone.Cells : size;
+        Atlas::Piece piece = Bake(picture, sheet.X * scale, sheet.Y * scale, kind);
         // Pixels of the piece a local unit.
-        Vector2 density{static_cast<float>(piece.Width) / size.X, static_cast<float>(piece.Height) / size.Y};
+        Vector2 density{static_cast<float>(piece.Width) / sheet.X, static_cast<float>(piece.Height) / sheet.Y};
         // `part` is in local units of the picture, from its top left.
         auto quad = [&](const Rect& place, const Rect& part) {
             auto shade = [&](float y) { return tint(std::clamp((y - rect.Y) / rect.Height, 0.0f, 1.0f)); };
@@ -570,7 +580,11 @@ void Painter::DrawPart(const Placement& placement, const Rect& rect, const Pictu
         };
         // The transparent margin of a piece makes its edges smooth.
         Vector2 margin{1 / density.X, 1 / density.Y};
-        if (isWhole) {
+        if (isWhole && tone.Cells != Vector2{1, 1}) {
+            // Half a pixel of each side is left out, or the neighbours would show.
+            Vector2 from = tone.Cell() * size + margin * 0.5f;
+            quad(rect, {from.X, from.Y, size.X - margin.X, size.Y - margin.Y});
+        } else if (isWhole) {
             quad({rect.X - margin.X, rect.Y - margin.Y, rect.Width + 2 * margin.X, rect.Height + 2 * margin.Y},
                  {-margin.X, -margin.Y, size.X + 2 * margin.X, size.Y + 2 * margin.Y});
         } else if (style.Mode == PictureMode::Sliced) {
@@ -586,6 +600,20 @@ void Painter::DrawPart(const Placement& placement, const Rect& rect, const Pictu
                 for (int column = 0; column < 3; ++column) {
                     quad({xs[column], ys[row + 1], xs[column + 1] - xs[column], ys[row] - ys[row + 1]},
                          {us[column], vs[row], us[column + 1] - us[column], vs[row + 1] - vs[row]});
+                }
+            }
+        } else if (style.Mode == PictureMode::Extended) {
+            float side = std::max((rect.Width - size.X) / 2, 0.0f);
+            float top = rect.Y + std::min(size.Y, rect.Height);
+            const float xs[] = {rect.X, rect.X + side, rect.Right() - side, rect.Right()};
+            const Vector2 columns[] = {{margin.X / 2, 0}, {0, size.X}, {size.X - margin.X / 2, 0}};
+            for (std::size_t i = 0; i < 3; ++i) {
+                if (xs[i + 1] > xs[i]) {
+                    quad({xs[i], rect.Y, xs[i + 1] - xs[i], top - rect.Y}, {columns[i].X, 0, columns[i].Y, size.Y});
+                }
+                if (xs[i + 1] > xs[i] && rect.Top() > top) {
+                    quad({xs[i], top, xs[i + 1] - xs[i], rect.Top() - top},
+                         {columns[i].X, margin.Y / 2, columns[i].Y, 0});
                 }
             }
         } else {
@@ -664,7 +692,11 @@ void Painter::DrawText(const Placement& placement, const TextLayout& layout, con
         Colour high = tone.Shade(colour, 1);
         for (const Letter& letter : layout.Letters()) {
             if (letter.Visible && !letter.Sprite) {
-                draw(letter, outline, offset, {low, high, high, low});
+                std::array<Colour, 4> tints{low, high, high, low};
+                for (std::size_t i = 0; i < 4; ++i) {
+                    tints[i] = Lerp(Clear, tints[i], letter.Corners[i].A);
+                }
+                draw(letter, outline, offset, tints);
             }
         }
     };
@@ -675,14 +707,16 @@ void Painter::DrawText(const Placement& placement, const TextLayout& layout, con
     if (paint.Outline > 0 && paint.OutlineColour.A > 0) {
         drawAll(paint.Outline, {}, paint.OutlineColour);
     }
-    Placement sprite = placement;
-    sprite.Alpha *= paint.Fill.A;
     for (const Letter& letter : layout.Letters()) {
         if (!letter.Visible) {
             continue;
         }
         if (letter.Sprite) {
-            DrawPicture(sprite, letter.Box, *letter.Sprite);
+            Placement sprite = placement;
+            sprite.Alpha *= paint.Fill.A * letter.Corners[0].A;
+            Vector2 size = letter.Box.Size() + letter.Shifts[2] - letter.Shifts[0];
+            DrawPicture(sprite, {letter.Box.X + letter.Shifts[0].X, letter.Box.Y + letter.Shifts[0].Y, size.X, size.Y},
+                        *letter.Sprite);
             continue;
         }
         std::array<Colour, 4> tints;

@@ -39,9 +39,10 @@ struct RingStyle {
     Colour Ground = {0, 0, 0, 0};
 };
 
-enum class PictureMode { Simple, Sliced, Tiled, Filled };
+// Extended: of its own size, in the middle at the bottom; its outermost pixels fill the rest.
+enum class PictureMode { Simple, Sliced, Tiled, Filled, Extended };
 enum class FillMethod { Horizontal, Vertical, Radial90, Radial180, Radial360 };
-BOOST_DESCRIBE_ENUM(PictureMode, Simple, Sliced, Tiled, Filled)
+BOOST_DESCRIBE_ENUM(PictureMode, Simple, Sliced, Tiled, Filled, Extended)
 BOOST_DESCRIBE_ENUM(FillMethod, Horizontal, Vertical, Radial90, Radial180, Radial360)
 
 struct PictureStyle {

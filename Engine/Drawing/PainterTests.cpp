@@ -130,10 +130,32 @@ TEST_F(PainterTest, PicturesAreWholeSlicedTiledOrFilled) {
     draw({.Mode = PictureMode::Filled, .Amount = 0.25f, .Method = FillMethod::Horizontal, .Origin = 1});
     Expect(80, 70, Green);
     Expect(60, 70, None);
+    draw({.Mode = PictureMode::Extended});
+    Expect(45, 25, Red);
+    Expect(12, 25, Red);
+    Expect(88, 25, Green);
+    Expect(88, 15, {});
+    Expect(45, 85, Red);
+    Expect(88, 85, Green);
     rect = {-40, -20, 80, 40};
     draw({.PreserveAspect = true});
     Expect(25, 50, None);
     Expect(35, 60, Red);
+}
+
+TEST_F(PainterTest, OfASheetOnePictureIsSeen) {
+    Look look;
+    look.Set("_Columns", 2.0f);
+    look.Set("_Rows", 2.0f);
+    int frame = 0;
+    for (auto colour : {Red, Green, Blue, Colour()}) {
+        look.Set("_Frame", static_cast<float>(frame++));
+        Frame.Begin(100, 100);
+        Frame.DrawPicture({At(50, 50), 1, &look}, {-40, -40, 80, 80}, *Quarters());
+        Draw();
+        Expect(12, 12, colour);
+        Expect(87, 87, colour);
+    }
 }
 
 TEST_F(PainterTest, LooksAndAlphaColourEverything) {

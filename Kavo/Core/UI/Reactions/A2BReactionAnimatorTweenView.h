@@ -1,0 +1,57 @@
+#pragma once
+
+#include "Engine/Animation/ClipPlayer.h"
+#include "Engine/Animation/Particles.h"
+#include "Engine/Animation/Tween.h"
+
+#include "Kavo/Core/UI/Graphics/TintedImage.h"
+#include "Kavo/Core/UI/Reactions/A2bReactionAnimatorBase.h"
+
+namespace Kavo::Core {
+
+// A pulse over its time, from 0 to 1. The defaults don't move.
+struct A2bReactionAnimationSettings {
+    float Duration = 1;
+    Curve ScaleCurve = Curve::Constant(1);
+    Curve TintCurve = Curve::Constant(1);  // the alpha of the tints
+    float ParticleEmissionDelay = 0;
+};
+BOOST_DESCRIBE_STRUCT(A2bReactionAnimationSettings, (), (Duration, ScaleCurve, TintCurve, ParticleEmissionDelay))
+
+// Each item makes it pulse, flash and throw sparks; at the end it plays a clip. What is left out stays still.
+class A2BReactionAnimatorTweenView : public A2bReactionAnimatorBase {
+public:
+    Handle<RectTransform> ScaleTarget;
+    std::vector<Handle<TintedImage>> TintTarget;
+    std::vector<Handle<Particles>> Sparks;  // as many as their burst
+    Ref<const A2bReactionAnimationSettings> Preset = std::make_shared<A2bReactionAnimationSettings>();
+    std::string AllItemsCompletedClip;  // of the clip player beside it
+
+    Task<> PlayOnItemCompleteAnimationAsync(CancellationToken token) override;
+    Task<> PlayOnAllItemsCompleteAnimationAsync(CancellationToken token) override;
+
+private:
+    void ApplyProgress(float progress);
+    void PlayParticles();
+
+    Tween _pulse;
+
+    BOOST_DESCRIBE_CLASS(A2BReactionAnimatorTweenView, (A2bReactionAnimatorBase),
+                         (ScaleTarget, TintTarget, Sparks, Preset, AllItemsCompletedClip), (), ())
+};
+
+// Both reactions are clips of the player beside it.
+class A2BReactionAnimatorView : public A2bReactionAnimatorBase {
+public:
+    std::string ItemCompleteClip;
+    std::string AllItemsCompleteClip;
+
+    Task<> PlayOnItemCompleteAnimationAsync(CancellationToken token) override;
+    Task<> PlayOnAllItemsCompleteAnimationAsync(CancellationToken token) override;
+
+private:
+    BOOST_DESCRIBE_CLASS(A2BReactionAnimatorView, (A2bReactionAnimatorBase), (ItemCompleteClip, AllItemsCompleteClip),
+                         (), ())
+};
+
+}  // namespace Kavo::Core
