@@ -1,0 +1,7 @@
+#include "Kavo/Core/UI/Layout/SeparatorTitledView.h"
+
+namespace Kavo::Core {
+
+COMPONENT(SeparatorTitledView);
+
+}  // namespace Kavo::Core
