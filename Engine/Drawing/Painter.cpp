@@ -669,23 +669,24 @@ void Painter::DrawText(const Placement& placement, const TextLayout& layout, con
         Vector2 lead{static_cast<float>(piece.Left - 1), static_cast<float>(piece.Top + 1)};
         Vector2 origin = letter.Origin + letter.Glyph.Offset * letter.Size + offset;
         std::array<Vector2, 4> corners;
-        if (isCrisp) {
+        if (isCrisp && !letter.IsMoved()) {
             Vector2 distance = (origin - anchor) * scale;
             Vector2 topLeft{snapped.X + std::round(distance.X) + lead.X, snapped.Y - std::round(distance.Y) - lead.Y};
             corners = {topLeft + Vector2{0, texture.Height}, topLeft, topLeft + Vector2{texture.Width, 0},
                        topLeft + texture.Size()};
-            for (std::size_t i = 0; i < 4; ++i) {
-                corners[i] += Vector2{letter.Shifts[i].X, -letter.Shifts[i].Y} * scale;
-            }
         } else {
             Vector2 topLeft = origin + lead / scale;
             Vector2 extent = texture.Size() / scale;
-            corners = {projection(topLeft - Vector2{0, extent.Y} + letter.Shifts[0]),
-                       projection(topLeft + letter.Shifts[1]),
-                       projection(topLeft + Vector2{extent.X, 0} + letter.Shifts[2]),
-                       projection(topLeft + Vector2{extent.X, -extent.Y} + letter.Shifts[3])};
+            corners = {topLeft - Vector2{0, extent.Y}, topLeft, topLeft + Vector2{extent.X, 0},
+                       topLeft + Vector2{extent.X, -extent.Y}};
+            for (auto& corner : corners) {
+                corner = projection(letter.Place(corner));
+            }
         }
         AddQuad(piece, corners, texture, tints);
+    };
+    auto flashed = [](const Letter& letter, Colour tint) {
+        return Lerp(tint, Colour{tint.A, tint.A, tint.A, tint.A}, letter.Flash);
     };
     auto drawAll = [&](float outline, Vector2 offset, Colour colour) {
         Colour low = tone.Shade(colour, 0);
@@ -694,7 +695,7 @@ void Painter::DrawText(const Placement& placement, const TextLayout& layout, con
             if (letter.Visible && !letter.Sprite) {
                 std::array<Colour, 4> tints{low, high, high, low};
                 for (std::size_t i = 0; i < 4; ++i) {
-                    tints[i] = Lerp(Clear, tints[i], letter.Corners[i].A);
+                    tints[i] = flashed(letter, Lerp(Clear, tints[i], letter.Corners[i].A));
                 }
                 draw(letter, outline, offset, tints);
             }
@@ -707,17 +708,21 @@ void Painter::DrawText(const Placement& placement, const TextLayout& layout, con
     if (paint.Outline > 0 && paint.OutlineColour.A > 0) {
         drawAll(paint.Outline, {}, paint.OutlineColour);
     }
-    for (const Letter& letter : layout.Letters()) {
+    auto drawFace = [&](const Letter& letter) {
         if (!letter.Visible) {
-            continue;
+            return;
         }
         if (letter.Sprite) {
+            Vector2 turned = letter.Turned;
+            Vector2 origin = letter.Place({});
             Placement sprite = placement;
             sprite.Alpha *= paint.Fill.A * letter.Corners[0].A;
-            Vector2 size = letter.Box.Size() + letter.Shifts[2] - letter.Shifts[0];
-            DrawPicture(sprite, {letter.Box.X + letter.Shifts[0].X, letter.Box.Y + letter.Shifts[0].Y, size.X, size.Y},
-                        *letter.Sprite);
-            continue;
+            sprite.ToScreen = placement.ToScreen * Matrix4{{{turned.X, -turned.Y, 0, origin.X},
+                                                            {turned.Y, turned.X, 0, origin.Y},
+                                                            {0, 0, 1, 0},
+                                                            {0, 0, 0, 1}}};
+            DrawPicture(sprite, letter.Box, *letter.Sprite);
+            return;
         }
         std::array<Colour, 4> tints;
         for (std::size_t i = 0; i < 4; ++i) {
@@ -725,9 +730,14 @@ void Painter::DrawText(const Placement& placement, const TextLayout& layout, con
             if (paint.Corners) {
                 colour = colour * (*paint.Corners)[i];
             }
-            tints[i] = tone.Shade(colour, i == 1 || i == 2 ? 1 : 0);
+            tints[i] = flashed(letter, tone.Shade(colour, i == 1 || i == 2 ? 1 : 0));
         }
         draw(letter, 0, {}, tints);
+    };
+    if (layout.FirstOnTop) {
+        std::for_each(layout.Letters().rbegin(), layout.Letters().rend(), drawFace);
+    } else {
+        std::ranges::for_each(layout.Letters(), drawFace);
     }
 }
 

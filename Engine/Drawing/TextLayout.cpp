@@ -313,6 +313,35 @@ const std::string* TextLayout::LinkAt(Vector2 point) const {
     return nullptr;
 }
 
+static Vector2 Rotated(Vector2 v, Vector2 turn) {
+    return {v.X * turn.X - v.Y * turn.Y, v.X * turn.Y + v.Y * turn.X};
+}
+
+Vector2 Letter::Place(Vector2 point) const {
+    return Origin + Moved + Rotated(point - Origin, Turned);
+}
+
+Vector2 Letter::Centre() const {
+    // Half the height of a capital letter.
+    return Place(Sprite ? Box.Centre() : Origin + Vector2{Advance / 2, Size * 0.35f});
+}
+
+void Letter::Turn(Vector2 pivot, float radians, float scale) {
+    Vector2 turn{std::cos(radians) * scale, std::sin(radians) * scale};
+    Moved = pivot + Rotated(Origin + Moved - pivot, turn) - Origin;
+    Turned = Rotated(Turned, turn);
+}
+
+void TextLayout::ResetLetters() {
+    for (auto& letter : _letters) {
+        letter.Turned = {1, 0};
+        letter.Moved = {};
+        letter.Corners = {};
+        letter.Flash = 0;
+    }
+    FirstOnTop = false;
+}
+
 std::string EscapeTags(std::string_view text) {
     std::string result;
     for (char c : text) {

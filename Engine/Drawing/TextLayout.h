@@ -43,9 +43,20 @@ struct Letter {
     int Line = 0;
     int Link = -1;
     std::optional<Colour> Tint;  // of a colour tag, in place of the label's
-    // Per-letter effects write these: added to the corners, and multiplied with them. Ordered like WorldCorners.
-    std::array<Vector2, 4> Shifts{};
-    std::array<Colour, 4> Corners{};
+
+    // Per-letter effects write these. The letter is turned and scaled around its origin, and then moved.
+    Vector2 Turned{1, 0};  // cosine and sine, times the scale
+    Vector2 Moved;
+    std::array<Colour, 4> Corners{};  // multiply it; ordered like WorldCorners
+    float Flash = 0;                  // turns it white, outline and all
+
+    bool IsMoved() const { return Turned != Vector2{1, 0} || Moved != Vector2{}; }
+    // Where a point of it is seen.
+    Vector2 Place(Vector2 point) const;
+    // Where the middle of it is seen.
+    Vector2 Centre() const;
+    // Around a point as it is seen.
+    void Turn(Vector2 pivot, float radians, float scale = 1);
 };
 
 struct TextLine {
@@ -73,6 +84,10 @@ public:
     std::vector<Letter>& Letters() { return _letters; }
     const std::vector<Letter>& Letters() const { return _letters; }
     const std::vector<TextLine>& Lines() const { return _lines; }
+    // Takes back what effects did to the letters.
+    void ResetLetters();
+    // Earlier letters cover later ones.
+    bool FirstOnTop = false;
     // The id of the link tag at a point of the rectangle, else null.
     const std::string* LinkAt(Vector2 point) const;
 

@@ -46,6 +46,12 @@ const TextLayout& Label::Letters() const {
     return *_layout;
 }
 
+TextLayout& Label::PlainLetters() {
+    Letters();
+    _layout->ResetLetters();
+    return *_layout;
+}
+
 std::optional<std::string> Label::LinkAt(Vector2 screenPoint, const Handle<Camera>& camera) const {
     auto point = ScreenToLocal(OwnTransform(), screenPoint, camera);
     const auto* link = point ? Letters().LinkAt(*point) : nullptr;
