@@ -1,0 +1,39 @@
+#pragma once
+
+#include "Engine/UI/Camera.h"
+
+namespace Kavo::Core {
+
+// Keeps what the orthographic camera beside it sees at least as large as the reference screen, whatever the shape of
+// the real one. It acts when that changes; in between others may zoom.
+class Camera2DExpand : public Component {
+public:
+    Vector2 ReferenceResolution{1080, 1920};
+    int PixelsPerUnit = 100;
+    std::vector<Handle<Camera>> ExtraCameras;  // see as much
+
+    void OnEnabled() override;
+    void Update() override;
+
+private:
+    float _lastAspect = 0;
+
+    BOOST_DESCRIBE_CLASS(Camera2DExpand, (Component), (ReferenceResolution, PixelsPerUnit, ExtraCameras), (), ())
+};
+
+// The same for the field of view of a perspective camera.
+class CameraFovExpand : public Component {
+public:
+    float VerticalFov = 50;  // on the reference screen
+    Vector2 ReferenceResolution{1080, 1920};
+
+    void OnEnabled() override;
+    void LateUpdate() override;
+
+private:
+    float _lastAspect = 0;
+
+    BOOST_DESCRIBE_CLASS(CameraFovExpand, (Component), (VerticalFov, ReferenceResolution), (), ())
+};
+
+}  // namespace Kavo::Core
