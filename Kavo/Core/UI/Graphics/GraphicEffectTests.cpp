@@ -5,7 +5,9 @@
 #include "Engine/UI/Testing/TestCanvas.h"
 
 #include "Kavo/Core/UI/Graphics/LookEffect.h"
+#include "Kavo/Core/UI/Graphics/PsdStateContainer.h"
 #include "Kavo/Core/UI/Graphics/SaturationGroup.h"
+#include "Kavo/Core/UI/Graphics/ShadowedParticlesView.h"
 #include "Kavo/Core/UI/Graphics/UISpriteSheetAnimator.h"
 
 namespace Kavo::Core {
@@ -74,6 +76,47 @@ TEST_F(GraphicEffectTest, SheetsPlayTheirFrames) {
     sheet->SetFps(0);
     EXPECT_EQ(sheet->TotalFrames(), 4);
     EXPECT_EQ(sheet->Fps(), 0.1f);
+}
+
+TEST_F(GraphicEffectTest, LayersShowOneState) {
+    Assets::Add("Test/Chest",
+                R"({ "PsdStateContainer": { "states": { "closed": ["Lid", "Lock"], "open": ["Glow", "Lid"] },
+        "defaultState": "none" }, "children": { "Lid": {}, "Lock": {}, "Glow": {}, "Ground": {} } })");
+    auto chest = Instantiate(Assets::Load<Template<PsdStateContainer>>("Test/Chest"), Root.Get());
+    auto seen = [&] {
+        std::vector<std::string> names;
+        for (const auto& child : chest->Owner().Children()) {
+            if (child->IsActiveSelf()) {
+                names.push_back(child->Name());
+            }
+        }
+        return names;
+    };
+    EXPECT_EQ(seen().size(), 4u) << "As it was made, until somebody asks.";
+    chest->ApplyDefaultState();
+    EXPECT_THAT(seen(), ElementsAre("Lid", "Lock", "Ground"));
+    EXPECT_FALSE(chest->SetState("Open"));
+    EXPECT_TRUE(chest->SetState("open"));
+    EXPECT_THAT(seen(), ElementsAre("Lid", "Glow", "Ground"));
+    EXPECT_EQ(chest->CurrentState(), "open");
+}
+
+TEST_F(GraphicEffectTest, AShadowRepeatsItsParticles) {
+    Assets::Add("Test/Burst", R"({ "ShadowedParticlesView": {}, "children": {
+        "_shadow": { "Particles": { "burst": 9, "lifetime": [0.1, 0.5] } },
+        "_particles": { "Particles": { "burst": 9, "lifetime": [0.1, 0.5] } } } })");
+    auto view = Instantiate(Assets::Load<Template<ShadowedParticlesView>>("Test/Burst"), Root.Get());
+    auto particles = view->Owner().AllInChildren<Particles>();
+    auto played = view->PlayAsync({});
+    auto seed = particles[0]->Seed;
+    EXPECT_EQ(particles[1]->Seed, seed);
+    Game.Step(0.2);
+    EXPECT_EQ(particles[0]->Count(), particles[1]->Count());
+    EXPECT_FALSE(played.IsFinished());
+    Game.Step(1.5);
+    EXPECT_TRUE(played.IsFinished());
+    auto again = view->PlayAsync({});
+    EXPECT_NE(particles[0]->Seed, seed);
 }
 
 }  // namespace

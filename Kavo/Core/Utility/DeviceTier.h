@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+
+#include <boost/describe.hpp>
+
+namespace Kavo::Core {
+
+// How much a device can draw.
+enum class DeviceTier : std::uint8_t { Low, High };
+BOOST_DESCRIBE_ENUM(DeviceTier, Low, High)
+
+// Facts that the device doesn't tell speak for it.
+DeviceTier GetDeviceTier();
+
+}  // namespace Kavo::Core
