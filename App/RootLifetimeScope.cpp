@@ -9,9 +9,13 @@
 #include "Kavo/Core/Logging/LoggingInstaller.h"
 #include "Kavo/Core/SecureStorage/SecureStorageInstaller.h"
 #include "Kavo/Core/UI/CameraProvider.h"
+#include "Kavo/Core/UI/Cameras/CameraBoundingBoxFitter.h"
+#include "Kavo/Core/UI/Cameras/TransformFollower.h"
 #include "Kavo/Core/UI/CanvasProvider.h"
 #include "Kavo/Core/UI/ContainerProvider.h"
+#include "Kavo/Core/UI/Layout/AspectRatioConstrain.h"
 #include "Kavo/Core/UI/UIPlaceholder.h"
+#include "Kavo/Core/UI/Video/VideoPlayerView.h"
 #include "Kavo/Core/Utility/AppStorage.h"
 #include "Libraries/SecureStorage/CryptoService.h"
 
@@ -68,6 +72,12 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
     builder.RegisterInstance(scene.FindInChildren<ContainerProvider>()).As<IContainerProvider>();
     builder.RegisterInstance(scene.FindInChildren<UIPlaceholder>());
     builder.RegisterInstance(scene.FindInChildren<TransitionPlaceholder>());
+    builder.RegisterInstance(scene.FindInChildren<TransformFollower>()).As<ITransformFollower>();
+    builder.RegisterInstance(scene.FindInChildren<CameraBoundingBoxFitter>()).As<ICameraBoundingBoxFitter>();
+    builder.RegisterInstance(scene.FindInChildren<VideoPlayerView>());
+    auto constrain = scene.FindInChildren<AspectRatioConstrain>();
+    constrain->SetScaleTargets({&scene.FindInChildren<ContainerProvider>()->A2BAnimation3D()->OwnTransform()});
+    builder.RegisterInstance(constrain).As<IAspectRatioConstrain>();
     builder.Install<LoggingInstaller>();
     // A key of this installation's own; a deployment may bring the file.
     builder.Install(SecureStorageInstaller{SecureStorage::KeyTextIn(Device().DataFolder() / "secure-storage.key")});
