@@ -325,6 +325,9 @@ double FrameLoop::Real() const {
 std::uint64_t FrameLoop::FrameNumber() const {
     return _data->Number;
 }
+const Ref<IClock>& FrameLoop::Clock() const {
+    return _data->Clock;
+}
 
 float FrameLoop::TimeScale() const {
     return _data->Scale;

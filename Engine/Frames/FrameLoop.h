@@ -63,6 +63,8 @@ public:
     float UnscaledDelta() const override;
     double Real() const override;
     std::uint64_t FrameNumber() const override;
+    // The time of day as the device has it, and what Real() counts. For any thread.
+    const Ref<IClock>& Clock() const;
     // At least 0; acts from the next frame.
     float TimeScale() const;
     void SetTimeScale(float scale);

@@ -6,6 +6,7 @@
 #include "Kavo/Core/Presentation/AnimationMediator.h"
 #include "Kavo/Core/Scopes/ScopesInstaller.h"
 #include "Kavo/Core/Storage/StorageInstaller.h"
+#include "Kavo/Core/TimerService/TimerServiceInstaller.h"
 #include "Kavo/Core/Utility/AsyncProcessingQueue.h"
 #include "Kavo/Core/Vibration/VibrationSystem.h"
 
@@ -16,6 +17,7 @@ void CoreInstaller::Install(ContainerBuilder& builder) {
     builder.Install<ScopesInstaller>();
     builder.Install<StorageInstaller>();
     builder.Install<DataProviderInstaller>();
+    builder.Install<TimerServiceInstaller>();
     builder.Register<EventBus>(Lifetime::Singleton).As<IEventBus>();
     builder.Register<AnimationMediator>(Lifetime::Singleton).As<IAnimationMediator>();
     builder.Register<AssetLoader>(Lifetime::Scoped).As<IAssetLoader>();
