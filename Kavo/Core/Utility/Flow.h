@@ -1,0 +1,37 @@
+#pragma once
+
+namespace Kavo::Core {
+
+// Steps one after the other, with a line in the log for how long each took:
+//
+//     co_await Flow(token, "CreateCardsAsync")
+//         .WithTask([this] { return CreateLayoutAsync(); })
+//         .WithVoid([this] { ActivateCards(); })
+//         .RunAsync();
+//
+// A step begins only while the token is not cancelled; those left out are no failure of the flow. One that fails is
+// reported and fails it.
+class Flow {
+public:
+    Flow(CancellationToken token, std::string name) : _token(std::move(token)), _name(std::move(name)) {}
+
+    // Without a name it is called by its number, from 0.
+    Flow& WithTask(std::function<Task<>()> step, std::string name = {});
+    Flow& WithVoid(std::function<void()> step, std::string name = {});
+
+    // The flow itself may be gone meanwhile; what its steps capture may not.
+    Task<> RunAsync() const { return RunAsync(_token, _name, _steps); }
+
+private:
+    struct Step {
+        std::string Name;
+        std::function<Task<>()> Run;
+    };
+    static Task<> RunAsync(CancellationToken token, std::string name, std::vector<Step> steps);
+
+    CancellationToken _token;
+    std::string _name;
+    std::vector<Step> _steps;
+};
+
+}  // namespace Kavo::Core
