@@ -778,11 +778,14 @@ void Painter::PopMask() {
 
 namespace {
 
+// Where two arcs of a contour meet, rounding may leave a line that points anywhere. Sides are longer.
+constexpr float ShortestSide = 0.01f;
+
 // How far a point lies on the inner side of a line. Zero for a line without length.
 float Distance(Vector2 from, Vector2 to, Vector2 point) {
     Vector2 along = to - from;
     float length = along.Length();
-    return length > 1e-5f ? (along.X * (point.Y - from.Y) - along.Y * (point.X - from.X)) / length : 0;
+    return length > ShortestSide ? (along.X * (point.Y - from.Y) - along.Y * (point.X - from.X)) / length : 0;
 }
 
 using Polygon = std::vector<Painter::Vertex>;
@@ -841,7 +844,8 @@ bool IsOutside(const std::vector<Vector2>& contour, const std::array<Vector2, Co
     for (std::size_t i = 0; i < contour.size(); ++i) {
         Vector2 from = contour[i];
         Vector2 to = contour[(i + 1) % contour.size()];
-        if (from != to && std::ranges::all_of(points, [&](Vector2 p) { return Distance(from, to, p) <= 0; })) {
+        if ((to - from).Length() > ShortestSide &&
+            std::ranges::all_of(points, [&](Vector2 p) { return Distance(from, to, p) <= 0; })) {
             return true;
         }
     }

@@ -205,6 +205,14 @@ TEST_F(PainterTest, MasksCutWhatIsDrawnWithinThem) {
     EXPECT_NEAR(Area(), Pi * 900, 28) << "no gaps between the pieces of a round mask";
     Frame.PopMask();
     EXPECT_THROW(Frame.PopMask(), Base::InvalidOperationError);
+
+    for (float size = 1000; size < 4000; size += 171.3f) {
+        Frame.Begin(100, 100);
+        Frame.PushMask(At(50, 50), {-size / 2, -size / 2, size, size}, {.Radius = size});
+        Frame.DrawShape({}, all, {.Fill = Red});
+        Frame.PopMask();
+        EXPECT_FALSE(Frame.Batches()[0].Indices.empty()) << "a round mask of " << size;
+    }
 }
 
 TEST_F(PainterTest, TextsShowFaceOutlineAndShadow) {
