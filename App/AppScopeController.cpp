@@ -7,6 +7,7 @@
 #include "Kavo/Core/Controllers/RootPopupController.h"
 #include "Kavo/Core/CoreInstaller.h"
 #include "Kavo/Core/Logging/AnnaloExtension.h"
+#include "Kavo/Core/Navigation/TransitionScreenController.h"
 #include "Kavo/Core/Utility/AppStorage.h"
 
 namespace App {

@@ -28,7 +28,7 @@ TEST(AppScopeTests, AStartThatFailsIsReportedOnceAndEndsTheTurn) {
     const Annalo::CapturedLog log;
     auto turn = popups.Root->ExecuteAndWaitResultAsync<AppScopeController>();
     EXPECT_FALSE(turn.IsFinished());
-    popups.Game.Step(0.1);
+    popups.Game.Step(0.5);
     EXPECT_EQ(turn.Status(), TaskStatus::Failed);
     EXPECT_THAT(log.Lines(),
                 testing::ElementsAre("ERROR|ErrorHandler|Error start AppScopeController --> IOException : no links"));

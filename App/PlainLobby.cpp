@@ -4,6 +4,8 @@
 #include "Kavo/Core/Controllers/IAppRestartCommand.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Controllers/SuspendableViewController.h"
+#include "Kavo/Core/Navigation/TransitionAnimations.h"
+#include "Kavo/Core/Presentation/AnimationMediator.h"
 #include "Kavo/Core/UI/BaseView.h"
 #include "Kavo/Core/UI/UIPlaceholder.h"
 
@@ -60,8 +62,9 @@ private:
 
 class PlainLobbyController final : public ViewControllerWithResultBase<> {
 public:
-    PlainLobbyController(Ref<UIPlaceholder> placeholder, Ref<IShowPopupControllerCommand> showPopup)
-        : _placeholder(std::move(placeholder)), _showPopup(std::move(showPopup)) {}
+    PlainLobbyController(Ref<UIPlaceholder> placeholder, Ref<IShowPopupControllerCommand> showPopup,
+                         Ref<IAnimationMediator> animations)
+        : _placeholder(std::move(placeholder)), _showPopup(std::move(showPopup)), _animations(std::move(animations)) {}
 
 private:
     void OnStart() override {
@@ -77,11 +80,13 @@ private:
         auto view = root->Get<PlainLobbyView>();
         _playClicked = view->PlayButtonClickedEvent().Subscribe(this, &PlainLobbyController::OnPlay);
         co_await view->ShowAsync(token);
+        co_await _animations->AnimateAsync(TransitionHideAnimation{}, token);
     }
     void OnPlay() { Forget(_showPopup->ShowAsync<PlainPopupController>(LifetimeToken())); }
 
     Ref<UIPlaceholder> _placeholder;
     Ref<IShowPopupControllerCommand> _showPopup;
+    Ref<IAnimationMediator> _animations;
     Subscription _playClicked;
 };
 

@@ -8,14 +8,7 @@
 #include "Kavo/Core/Controllers/ControllerFactory.h"
 #include "Kavo/Core/Logging/LoggingInstaller.h"
 #include "Kavo/Core/SecureStorage/SecureStorageInstaller.h"
-#include "Kavo/Core/UI/CameraProvider.h"
-#include "Kavo/Core/UI/Cameras/CameraBoundingBoxFitter.h"
-#include "Kavo/Core/UI/Cameras/TransformFollower.h"
-#include "Kavo/Core/UI/CanvasProvider.h"
-#include "Kavo/Core/UI/ContainerProvider.h"
-#include "Kavo/Core/UI/Layout/AspectRatioConstrain.h"
-#include "Kavo/Core/UI/UIPlaceholder.h"
-#include "Kavo/Core/UI/Video/VideoPlayerView.h"
+#include "Kavo/Core/UI/SceneInstaller.h"
 #include "Kavo/Core/Utility/AppStorage.h"
 #include "Libraries/SecureStorage/CryptoService.h"
 
@@ -67,17 +60,7 @@ void RootLifetimeScope::Dispose() {
 }
 
 void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& scene) {
-    builder.RegisterInstance(scene.FindInChildren<CanvasProvider>()).As<ICanvasProvider>();
-    builder.RegisterInstance(scene.FindInChildren<CameraProvider>()).As<ICameraProvider>();
-    builder.RegisterInstance(scene.FindInChildren<ContainerProvider>()).As<IContainerProvider>();
-    builder.RegisterInstance(scene.FindInChildren<UIPlaceholder>());
-    builder.RegisterInstance(scene.FindInChildren<TransitionPlaceholder>());
-    builder.RegisterInstance(scene.FindInChildren<TransformFollower>()).As<ITransformFollower>();
-    builder.RegisterInstance(scene.FindInChildren<CameraBoundingBoxFitter>()).As<ICameraBoundingBoxFitter>();
-    builder.RegisterInstance(scene.FindInChildren<VideoPlayerView>());
-    auto constrain = scene.FindInChildren<AspectRatioConstrain>();
-    constrain->SetScaleTargets({&scene.FindInChildren<ContainerProvider>()->A2BAnimation3D()->OwnTransform()});
-    builder.RegisterInstance(constrain).As<IAspectRatioConstrain>();
+    builder.Install(SceneInstaller{scene});
     builder.Install<LoggingInstaller>();
     // A key of this installation's own; a deployment may bring the file.
     builder.Install(SecureStorageInstaller{SecureStorage::KeyTextIn(Device().DataFolder() / "secure-storage.key")});

@@ -1,5 +1,6 @@
 #include "App/StandIns.h"
 
+#include "Kavo/Core/Navigation/TransitionWipeAnimator.h"
 #include "Kavo/Core/Presentation/PresentationChain.h"
 #include "Kavo/Core/Presentation/PresentationInstaller.h"
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
@@ -67,6 +68,8 @@ void DevDeepLinkInstaller::Install(ContainerBuilder& builder) {
 
 void FeaturesInstaller::Install(ContainerBuilder& builder) {
     builder.Install<PresentationInstaller>();
+    builder.Register<TransitionWipeAnimator>(Lifetime::Singleton).As<ITransitionWipeAnimator>();
+    builder.Register<DefaultTransitionHandler>(Lifetime::Singleton).As<ITransitionHandler>();
     builder.Register<StandIn>(Lifetime::Singleton)
         .As<IAppLoadingTechAnalyticsReporter, IUiAnalyticsTracker, IFtueProgressService, IDeletedAccountHandler,
             IHardDeprecationHandler, IStateRestoreService, IFeaturesManager, IRoomDataInitializer>();

@@ -73,7 +73,6 @@ struct FeaturesInstaller {
 };
 
 // These run as long as the app scope.
-class TransitionScreenController final : public ControllerWithResultBase<> {};
 class InfrastructureController final : public ControllerWithResultBase<> {};
 class FeaturesController final : public ControllerWithResultBase<> {};
 

@@ -3,13 +3,14 @@
 #include "Engine/Assets/Template.h"
 
 #include "Kavo/Core/Controllers/PopupsInstaller.h"
+#include "Kavo/Core/UI/SceneInstaller.h"
 
 namespace Kavo::Core {
 
 TestPopups::TestPopups(const Installer& installer)
     : TestTree([&](ContainerBuilder& builder) {
           auto scene = Instantiate(Assets::Load<Template<>>("Scenes/Root"), nullptr);
-          builder.RegisterInstance(scene->FindInChildren<UIPlaceholder>());
+          builder.Install(SceneInstaller{*scene});
           builder.Register<TestIdleState>(Lifetime::Singleton).As<IAppIdleState>();
           builder.Register<AsyncProcessingQueue>(Lifetime::Singleton).As<IAsyncProcessingQueue>();
           builder.Register<IdleQueueRunner>(Lifetime::Singleton).As<IIdleQueueRunner, IInitializable>();

@@ -1,11 +1,15 @@
 #include <gmock/gmock.h>
 
 #include "Engine/Assets/Template.h"
+#include "Engine/Drawing/Painter.h"
 #include "Engine/Testing/TestGame.h"
+#include "Engine/UI/Screen.h"
 
 #include "Kavo/Core/UI/BaseView.h"
+#include "Kavo/Core/UI/GradientImage.h"
 #include "Kavo/Core/UI/SpaceUtils.h"
-#include "Kavo/Core/UI/TransitionView.h"
+#include "Kavo/Core/UI/Transitions/MultiLayerTransitionView.h"
+#include "Kavo/Core/UI/Transitions/UiConstructionSequenceView.h"
 
 namespace Kavo::Core {
 
@@ -94,6 +98,79 @@ TEST_F(ViewTests, ATransitionPlaysItsClips) {
     game.Step(0.3);
     EXPECT_TRUE(hide.IsFinished());
     EXPECT_FALSE(view->Owner().IsActiveSelf());
+
+    // Shown again on its way out.
+    view->ShowImmediate();
+    hide = view->HideAsync({});
+    game.Step(0.1);
+    show = view->ShowAsync({});
+    game.Step(0.5);
+    EXPECT_TRUE(hide.IsFinished() && show.IsFinished());
+    EXPECT_TRUE(view->Owner().IsActiveSelf());
+    EXPECT_EQ(view->Get<CanvasGroup>()->Alpha, 1);
+}
+
+TEST_F(ViewTests, LayersCoverTheScreenEachInItsTime) {
+    auto view = Make<MultiLayerTransitionView>(R"({ "MultiLayerTransitionView": { "_duration": 1 }, "children": {
+        "Early": { "Shape": {}, "OverlayAnimationLayer": { "start": 0.25, "end": 0.75 } },
+        "Never": { "Shape": {}, "OverlayAnimationLayer": { "start": 0.5, "end": 0.5 } } } })");
+    auto alpha = [&](const char* layer) { return view->Owner().Find(layer)->Get<Graphic>()->Colour.A; };
+    auto show = view->ShowAsync({});
+    game.Step(0.2);
+    EXPECT_EQ(alpha("Early"), 0);
+    game.Step(0.3);
+    EXPECT_NEAR(alpha("Early"), 0.5f, 0.04f);
+    // Turns round where it is.
+    auto hide = view->HideAsync({});
+    game.StepFrame();
+    EXPECT_TRUE(show.IsFinished());
+    game.Step(0.55);
+    EXPECT_TRUE(hide.IsFinished());
+    EXPECT_EQ(alpha("Early"), 0);
+    view->ShowImmediate();
+    EXPECT_EQ(alpha("Early"), 1);
+    EXPECT_EQ(alpha("Never"), 0);
+    view->HideImmediate();
+    EXPECT_EQ(alpha("Early"), 0);
+}
+
+TEST_F(ViewTests, ASequenceShowsItsViewsInTurn) {
+    auto sequence =
+        Make<UiConstructionSequenceView>(R"({ "UiConstructionSequenceView": { "startDelay": 0.1 }, "children": {
+        "First": { "AlphaTransitionView": {}, "TransitionItem": { "delaySeconds": 0.2 }, "active": false },
+        "Second": { "AlphaTransitionView": {}, "TransitionItem": { "shouldWaitForComplete": true }, "active": false },
+        "Third": { "AlphaTransitionView": {}, "TransitionItem": {}, "active": false } } })");
+    auto isShown = [&](const char* view) { return sequence->Owner().Find(view)->IsActiveSelf(); };
+    auto construction = sequence->ConstructAsync({});
+    game.Step(0.2);
+    EXPECT_TRUE(isShown("First") && !isShown("Second"));
+    game.Step(0.15);
+    EXPECT_TRUE(isShown("Second") && !isShown("Third"));
+    game.Step(0.2);
+    EXPECT_TRUE(isShown("Third") && construction.IsFinished());
+
+    CancellationSource source;
+    construction = sequence->ConstructAsync(source.Token());
+    source.Cancel();
+    EXPECT_EQ(construction.Status(), TaskStatus::Completed);
+}
+
+TEST_F(ViewTests, AGradientIsOneMesh) {
+    auto canvas = SceneObject::Create("Canvas");
+    canvas->Add<Canvas>();
+    auto gradient = canvas->Add<GradientImage>();
+    auto triangles = [&] {
+        Painter painter;
+        Engine::Screen::Current().Paint(painter);
+        return painter.Batches()[0].Indices.size() / 3;
+    };
+    EXPECT_EQ(triangles(), 2u);
+    gradient->SetColours({{1, 0, 0}, {0, 1, 0}, {0, 0, 1}});
+    EXPECT_EQ(triangles(), 4u);
+    gradient->SetColours({});
+    EXPECT_EQ(triangles(), 4u);
+    gradient->SetColours({{1, 0, 0}});
+    EXPECT_EQ(triangles(), 2u);
 }
 
 TEST_F(ViewTests, AFadeGivesWayToTheNextOne) {

@@ -1,4 +1,4 @@
-#include "Kavo/Core/UI/TransitionView.h"
+#include "Kavo/Core/UI/Transitions/TransitionView.h"
 
 namespace Kavo::Core {
 
@@ -9,33 +9,43 @@ static constexpr auto showAnimation = "Show";
 static constexpr auto hideAnimation = "Hide";
 
 void TransitionView::ShowImmediate() {
+    _latestCall++;
     Owner().SetActive(true);
-    if (_animation->Find(showAnimation)) {
-        _animation->ShowLastFrame(showAnimation);
-    }
+    ShowEndOf(showAnimation);
 }
 
 void TransitionView::HideImmediate() {
-    if (_animation->Find(hideAnimation)) {
-        _animation->ShowLastFrame(hideAnimation);
-    }
+    _latestCall++;
+    ShowEndOf(hideAnimation);
     Owner().SetActive(false);
 }
 
 Task<> TransitionView::ShowAsync(CancellationToken token) {
+    _latestCall++;
     Owner().SetActive(true);
     return PlayAsync(showAnimation, std::move(token));
 }
 
 Task<> TransitionView::HideAsync(CancellationToken token) {
-    if (Owner().IsActiveInHierarchy()) {
-        co_await PlayAsync(hideAnimation, std::move(token));
+    if (!Owner().IsActiveInHierarchy()) {
+        co_return;
+    }
+    auto call = ++_latestCall;
+    co_await PlayAsync(hideAnimation, std::move(token));
+    if (call == _latestCall) {
         Owner().SetActive(false);
     }
 }
 
 Task<> TransitionView::PlayAsync(const char* clip, CancellationToken token) {
     return _animation->Find(clip) ? _animation->PlayAsync(clip, std::move(token)) : ReadyTask();
+}
+
+void TransitionView::ShowEndOf(const char* clip) {
+    if (_animation->Find(clip)) {
+        _animation->Stop();
+        _animation->ShowLastFrame(clip);
+    }
 }
 
 void AlphaTransitionView::ShowImmediate() {

@@ -6,7 +6,8 @@
 
 namespace Kavo::Core {
 
-// Covers the screen and uncovers it with its clips "Show" and "Hide". Without them it does so at once.
+// Covers the screen and uncovers it with its clips "Show" and "Hide". Without them it does so at once. A newer call
+// wins over one that still runs, which ends then.
 class TransitionView : public Component {
 public:
     virtual void ShowImmediate();
@@ -17,8 +18,10 @@ public:
 
 private:
     Task<> PlayAsync(const char* clip, CancellationToken token);
+    void ShowEndOf(const char* clip);
 
     Handle<ClipPlayer> _animation;
+    int _latestCall = 0;
 
     BOOST_DESCRIBE_CLASS(TransitionView, (Component), (), (), (_animation))
 };

@@ -1,0 +1,65 @@
+#include "Kavo/Core/Navigation/TransitionScreenController.h"
+
+#include "Kavo/Core/UI/Transitions/TransitionView.h"
+
+namespace Kavo::Core {
+
+void TransitionScreenController::OnStart() {
+    ControllerWithResultBase::OnStart();
+    TearDown();
+    _showing = _animations->AddHandler(this, &TransitionScreenController::ShowAsync);
+    _hiding = _animations->AddHandler(this, &TransitionScreenController::HideAsync);
+}
+
+void TransitionScreenController::OnStop() {
+    _showing.Reset();
+    _hiding.Reset();
+    End(_transition);
+    TearDown();
+    ControllerWithResultBase::OnStop();
+}
+
+Task<> TransitionScreenController::ShowAsync(TransitionShowAnimation animation, CancellationToken token) {
+    if (_active) {
+        co_return;
+    }
+    auto handler = std::ranges::find_if(_handlers, [&](const auto& each) { return each->CanHandle(animation); });
+    if (handler == _handlers.end()) {
+        co_return;
+    }
+    _active = *handler;
+    auto transition = ++_transition;
+    _inputBlock->Lock(InputBlockSource);
+    try {
+        co_await _active->ShowAsync(animation, std::move(token));
+    } catch (...) {
+        End(transition);
+        throw;
+    }
+}
+
+Task<> TransitionScreenController::HideAsync(TransitionHideAnimation, CancellationToken token) {
+    if (!_active) {
+        co_return;
+    }
+    Subscription end([this, transition = _transition] { End(transition); });
+    co_await _active->HideAsync(std::move(token));
+}
+
+void TransitionScreenController::End(int transition) {
+    if (transition == _transition && std::exchange(_active, nullptr)) {
+        _inputBlock->Unlock(InputBlockSource);
+    }
+}
+
+// What an earlier turn of the app has left goes too.
+void TransitionScreenController::TearDown() {
+    for (const auto& handler : _handlers) {
+        handler->Reset();
+    }
+    for (const auto& child : std::vector(_placeholder->Owner().Children())) {
+        Destroy(child.get());
+    }
+}
+
+}  // namespace Kavo::Core

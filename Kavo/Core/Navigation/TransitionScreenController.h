@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Kavo/Core/Navigation/ITransitionHandler.h"
+#include "Kavo/Core/Presentation/AnimationMediator.h"
+#include "Kavo/Core/Presentation/InputBlockOverlay.h"
+
+namespace Kavo::Core {
+
+// Carries out what is asked of the animation mediator with TransitionShowAnimation and TransitionHideAnimation. From a
+// show until the end of its hide no tap gets through, and further shows are ignored. Runs as long as the app scope.
+class TransitionScreenController final : public ControllerWithResultBase<> {
+public:
+    static constexpr auto InputBlockSource = "TransitionScreenController";
+
+    TransitionScreenController(Ref<IAnimationMediator> animations, Ref<IInputBlockOverlay> inputBlock,
+                               Ref<TransitionPlaceholder> placeholder, std::vector<Ref<ITransitionHandler>> handlers)
+        : _animations(std::move(animations)),
+          _inputBlock(std::move(inputBlock)),
+          _placeholder(std::move(placeholder)),
+          _handlers(std::move(handlers)) {}
+
+private:
+    void OnStart() override;
+    void OnStop() override;
+
+    Task<> ShowAsync(TransitionShowAnimation animation, CancellationToken token);
+    Task<> HideAsync(TransitionHideAnimation animation, CancellationToken token);
+    void End(int transition);
+    void TearDown();
+
+    Ref<IAnimationMediator> _animations;
+    Ref<IInputBlockOverlay> _inputBlock;
+    Ref<TransitionPlaceholder> _placeholder;
+    std::vector<Ref<ITransitionHandler>> _handlers;
+    Ref<ITransitionHandler> _active;  // null while nothing is shown
+    int _transition = 0;              // counts them: an end that comes late must not touch a newer one
+    Subscription _showing;
+    Subscription _hiding;
+};
+
+}  // namespace Kavo::Core
