@@ -2,41 +2,50 @@
 
 namespace Kavo::Core {
 
+COMPONENT(BaseView);
+
 void BaseView::OnCreated() {
     Component::OnCreated();
-    if (!_isShown) {
+    if (_latestCall == 0) {
         Owner().SetActive(false);
     }
 }
 
 Task<> BaseView::ShowAsync(CancellationToken token) {
-    _isShown = true;
+    _latestCall++;
     Owner().SetActive(true);
     return _baseConstructAnimator ? _baseConstructAnimator->PlayConstructAsync(std::move(token)) : ReadyTask();
 }
 
 Task<> BaseView::HideAsync(CancellationToken token) {
+    auto call = ++_latestCall;
     if (_baseConstructAnimator) {
         co_await _baseConstructAnimator->PlayDeconstructAsync(token);
     }
-    if (!token.IsCancelled()) {
+    if (!token.IsCancelled() && call == _latestCall) {
         Owner().SetActive(false);
     }
 }
 
 Task<> BaseAnimatedView::ShowAsync(CancellationToken token) {
-    IsAnimationPlaying = true;
-    return PlayAsync(BaseView::ShowAsync(std::move(token)));
+    Begin();
+    return EndAfterAsync(BaseView::ShowAsync(std::move(token)));
 }
 
 Task<> BaseAnimatedView::HideAsync(CancellationToken token) {
-    IsAnimationPlaying = true;
-    return PlayAsync(BaseView::HideAsync(std::move(token)));
+    Begin();
+    return EndAfterAsync(BaseView::HideAsync(std::move(token)));
 }
 
-Task<> BaseAnimatedView::PlayAsync(Task<> animation) {
+void BaseAnimatedView::Begin() {
+    _playing++;
+    IsAnimationPlaying = true;
+}
+
+// One that gives way to the next ends while that plays.
+Task<> BaseAnimatedView::EndAfterAsync(Task<> animation) {
     auto outcome = co_await Settled(std::move(animation));
-    IsAnimationPlaying = false;
+    IsAnimationPlaying = --_playing > 0;
     outcome.Rethrow();
 }
 

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "Kavo/Core/UI/BaseConstructAnimator.h"
+#include "Kavo/Core/UI/Construct/BaseConstructAnimator.h"
 #include "Kavo/Core/UI/IView.h"
 
 namespace Kavo::Core {
 
 // The base of the views of screens and popups. Its object is switched off when it is made, and switched on by
-// ShowAsync, which ends when the view has built itself up. Cancelling a HideAsync leaves it switched on.
+// ShowAsync, which ends when the view has built itself up. Cancelling a HideAsync leaves it switched on, and so does
+// showing it meanwhile.
 class BaseView : public Component, public IBaseView {
 public:
     Task<> ShowAsync(CancellationToken token = {}) override;
@@ -17,7 +18,7 @@ public:
 private:
     // On the view's own object; without one it appears at once.
     Handle<BaseConstructAnimator> _baseConstructAnimator;
-    bool _isShown = false;
+    int _latestCall = 0;
 
     BOOST_DESCRIBE_CLASS(BaseView, (Component), (), (), (_baseConstructAnimator))
 };
@@ -32,7 +33,10 @@ protected:
     bool IsAnimationPlaying = false;
 
 private:
-    Task<> PlayAsync(Task<> animation);
+    void Begin();
+    Task<> EndAfterAsync(Task<> animation);
+
+    int _playing = 0;
 
     BOOST_DESCRIBE_CLASS(BaseAnimatedView, (BaseView), (), (), ())
 };
