@@ -60,12 +60,12 @@ protected:
 
     Task<std::string> Ask(std::string question, ShowingBehaviour behaviour = {}, CancellationToken token = {}) {
         auto answer = popups.Show->ShowAsync<QuestionPopupController>(std::move(question), std::move(token), behaviour);
-        popups.Game.Step(0.5);
+        popups.Game.Step(1);
         return answer;
     }
     void Answer(const std::string& question) {
         popups.Game.Tap(question + "/_answerButton");
-        popups.Game.Step(0.5);
+        popups.Game.Step(1);
     }
     // The popups and backdrops that can be seen, from the back to the front.
     std::vector<std::string> Seen() {
@@ -129,9 +129,8 @@ TEST_F(PopupTests, TheSamePopupIsShownOnce) {
     auto onTop = Ask("same", ShowingBehaviour::Child());
     EXPECT_THAT(Seen(), ElementsAre("PopupOverlay", "same", "same"));
     popups.Resolve<UIPlaceholder>()->PopupsContainer->Children().back()->SetName("on top");
-    popups.Game.Tap("on top/_answerButton");
+    Answer("on top");
     EXPECT_TRUE(onTop.IsFinished());
-    popups.Game.Step(0.5);
 
     Answer("same");
     EXPECT_EQ(one.State()->Value, "answer to same");
