@@ -21,10 +21,12 @@ public:
         std::string Code;  // the file's name: "en"
         std::string Name;  // as its speakers write it
     };
+    // Where a text lies, for settings and for views that are told what to show.
     struct Entry {
         std::string Table;
         std::string Key;
         bool operator==(const Entry&) const = default;
+        BOOST_DESCRIBE_CLASS(Entry, (), (Table, Key), (), ())
     };
 
     // Takes the stored choice, else the device's language ("German") if there are texts for it, else English.
@@ -43,6 +45,10 @@ public:
         requires(std::constructible_from<Base::Text::Argument, const TArgs&> && ...)
     static std::string Text(std::string_view table, std::string_view key, const TArgs&... arguments) {
         return Text(table, key, std::vector<Base::Text::Argument>{Base::Text::Argument(arguments)...});
+    }
+    template <class... TArgs>
+    static std::string Text(const Entry& entry, const TArgs&... arguments) {
+        return Text(entry.Table, entry.Key, arguments...);
     }
     static std::string Text(std::string_view table, std::string_view key,
                             const std::vector<Base::Text::Argument>& arguments);

@@ -21,6 +21,10 @@ public:
         _arguments = {Text::Argument(arguments)...};
         Refresh();
     }
+    template <class... TArgs>
+    void Bind(const Localization::Entry& entry, const TArgs&... arguments) {
+        Bind(entry.Table, entry.Key, arguments...);
+    }
     template <class T>
     void SetVariable(std::string name, const T& value) {
         SetVariable(Text::Named(std::move(name), value));

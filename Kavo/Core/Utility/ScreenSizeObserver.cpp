@@ -1,0 +1,42 @@
+#include "Kavo/Core/Utility/ScreenSizeObserver.h"
+
+#include "Kavo/Core/Logging/AnnaloExtension.h"
+
+namespace Kavo::Core {
+
+COMPONENT(ScreenSizeObserver);
+
+static const ClassLogger Log("ScreenSizeObserver");
+
+void ScreenSizeObserver::OnEnabled() {
+    Component::OnEnabled();
+    Schedule();
+}
+
+void ScreenSizeObserver::OnDisabled() {
+    _telling.Cancel();
+    Component::OnDisabled();
+}
+
+void ScreenSizeObserver::Schedule() {
+    _telling.Cancel();
+    _telling = CancellationSource(LifetimeToken());
+    Forget(TellAsync(_telling.Token()), this, &ScreenSizeObserver::OnError);
+}
+
+Task<> ScreenSizeObserver::TellAsync(CancellationToken token) {
+    co_await WaitUntil(
+        [this] {
+            auto size = OwnTransform().Size();
+            return size.X > 0 && size.Y > 0;
+        },
+        token);
+    co_await NextFrame(token);
+    _sizeChanged.Raise();
+}
+
+void ScreenSizeObserver::OnError(std::exception_ptr error) {
+    AnnaloExtension::LogTaskError(Log, error);
+}
+
+}  // namespace Kavo::Core
