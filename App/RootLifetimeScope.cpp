@@ -5,6 +5,7 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/Host/Device.h"
 #include "Engine/Host/Window.h"
+#include "Kavo/Core/Attribution/LaunchLinkClient.h"
 #include "Kavo/Core/Controllers/ControllerFactory.h"
 #include "Kavo/Core/Logging/LoggingInstaller.h"
 #include "Kavo/Core/SecureStorage/SecureStorageInstaller.h"
@@ -64,6 +65,8 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
     builder.Install<LoggingInstaller>();
     // A key of this installation's own; a deployment may bring the file.
     builder.Install(SecureStorageInstaller{SecureStorage::KeyTextIn(Device().DataFolder() / "secure-storage.key")});
+
+    builder.Register<LaunchLinkClient>(Lifetime::Singleton).As<IAttributionClient>();
 
     builder.Register<ControllerFactory>(Lifetime::Scoped).As<IControllerFactory>();
     builder.Register<StartEntrypoint>(Lifetime::Singleton).As<IStartable>();

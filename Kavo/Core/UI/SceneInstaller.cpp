@@ -8,6 +8,7 @@
 #include "Kavo/Core/UI/Layout/AspectRatioConstrain.h"
 #include "Kavo/Core/UI/UIPlaceholder.h"
 #include "Kavo/Core/UI/Video/VideoPlayerView.h"
+#include "Kavo/Core/Utility/ScreenSizeObserver.h"
 
 namespace Kavo::Core {
 
@@ -20,6 +21,7 @@ void SceneInstaller::Install(ContainerBuilder& builder) const {
     builder.RegisterInstance(Scene.FindInChildren<TransformFollower>()).As<ITransformFollower>();
     builder.RegisterInstance(Scene.FindInChildren<CameraBoundingBoxFitter>()).As<ICameraBoundingBoxFitter>();
     builder.RegisterInstance(Scene.FindInChildren<VideoPlayerView>());
+    builder.RegisterInstance(Scene.FindInChildren<ScreenSizeObserver>()).As<IScreenSizeObserver>();
     auto constrain = Scene.FindInChildren<AspectRatioConstrain>();
     constrain->SetScaleTargets({&Scene.FindInChildren<ContainerProvider>()->A2BAnimation3D()->OwnTransform()});
     builder.RegisterInstance(constrain).As<IAspectRatioConstrain>();

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Kavo/Core/Attribution/IAttributionClient.h"
+
+namespace Kavo::Core {
+
+// In place of the service where there is none: no id, and the links that the program is opened with.
+class LaunchLinkClient final : public Object, public IAttributionClient {
+public:
+    Task<std::string> StartAsync() override;
+    Event<DeepLinkData>& LinkReceived() override { return _linkReceived; }
+    void SetUninstallToken(const std::string&) override {}
+
+private:
+    void Receive(const std::string& link);
+
+    Event<DeepLinkData> _linkReceived;
+    Subscription _linkActivated;
+};
+
+}  // namespace Kavo::Core

@@ -1,0 +1,73 @@
+#include <gmock/gmock.h>
+
+#include "Engine/Host/DesktopDevice.h"
+#include "Engine/Testing/TestGame.h"
+
+#include "Kavo/Core/CoreInstaller.h"
+#include "Kavo/Core/LocalNotifications/LocalNotificationsInstaller.h"
+#include "Kavo/Core/LocalNotifications/UserRetentionLocalNotificationHandler.h"
+#include "Kavo/Core/Storage/Testing/TestStorage.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
+
+namespace Kavo::Core {
+
+using testing::AnyOf;
+using testing::Contains;
+using testing::HasSubstr;
+
+class LocalNotificationTests : public testing::Test {
+protected:
+    // In a time zone whose summer time begins in three days.
+    LocalNotificationTests() {
+        setenv("TZ", "TST-1DST,J8/2,J300/3", 1);
+        tzset();
+    }
+    ~LocalNotificationTests() override {
+        unsetenv("TZ");
+        tzset();
+    }
+
+    // One start of the app, which lasts a second.
+    void Start() {
+        ContainerBuilder builder;
+        builder.Install<CoreInstaller>();
+        builder.Install<LocalNotificationsInstaller>();
+        auto scope = builder.Build();
+        scope->Resolve<UserRetentionLocalNotificationHandler>()->Initialize();
+        game.Step(1);
+        stored = scope->Resolve<IDataProvider>()->Get<JsonValue>("LocalNotificationsStorageData");
+        scope->Dispose();
+    }
+
+    TestDataFolder folder;
+    TestGame game;
+    DesktopDevice& device = static_cast<DesktopDevice&>(Device());
+    JsonValue stored;
+};
+
+TEST_F(LocalNotificationTests, EachStartPutsTheReminderOff) {
+    device.Notify({.Id = 5, .Title = "another's"});
+    Start();
+    game.StepFrame(86400);
+    Start();
+    ASSERT_EQ(device.Notifications.size(), 2u);
+    const auto& reminder = device.Notifications.back();
+    // 19:00 in summer time, three days after the 6th of January.
+    EXPECT_EQ(Text::Iso(reminder.Due), "2026-01-09T17:00:00Z");
+    EXPECT_THAT(reminder.Title, AnyOf("Your cards miss you!", "Bingo time!"));
+    const auto& entries = stored.at("ScheduledNotifications").as_array();
+    EXPECT_EQ(entries.size(), 2u);
+    EXPECT_EQ(Json::Write(entries.back()),
+              R"({"Source":"UserRetentionLocalNotificationHandler","Id":)" + Text::From(reminder.Id) + "}");
+}
+
+TEST_F(LocalNotificationTests, WithoutTextsAllStaysAsItIs) {
+    Start();
+    Assets::Add("Settings/UserRetentionLocalNotificationConfig", "{}");
+    Annalo::CapturedLog log;
+    Start();
+    EXPECT_EQ(device.Notifications.size(), 1u);
+    EXPECT_THAT(log.Lines(), Contains(HasSubstr("ERROR|LocalNotificationHandlerBase|")));
+}
+
+}  // namespace Kavo::Core
