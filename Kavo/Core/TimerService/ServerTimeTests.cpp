@@ -19,13 +19,19 @@ public:
 };
 
 struct ServerTimeTests : testing::Test {
+    // Another run of the program, at the same time of day.
+    void Restart() {
+        Loop.reset();
+        Clock = Make<DeviceClock>();
+        Loop.emplace(Clock);
+    }
     // An answer that puts the server's clock so far before the device's.
     void Observe(TimeSpan ahead, TimeSpan roundTrip) const {
         ServerTime::Observe(Clock->UtcNow() + ahead - 500ms - roundTrip / 2, roundTrip);
     }
     TimeSpan Offset() const { return ServerTime::UtcNow() - Clock->UtcNow(); }
 
-    const Ref<DeviceClock> Clock = Make<DeviceClock>();
+    Ref<DeviceClock> Clock = Make<DeviceClock>();
     std::optional<FrameLoop> Loop{std::in_place, Clock};
 };
 
@@ -42,8 +48,7 @@ TEST_F(ServerTimeTests, OnlyPlausibleAnswersCount) {
         {-std::chrono::days(3650), 100ms, false},
     };
     for (const auto& each : cases) {
-        Loop.reset();
-        Loop.emplace(Make<DeviceClock>());  // nothing of an earlier run counts
+        Restart();
         EXPECT_EQ(ServerTime::UnixSeconds(), 1'767'600'000);
         Observe(each.Ahead, each.RoundTrip);
         EXPECT_EQ(Offset(), each.Counts ? each.Ahead : 0s) << ToSeconds(each.Ahead);
@@ -65,17 +70,12 @@ TEST_F(ServerTimeTests, ABetterAnswerReplacesTheLast) {
         {"old, but a little behind", 6min, 0s, 9s, 10ms, false}, {"the player set the clock", 10s, 3s, 9s, 2s, true},
     };
     for (const auto& each : cases) {
-        auto clock = Make<DeviceClock>();
-        Loop.reset();
-        Loop.emplace(clock);
-        auto observe = [&](TimeSpan ahead, TimeSpan roundTrip) {
-            ServerTime::Observe(clock->UtcNow() + ahead - 500ms - roundTrip / 2, roundTrip);
-        };
-        observe(10s, 100ms);
+        Restart();
+        Observe(10s, 100ms);
         Loop->RunFrame(ToSeconds(each.After));
-        clock->SetBy = each.SetBy;
-        observe(each.Ahead, each.RoundTrip);
-        EXPECT_EQ(ServerTime::UtcNow() - clock->UtcNow(), each.Counts ? each.Ahead : 10s) << each.What;
+        Clock->SetBy = each.SetBy;
+        Observe(each.Ahead, each.RoundTrip);
+        EXPECT_EQ(Offset(), each.Counts ? each.Ahead : 10s) << each.What;
     }
 }
 

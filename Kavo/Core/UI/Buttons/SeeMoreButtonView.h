@@ -9,7 +9,7 @@ namespace Kavo::Core {
 class SeeMoreButtonView : public Component {
 public:
     Event<>& Clicked() { return _button->Clicked; }
-    void SetLabel(const Localization::Entry& text) { _label->Bind(text.Table, text.Key); }
+    void SetLabel(const Localization::Entry& text) { _label->Bind(text); }
 
 private:
     Handle<Button> _button;

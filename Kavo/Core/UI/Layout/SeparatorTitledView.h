@@ -7,7 +7,7 @@ namespace Kavo::Core {
 // Parts a list, with a title for what follows.
 class SeparatorTitledView : public Component {
 public:
-    void SetTitle(const Localization::Entry& title) { _title->Bind(title.Table, title.Key); }
+    void SetTitle(const Localization::Entry& title) { _title->Bind(title); }
 
 private:
     Handle<LocalizedLabel> _title;
