@@ -137,6 +137,7 @@ void Scene::DestroyDue() {
 }
 
 void Scene::DestroyDoomed() {
+    _ended.clear();
     // Callbacks may destroy more, whose parents must still be there.
     std::vector<Ref<SceneObject>> gone;
     while (!_doomed.empty()) {
@@ -181,15 +182,34 @@ void Scene::DestroyDoomed() {
     if (gone.empty()) {
         return;
     }
+    ForgetTurns();
+    for (const auto& object : gone) {
+        object->_parent = nullptr;
+    }
+}
+
+void Scene::End(Ref<Component> component) {
+    ++_changes;
+    component->SwitchOff();
+    if (std::exchange(component->_isCreated, false)) {
+        RunReporting([&] { component->OnDestroyed(); });
+    }
+    component->_life->IsAlive = false;
+    ForgetTurns();
+    if (component->_lifetime) {
+        RunReporting([&] { component->_lifetime->Cancel(); });
+    }
+    _ended.push_back(std::move(component));
+}
+
+// Of what is destroyed.
+void Scene::ForgetTurns() {
     for (auto* turns : {&_starts, &_updates, &_lateUpdates}) {
         for (auto& turn : *turns) {
             if (turn.Target && turn.Target->IsDestroyed()) {
                 turn.Target = nullptr;
             }
         }
-    }
-    for (const auto& object : gone) {
-        object->_parent = nullptr;
     }
 }
 

@@ -70,6 +70,9 @@ private:
     void Doom(SceneObject& object);
     void DestroyDue();
     void DestroyDoomed();
+    // A component whose object lives on.
+    void End(Ref<Component> component);
+    void ForgetTurns();
     void* FindPart(const std::type_info& type) const;
 
     FrameLoop& _loop;
@@ -80,6 +83,7 @@ private:
     std::uint64_t _lastTurn = 0;
     std::uint64_t _changes = 1;
     std::vector<Ref<SceneObject>> _doomed;
+    std::vector<Ref<Component>> _ended;  // until the layout stage: one of their functions may be running
     std::vector<LateDestruction> _lateDestructions;
     std::vector<Subscription> _stages;
     std::vector<std::pair<const std::type_info*, Ref<void>>> _parts;

@@ -201,6 +201,16 @@ Component& SceneObject::Add(const ComponentType& type) {
     return *component;
 }
 
+void SceneObject::Remove(const Handle<Component>& component) {
+    auto place = std::ranges::find(_components, component.TryGet(), &Ref<Component>::get);
+    if (place == _components.end() || component == Handle<Component>(_transform)) {
+        throw ArgumentError("component", _name + " has no such component to be taken away.");
+    }
+    auto removed = std::move(*place);
+    _components.erase(place);
+    Scene::Current().End(std::move(removed));
+}
+
 SceneObject::Found SceneObject::FindOwn(Cast cast) const {
     for (const auto& component : _components) {
         if (void* as = cast(*component)) {

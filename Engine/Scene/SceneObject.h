@@ -63,6 +63,8 @@ public:
     template <class T>
     Handle<T> Add();
     Component& Add(const ComponentType& type);
+    // Takes one component away for good, at once and with all its hooks.
+    void Remove(const Handle<Component>& component);
     // In the order of adding, the transform first.
     const std::vector<Ref<Component>>& Components() const { return _components; }
 

@@ -165,6 +165,23 @@ TEST_F(SceneTests, AnObjectDestroyedInItsOwnUpdateGoesInTheLayoutPhase) {
     EXPECT_THROW(Handle<FrameProbe>()->Name(), InvalidOperationError);
 }
 
+TEST_F(SceneTests, AComponentMayBeTakenAwayAlone) {
+    auto probe = Add<FrameProbe>("a");
+    auto& object = probe->Owner();
+    auto wait = probe->Wait();
+    probe->Do["Update"] = [&] { object.Remove(probe); };
+    _game.StepFrame();
+    EXPECT_THAT(TakeCalls(), ElementsAre("a.OnCreated", "a.OnEnabled", "a.Start", "a.Update", "a.OnDisabled",
+                                         "a.OnDestroyed", "wait ended"));
+    EXPECT_EQ(wait.Status(), TaskStatus::Cancelled);
+    EXPECT_FALSE(probe);
+    EXPECT_FALSE(object.Get<Probe>());
+    _game.StepFrame();
+    EXPECT_THAT(TakeCalls(), IsEmpty());
+    EXPECT_THROW(object.Remove(probe), ArgumentError);
+    EXPECT_THROW(object.Remove(&object.OwnTransform()), ArgumentError);
+}
+
 TEST_F(SceneTests, DestructionKeepsItsFiveSteps) {
     auto probe = Add<FrameProbe>("view");
     auto killing = _game.World->Ending.Subscribe([&] {
