@@ -13,6 +13,7 @@ struct Ray {
 // left, viewport points go from 0 to 1; both carry the depth, the distance in front of the camera, as z.
 class Camera : public Component {
 public:
+    std::string Tag;                    // for who looks for it in the scene
     int Order = 0;                      // later ones draw on top
     std::uint32_t Layers = 0xFFFFFFFF;  // a bit a layer
     bool Orthographic = true;
@@ -50,7 +51,7 @@ private:
     std::uint64_t _turn = 0;  // of its latest OnEnabled
 
     BOOST_DESCRIBE_CLASS(Camera, (Component),
-                         (Order, Layers, Orthographic, OrthographicSize, FieldOfView, Near, Far, Overlays), (), ())
+                         (Tag, Order, Layers, Orthographic, OrthographicSize, FieldOfView, Near, Far, Overlays), (), ())
 };
 
 // Lets the sprites that its camera sees be hit, where their layer is in the mask. Stands on the camera's object; a

@@ -2,7 +2,8 @@
 
 namespace Kavo::Core {
 
-// What features use to hold taps back: IInputBlockService and IInputBlockOverlay.
+// What features use to hold taps back and to point things out: IInputBlockService, IInputBlockOverlay, IWidgetBinder,
+// IOverlaySystem and ISpotlightManager.
 struct PresentationInstaller {
     void Install(ContainerBuilder& builder);
 };

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "Engine/Animation/Ease.h"
+#include "Engine/Scene/SceneObject.h"
+
+namespace Kavo::Core {
+
+// What a spotlight shows. Any component of an object stands for the object:
+//
+//     co_await _spotlight->ShowAsync({.Targets = {_playButton}, .IsInteractionLimitedToSpotlight = true}, token);
+struct SpotlightOptions {
+    std::vector<Handle<Component>> Targets;       // of the UI
+    std::vector<Handle<Component>> WorldTargets;  // seen by a camera
+    float OverlayAlpha = 0.85f;
+    float FadeInDuration = 0.3f;
+    float FadeOutDuration = 0.2f;
+    Ease FadeEase = Ease::OutQuad;
+    // Above everything, also other spotlights and popups.
+    bool IsUiMovedToSpotlightLayer = false;
+    // Nothing else can be tapped.
+    bool IsInteractionLimitedToSpotlight = false;
+};
+
+// Darkens the screen and lifts some things above the dark, for tutorials. They are changed in place, and hiding gives
+// them all back. There is one spotlight: showing it again hides it first.
+class ISpotlightManager {
+public:
+    virtual ~ISpotlightManager() = default;
+    virtual void Show(const SpotlightOptions& options) = 0;
+    // Cancelling hides it.
+    virtual Task<> ShowAsync(SpotlightOptions options, CancellationToken token) = 0;
+    virtual void Hide() = 0;
+    // Hides it also when the fade is cancelled, but never one that was shown meanwhile.
+    virtual Task<> HideAsync(CancellationToken token) = 0;
+    // These two act on the UI, while it is shown.
+    virtual void AddTarget(const Handle<Component>& target) = 0;
+    virtual void RemoveTarget(const Handle<Component>& target) = 0;
+};
+
+}  // namespace Kavo::Core

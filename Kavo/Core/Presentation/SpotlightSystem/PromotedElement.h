@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Engine/UI/Canvas.h"
+
+namespace Kavo::Core {
+
+// An object lifted above the spotlight's dark, and all that it was before. Of several, the newest is restored first: an
+// earlier one may be its parent or its neighbour.
+class PromotedElement {
+public:
+    // Draws above the overlay.
+    static constexpr int SortingOrder = 4;
+
+    explicit PromotedElement(SceneObject& root) : _root(&root) {}
+
+    // With all below it, also what comes later. Nothing happens for an unknown layer.
+    void MoveToLayer(int layer);
+    // Gives it a canvas and a raycaster of its own.
+    void RaiseCanvas();
+    // Stays where it is on the screen.
+    void MoveBelow(SceneObject& parent);
+
+    bool HasRoot(const SceneObject& root) const { return _root == Handle(&root); }
+    // What is gone by now is left out.
+    void Restore();
+
+private:
+    struct Place {
+        Handle<SceneObject> Parent;
+        std::size_t SiblingIndex;
+        Vector2 AnchorMin;
+        Vector2 AnchorMax;
+        Vector2 Pivot;
+        Vector2 SizeDelta;
+        Vector3 AnchoredPosition;
+        Quaternion Rotation;
+        Vector3 Scale;
+    };
+
+    void RestorePlace();
+    void RestoreLayers();
+
+    Handle<SceneObject> _root;
+    std::vector<std::pair<Handle<SceneObject>, int>> _layers;
+    Handle<Canvas> _canvas;
+    bool _isOwnCanvas = false;
+    bool _overrodeSorting = false;
+    int _sortingOrder = 0;
+    Handle<CanvasRaycaster> _addedRaycaster;
+    std::optional<Place> _place;
+};
+
+}  // namespace Kavo::Core

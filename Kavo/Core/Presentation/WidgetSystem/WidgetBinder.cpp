@@ -1,0 +1,23 @@
+#include "Kavo/Core/Presentation/WidgetSystem/WidgetBinder.h"
+
+#include "Kavo/Core/Scopes/ScopeTags.h"
+
+namespace Kavo::Core {
+
+void IWidgetBinder::AddArgumentTag(ContainerBuilder& builder, const std::string& argument) {
+    RegisterScopeArgumentTag(builder, "arg", argument);
+}
+
+Ref<Resolver> WidgetBinder::Bind(const std::string& widgetId, const Handle<WidgetView>& view,
+                                 const Installer& arguments) {
+    auto installer = _installers->Find(widgetId);
+    return _scopes->CreateScope([&](ContainerBuilder& builder) {
+        view->RegisterIn(builder);
+        if (arguments) {
+            arguments(builder);
+        }
+        installer->Install(builder);
+    });
+}
+
+}  // namespace Kavo::Core

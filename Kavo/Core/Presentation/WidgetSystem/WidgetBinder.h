@@ -1,0 +1,57 @@
+#pragma once
+
+#include "Kavo/Core/Presentation/WidgetSystem/WidgetInstaller.h"
+#include "Kavo/Core/Presentation/WidgetSystem/WidgetView.h"
+#include "Kavo/Core/Scopes/ScopeFactory.h"
+
+namespace Kavo::Core {
+
+// Gives views their scopes: below the binder's own, built by the installer that is registered for the widget's id.
+class IWidgetBinder {
+public:
+    virtual ~IWidgetBinder() = default;
+
+    // For as long as the binder lives.
+    void ForgetBind(const std::string& widgetId, const Handle<WidgetView>& view) { ForgetBindWith(widgetId, view, {}); }
+    // The argument, whatever RegisterInstance takes, can be asked for in the scope, and shows in its tags.
+    template <class TArgs>
+    void ForgetBind(const std::string& widgetId, const Handle<WidgetView>& view, const TArgs& args) {
+        ForgetBindWith(widgetId, view, [&](ContainerBuilder& builder) {
+            builder.RegisterInstance(args);
+            AddArgumentTag(builder, [&] {
+                if constexpr (Described::Class<TArgs>) {
+                    return Json::Write(args);
+                } else {
+                    return TypeNameOf<TArgs>();
+                }
+            }());
+        });
+    }
+
+protected:
+    virtual void ForgetBindWith(const std::string& widgetId, const Handle<WidgetView>& view,
+                                const Installer& arguments) = 0;
+    static void AddArgumentTag(ContainerBuilder& builder, const std::string& argument);
+};
+
+class WidgetBinder final : public Object, public IWidgetBinder {
+public:
+    WidgetBinder(Ref<IScopeFactory> scopes, Ref<WidgetInstallersRegistry> installers)
+        : _scopes(std::move(scopes)), _installers(std::move(installers)) {}
+
+    // The widget's scope, which belongs to the caller.
+    Ref<Resolver> Bind(const std::string& widgetId, const Handle<WidgetView>& view, const Installer& arguments = {});
+    void Dispose() override { _widgets.Dispose(); }
+
+private:
+    void ForgetBindWith(const std::string& widgetId, const Handle<WidgetView>& view,
+                        const Installer& arguments) override {
+        _widgets.Add(Bind(widgetId, view, arguments));
+    }
+
+    Ref<IScopeFactory> _scopes;
+    Ref<WidgetInstallersRegistry> _installers;
+    ControllerCompositeDisposable _widgets;
+};
+
+}  // namespace Kavo::Core
