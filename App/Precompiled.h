@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kavo/Core/Precompiled.h"
+#include "Kavo/Precompiled.h"
 
 namespace App {
 

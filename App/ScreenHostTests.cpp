@@ -14,7 +14,10 @@ namespace {
 
 class Impressions final : public Object, public IUiAnalyticsTracker {
 public:
-    void TrackImpression(const std::string& screenName) override { Names.push_back(screenName); }
+    void TrackImpression(const std::string& screenName, std::optional<std::string>) override {
+        Names.push_back(screenName);
+    }
+    void TrackAction(const std::string&, const std::string&) override {}
     std::vector<std::string> Names;
 };
 

@@ -1,11 +1,18 @@
 #include "App/StandIns.h"
 
+#include "Kavo/Core/Logging/AnnaloExtension.h"
 #include "Kavo/Core/Navigation/TransitionWipeAnimator.h"
+#include "Kavo/Core/PointingFinger/FingerPointerService.h"
 #include "Kavo/Core/Presentation/PresentationChain.h"
 #include "Kavo/Core/Presentation/PresentationInstaller.h"
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
+#include "Kavo/Features/Settings/ISupportService.h"
 
 namespace App {
+
+using namespace Kavo::Features::Settings;
+
+static const ClassLogger Log("StandIns");
 
 namespace {
 
@@ -13,6 +20,7 @@ class StandIn final : public Object,
                       public IDevDeepLinkService,
                       public IAppLoadingTechAnalyticsReporter,
                       public IUiAnalyticsTracker,
+                      public ISupportService,
                       public IFtueProgressService,
                       public IDeletedAccountHandler,
                       public IHardDeprecationHandler,
@@ -24,7 +32,12 @@ public:
     void StartListening() override {}
     Task<> OnAppScopeInitializedAsync(CancellationToken) override { return ReadyTask(); }
     void Begin() override {}
-    void TrackImpression(const std::string&) override {}
+    void TrackImpression(const std::string&, std::optional<std::string>) override {}
+    void TrackAction(const std::string&, const std::string&) override {}
+    Task<> OpenAsync(SupportContactArea contactArea, CancellationToken) override {
+        Log->Info("Support was asked for, in " + std::string(Enums::Name(contactArea)));
+        return ReadyTask();
+    }
     // The welcome round needs rounds.
     bool IsStepCompleted(std::string_view stepKey) const override { return stepKey == "round_ftue_welcome_completed"; }
     bool IsAccountDeleted() const override { return false; }
@@ -68,13 +81,26 @@ void DevDeepLinkInstaller::Install(ContainerBuilder& builder) {
 
 void FeaturesInstaller::Install(ContainerBuilder& builder) {
     builder.Install<PresentationInstaller>();
+    builder.Install<PointingFingerInstaller>();
     builder.Register<TransitionWipeAnimator>(Lifetime::Singleton).As<ITransitionWipeAnimator>();
     builder.Register<DefaultTransitionHandler>(Lifetime::Singleton).As<ITransitionHandler>();
     builder.Register<StandIn>(Lifetime::Singleton)
-        .As<IAppLoadingTechAnalyticsReporter, IUiAnalyticsTracker, IFtueProgressService, IDeletedAccountHandler,
-            IHardDeprecationHandler, IStateRestoreService, IFeaturesManager, IRoomDataInitializer>();
+        .As<IAppLoadingTechAnalyticsReporter, IUiAnalyticsTracker, ISupportService, IFtueProgressService,
+            IDeletedAccountHandler, IHardDeprecationHandler, IStateRestoreService, IFeaturesManager,
+            IRoomDataInitializer>();
     builder.Register<AppIdleState>(Lifetime::Singleton).As<IAppIdleState>();
     builder.Register<IdleQueueRunner>(Lifetime::Singleton).As<IIdleQueueRunner, IInitializable>();
+}
+
+void FeaturesController::OnStart() {
+    ControllerWithResultBase::OnStart();
+    Forget(ExecuteAndWaitResultAsync<FingerPointerFeatureRootController>(LifetimeToken()), this,
+           &FeaturesController::OnFeatureFailed);
+}
+
+void FeaturesController::OnFeatureFailed(std::exception_ptr error) {
+    static const ClassLogger log("FeaturesController");
+    AnnaloExtension::LogTaskError(log, error);
 }
 
 }  // namespace App

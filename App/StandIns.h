@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 
 // What the start of the game needs from subsystems that are not there yet, each behind the interface that it will have:
@@ -18,12 +19,6 @@ class IAppLoadingTechAnalyticsReporter {
 public:
     virtual ~IAppLoadingTechAnalyticsReporter() = default;
     virtual void Begin() = 0;
-};
-
-class IUiAnalyticsTracker {
-public:
-    virtual ~IUiAnalyticsTracker() = default;
-    virtual void TrackImpression(const std::string& screenName) = 0;
 };
 
 class IFtueProgressService {
@@ -74,7 +69,12 @@ struct FeaturesInstaller {
 
 // These run as long as the app scope.
 class InfrastructureController final : public ControllerWithResultBase<> {};
-class FeaturesController final : public ControllerWithResultBase<> {};
+
+// Runs the features that have a root controller.
+class FeaturesController final : public ControllerWithResultBase<> {
+    void OnStart() override;
+    void OnFeatureFailed(std::exception_ptr error);
+};
 
 class CompletedController : public ControllerWithResultBase<> {
     void OnStart() override {

@@ -1,0 +1,66 @@
+#include "Kavo/Core/PointingFinger/FingerPointerView.h"
+
+namespace Kavo::Core {
+
+COMPONENT(FingerPointerView);
+
+void FingerPointerView::OnCreated() {
+    Component::OnCreated();
+    Owner().SetActive(false);
+}
+
+void FingerPointerView::Show() {
+    Stop();
+    Owner().SetActive(true);
+    _canvasGroup->Alpha = 1;
+    Tap();
+}
+
+Task<> FingerPointerView::ShowAsync(CancellationToken token) {
+    Stop();
+    Owner().SetActive(true);
+    _canvasGroup->Alpha = 0;
+    auto fade = _fade = Tween::Fade(_canvasGroup, 1, FadeInDuration);
+    auto outcome = co_await Settled(fade.Done(std::move(token)));
+    if (_fade == fade) {
+        outcome.IsCompleted() ? Tap() : Hide();
+    }
+    outcome.Rethrow();
+}
+
+void FingerPointerView::Hide() {
+    Stop();
+    _canvasGroup->Alpha = 0;
+    Owner().SetActive(false);
+}
+
+Task<> FingerPointerView::HideAsync(CancellationToken token) {
+    Stop();
+    auto fade = _fade = Tween::Fade(_canvasGroup, 0, FadeOutDuration);
+    co_await fade.Done(std::move(token));
+    if (_fade == fade) {
+        Owner().SetActive(false);
+    }
+}
+
+void FingerPointerView::Stop() {
+    _tapping.Kill();
+    // Who awaits it goes on inside Kill, and must find that it is the newest no more.
+    std::exchange(_fade, {}).Kill();
+}
+
+void FingerPointerView::Tap() {
+    constexpr float anticipationDistance = 10;
+    constexpr float strikeDistance = 32;
+    const auto origin = OwnTransform().AnchoredPosition();
+    const auto direction = Vector2{-1, 1}.Normalized();
+    _tapping = Sequence()
+                   .Append(Tween::AnchoredMove(this, origin - direction * anticipationDistance, 0.18))
+                   .Append(Tween::AnchoredMove(this, origin + direction * strikeDistance, 0.12).Eased(Ease::InCubic))
+                   .Append(Tween::AnchoredMove(this, origin, 0.7).Eased(Ease::OutCubic))
+                   .Interval(1)
+                   .Loops(Tween::Forever)
+                   .LinkTo(this);
+}
+
+}  // namespace Kavo::Core

@@ -1,0 +1,17 @@
+#pragma once
+
+namespace Kavo::Features::UI {
+
+// Tells that the connection to a round was lost.
+class DisconnectPopupController final : public ViewControllerWithResultBase<> {
+public:
+    explicit DisconnectPopupController(Ref<UIPlaceholder> placeholder) : _placeholder(std::move(placeholder)) {}
+
+private:
+    void OnStart() override;
+    Task<> FlowAsync(CancellationToken token);
+
+    Ref<UIPlaceholder> _placeholder;
+};
+
+}  // namespace Kavo::Features::UI

@@ -1,0 +1,23 @@
+#include "Kavo/Features/UI/GenericErrorPopupController.h"
+
+#include "Kavo/Features/UI/Views/GenericErrorPopupView.h"
+
+namespace Kavo::Features::UI {
+
+static constexpr auto viewKey = "Kavo/Features/UI/GenericErrorPopup/kavo-ui-generic-error-popup";
+
+void GenericErrorPopupController::OnStart() {
+    SuspendableViewController::OnStart();
+    StartFlow(FlowAsync(LifetimeToken()));
+}
+
+Task<> GenericErrorPopupController::FlowAsync(CancellationToken token) {
+    auto view = co_await LoadPopupViewAsync<IGenericErrorPopupView>(viewKey, _placeholder->PopupsContainer, token);
+    view->Setup(Args().Title, Args().Message, Args().IsDismissible ? std::optional(Args().ActionLabel) : std::nullopt);
+    co_await ShowViewUnlessSuspendedAsync(token);
+    co_await view->WaitForCloseAsync(token);
+    _analytics->TrackAction("Error Popup", "Close");
+    Close();
+}
+
+}  // namespace Kavo::Features::UI

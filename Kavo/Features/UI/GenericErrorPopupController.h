@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Engine/Localization/Localization.h"
+
+#include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
+
+namespace Kavo::Features::UI {
+
+struct GenericErrorPopupArguments {
+    Localization::Entry Title;
+    Localization::Entry Message;
+    Localization::Entry ActionLabel;
+    // Otherwise it stays until whoever shows it ends it.
+    bool IsDismissible = true;
+
+    bool operator==(const GenericErrorPopupArguments&) const = default;
+};
+
+// Tells the player in a few words what went wrong, with one button to go on.
+class GenericErrorPopupController final : public SuspendableViewController<GenericErrorPopupArguments> {
+public:
+    GenericErrorPopupController(Ref<UIPlaceholder> placeholder, Ref<IUiAnalyticsTracker> analytics)
+        : _placeholder(std::move(placeholder)), _analytics(std::move(analytics)) {}
+
+private:
+    void OnStart() override;
+    Task<> FlowAsync(CancellationToken token);
+
+    Ref<UIPlaceholder> _placeholder;
+    Ref<IUiAnalyticsTracker> _analytics;
+};
+
+}  // namespace Kavo::Features::UI

@@ -1,0 +1,86 @@
+#include <gmock/gmock.h>
+
+#include "Kavo/Core/Testing/TestPopups.h"
+#include "Kavo/Features/UI/DeletedAccountPopupController.h"
+#include "Kavo/Features/UI/DisconnectPopupController.h"
+#include "Kavo/Features/UI/GenericErrorPopupController.h"
+
+namespace Kavo::Features::UI {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// Notes what players do, and whom they ask.
+class Notes final : public Object, public IUiAnalyticsTracker, public Settings::ISupportService {
+public:
+    void TrackImpression(const std::string&, std::optional<std::string>) override {}
+    void TrackAction(const std::string& screenName, const std::string& buttonName) override {
+        Lines.push_back(screenName + "/" + buttonName);
+    }
+    Task<> OpenAsync(Settings::SupportContactArea contactArea, CancellationToken) override {
+        Lines.push_back(std::string("support/") + Enums::Name(contactArea));
+        return ReadyTask();
+    }
+    std::vector<std::string> Lines;
+};
+
+}  // namespace
+
+class SharedPopupsTests : public testing::Test {
+protected:
+    std::string TextOf(const char* path) { return _popups.Game.World->Find(path)->FindInChildren<Label>(true)->Text; }
+    void Tap(const char* path) {
+        _popups.Game.Tap(path);
+        _popups.Game.Step(1);
+    }
+
+    TestPopups _popups{[](ContainerBuilder& builder) {
+        builder.Register<Notes>(Lifetime::Singleton).As<IUiAnalyticsTracker, Settings::ISupportService>();
+    }};
+    const Ref<Notes> _notes = _popups.Resolve<Notes>();
+};
+
+TEST_F(SharedPopupsTests, AnErrorStaysUntilItIsReadOrGone) {
+    GenericErrorPopupArguments error{
+        {"Common", "common.stay-tuned"}, {"Common", "common.all-levels-completed"}, {"Common", "common.got-it"}};
+    auto popup = _popups.Show->ShowAsync<GenericErrorPopupController>(error, {}, ShowingBehaviour::OnTop());
+    _popups.Game.Step(1);
+    EXPECT_EQ(TextOf("_titleText"), "Stay tuned!");
+    EXPECT_EQ(TextOf("_messageText"), "You have finished every room.\nNew ones are on their way!");
+    EXPECT_EQ(TextOf("_actionText"), "Got it");
+    EXPECT_THAT(_notes->Lines, IsEmpty());
+    Tap("_actionButton");
+    EXPECT_TRUE(popup.IsFinished());
+    EXPECT_THAT(_notes->Lines, ElementsAre("Error Popup/Close"));
+
+    error.IsDismissible = false;
+    CancellationSource source;
+    popup = _popups.Show->ShowAsync<GenericErrorPopupController>(error, source.Token());
+    _popups.Game.Step(1);
+    EXPECT_FALSE(_popups.Game.World->Find("_actionButton")->IsActiveSelf());
+    EXPECT_FALSE(popup.IsFinished());
+    source.Cancel();
+    EXPECT_EQ(popup.Status(), TaskStatus::Cancelled);
+    EXPECT_EQ(_notes->Lines.size(), 1u);
+}
+
+TEST_F(SharedPopupsTests, ADeletedAccountLeadsOnlyToTheSupport) {
+    auto popup = _popups.Show->ShowAsync<DeletedAccountPopupController>();
+    _popups.Game.Step(1);
+    Tap("_contactSupportButton");
+    Tap("_contactSupportButton");
+    EXPECT_THAT(_notes->Lines, ElementsAre("support/Settings", "support/Settings"));
+    EXPECT_FALSE(popup.IsFinished());
+}
+
+TEST_F(SharedPopupsTests, ALostConnectionIsToldOnce) {
+    auto popup = _popups.Show->ShowAsync<DisconnectPopupController>();
+    _popups.Game.Step(1);
+    Tap("_gotItButton");
+    EXPECT_TRUE(popup.IsFinished());
+    EXPECT_FALSE(_popups.Show->HasActivePopup());
+}
+
+}  // namespace Kavo::Features::UI
