@@ -1,0 +1,29 @@
+#include "Kavo/Bingo/Common/BingoUtils.h"
+
+namespace Kavo::Bingo {
+
+int BingoUtils::GetColumnIndex(int ballNumber) {
+    return ballNumber <= 15 ? 0 : ballNumber <= 30 ? 1 : ballNumber <= 45 ? 2 : ballNumber <= 60 ? 3 : 4;
+}
+
+std::string BingoUtils::GetColumnLetter(int column) {
+    return column >= 0 && column <= 3 ? std::string(1, "BING"[column]) : "O";
+}
+
+std::string BingoUtils::GetBallLetter(int ballNumber) {
+    return GetColumnLetter(GetColumnIndex(ballNumber));
+}
+
+std::span<const Round::PowerUpType> PowerUpsUtils::AllPowerUpTypes() {
+    return Enums::All<Round::PowerUpType>();
+}
+
+SkuId PowerUpsUtils::ToSkuId(Round::PowerUpType powerUpType) {
+    auto number = static_cast<int>(powerUpType);
+    if (powerUpType < Round::PowerUpType::SingleDaub || powerUpType > Round::PowerUpType::SuperCharger) {
+        throw ArgumentError("powerUpType", "There is no power-up " + std::to_string(number));
+    }
+    return static_cast<SkuId>(static_cast<int>(SkuId::PowerUpSingleDaub) + number);
+}
+
+}  // namespace Kavo::Bingo

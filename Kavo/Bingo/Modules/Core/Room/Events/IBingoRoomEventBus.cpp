@@ -1,0 +1,34 @@
+#include "Kavo/Bingo/Modules/Core/Room/Events/IBingoRoomEventBus.h"
+
+#include "Kavo/Bingo/Modules/Core/Room/Events/RoomEvents.h"
+#include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
+
+namespace Kavo::Bingo::Room {
+
+using namespace Features::Room;
+
+void BingoRoomEventBusDecorator::Deliver(const PublishedEvent& event) {
+    _roomEventBus->Deliver(event);
+    BridgeToGlobalIfNeeded(event);
+}
+
+void BingoRoomEventBusDecorator::BridgeToGlobalIfNeeded(const PublishedEvent& event) {
+    if (const auto* bingo = event.As<BingoReceivedEvent>()) {
+        _globalEventBus->Publish(GlobalBingoEvent{bingo->CardId});
+    } else if (const auto* daub = event.As<CellValidDaubedEvent>()) {
+        _globalEventBus->Publish(GlobalDaubEvent{.Number = daub->Cell->Number(),
+                                                 .CellIndex = daub->Cell->Index(),
+                                                 .Source = Enums::Name(daub->Source),
+                                                 .CardId = daub->CardId});
+    } else if (event.As<RoundEndedEvent>()) {
+        _globalEventBus->Publish(GlobalRoundEndedEvent{});
+    } else if (event.As<RoundStartedEvent>()) {
+        _globalEventBus->Publish(GlobalRoundStartedEvent{});
+    } else if (event.As<CharacterChargedEvent>()) {
+        _globalEventBus->Publish(GlobalCharacterChargedEvent{});
+    } else if (const auto* powerUp = event.As<PowerUpUsedEvent>()) {
+        _globalEventBus->Publish(GlobalPowerUpUsedEvent{Enums::Name(powerUp->PowerUpType)});
+    }
+}
+
+}  // namespace Kavo::Bingo::Room

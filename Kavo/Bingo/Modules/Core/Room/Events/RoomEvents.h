@@ -1,0 +1,132 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Card/IBingoCard.h"
+#include "Kavo/Bingo/Modules/Core/Round/Api/StartRoundDataModel.h"
+#include "Kavo/Core/SkuSystem/SkuId.h"
+
+// What the modules of a room tell each other.
+namespace Kavo::Bingo::Room {
+
+enum class InRoundRewardSource : std::int32_t { Bingos, Daubs, Gacha, Character };
+BOOST_DESCRIBE_ENUM(InRoundRewardSource, Bingos, Daubs, Gacha, Character)
+
+enum class LastChanceActivationType : std::int32_t { Cannon, Wild };
+BOOST_DESCRIBE_ENUM(LastChanceActivationType, Cannon, Wild)
+
+// The round is there; its cards are being built inside this event.
+struct RoundDataLoadedEvent {
+    Ref<const Round::StartRoundDataModel> RoundData;
+};
+// The cards lie in the room and take calls.
+struct CardsReadyEvent {
+    BingoCards::BingoCardList Cards;
+};
+struct RoundStartedEvent {
+    // Game time, less what the app spent paused while the round was prepared.
+    float StartTimeSeconds = 0;
+};
+struct RoundEndGracePeriodStartedEvent {
+    float DurationSeconds = 0;
+};
+// At most once a round.
+struct RoundEndedEvent {};
+struct RoundExitRequestedEvent {};
+
+struct BallCalledEvent {
+    int BallNumber = 0;
+    int BallIndex = 0;  // in the round's sequence
+    // How far the call lags its schedule.
+    float ElapsedSinceCallSeconds = 0;
+};
+
+// After the cell has taken the daub. Everything that hangs on it happens inside the event.
+struct CellValidDaubedEvent {
+    Ref<BingoCards::ICardCell> Cell;
+    BingoCards::DaubSource Source = BingoCards::DaubSource::None;
+    int CardId = 0;
+};
+struct CellInvalidDaubedEvent {
+    Ref<BingoCards::ICardCell> Cell;
+    BingoCards::DaubSource Source = BingoCards::DaubSource::None;
+    int CardId = 0;
+};
+
+// One for each bingo that a card won.
+struct BingoReceivedEvent {
+    int CardId = 0;
+    int BingoNumber = 0;  // on this card, from 1
+};
+// Claims the bingos that one completion added to the card.
+struct BingoRequestedEvent {
+    int CardId = 0;
+    int BingoCount = 0;
+};
+struct BingosLeftChangedEvent {
+    int BingosLeft = 0;
+};
+struct InstantBingoEvent {
+    Ref<BingoCards::ICardCell> Cell;
+};
+struct CardClearingEvent {
+    int CardId = 0;
+};
+struct RegularDaubersFadedEvent {
+    int CardId = 0;
+    int BingoCount = 0;
+};
+
+struct ModifierAppliedEvent {
+    int CardId = 0;
+};
+struct ModifierActivatedEvent {
+    BingoCards::ModifierType Type = BingoCards::ModifierType::None;
+    int CardId = 0;
+    int DaubsApplied = 0;
+    // The daub that activated it was not the player's.
+    bool IsChained = false;
+};
+struct PowerUpReleasedFromChargerEvent {
+    Round::PowerUpType PowerUpType = Round::PowerUpType::SingleDaub;
+};
+struct PowerUpUsedEvent {
+    Round::PowerUpType PowerUpType = Round::PowerUpType::SingleDaub;
+    std::optional<Round::ModifierDetailsDataModel> Details;
+};
+struct CharacterChargedEvent {
+    int CurrentStep = 0;
+    bool Completed = false;
+    int StepsToFill = 0;
+};
+struct InRoundRewardGrantedEvent {
+    int Amount = 0;
+    Core::SkuId SkuId = Core::SkuId::Unknown;
+    InRoundRewardSource Source = InRoundRewardSource::Bingos;
+    int SourceIndex = 0;
+};
+
+struct LastChanceStartedEvent {};
+struct LastChanceEndedEvent {};
+struct LastChanceActivityStartedEvent {};
+struct LastChanceActivityEndedEvent {
+    // A bingo came, or nothing more can be activated.
+    bool IsFinalActivity = false;
+};
+struct LastChanceActivatedEvent {
+    LastChanceActivationType Type = LastChanceActivationType::Cannon;
+    bool IsFree = false;
+    int ActivationNumber = 0;
+};
+struct LastChancePanelReadyEvent {};
+struct LastChancePanelShownEvent {};
+struct LastChancePanelReturnedEvent {};
+struct LastChanceCannonShotHitEvent {
+    int ItemIndex = 0;
+};
+struct CannonShotReadyEvent {
+    Handle<RectTransform> ShotViewTransform;
+};
+struct WildDaubAnimatedViewCreatedEvent {
+    Handle<RectTransform> ArcherTransform;
+};
+
+}  // namespace Kavo::Bingo::Room

@@ -1,0 +1,34 @@
+#include "Kavo/Core/SkuSystem/SkuExtensions.h"
+
+namespace Kavo::Core::SkuExtensions {
+
+SkuItemDataModel Create(SkuId skuId, int amount) {
+    return {.SkuId = static_cast<std::int64_t>(skuId), .SkuData = {{"amount", amount}}};
+}
+
+SkuId GetSkuId(const SkuItemDataModel& sku) {
+    return static_cast<SkuId>(Narrow<std::int32_t>(sku.SkuId));
+}
+
+int GetAmount(const SkuItemDataModel& sku) {
+    return GetInt(sku, "amount");
+}
+
+int GetOldAmount(const SkuItemDataModel& sku) {
+    return GetInt(sku, "oldAmount");
+}
+
+int GetInt(const SkuItemDataModel& sku, const std::string& key) {
+    auto found = sku.SkuData.find(key);
+    return found == sku.SkuData.end() ? 0 : Json::FromValue<int>(found->second);
+}
+
+SkuCollectionDto ToCollection(const OrderedMap<SkuId, int>& amounts, std::string rewardId) {
+    SkuCollectionDto collection{.RewardId = std::move(rewardId)};
+    for (const auto& [skuId, amount] : amounts) {
+        collection.Skus.push_back(Create(skuId, amount));
+    }
+    return collection;
+}
+
+}  // namespace Kavo::Core::SkuExtensions

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Kavo/Core/SkuSystem/Dto/SkuCollectionDto.h"
+#include "Kavo/Core/SkuSystem/SkuId.h"
+
+// What SKU items say of themselves.
+namespace Kavo::Core::SkuExtensions {
+
+SkuItemDataModel Create(SkuId skuId, int amount);
+SkuId GetSkuId(const SkuItemDataModel& sku);
+int GetAmount(const SkuItemDataModel& sku);
+// Before a discount.
+int GetOldAmount(const SkuItemDataModel& sku);
+// 0 when it is missing; throws JsonError for what is no number.
+int GetInt(const SkuItemDataModel& sku, const std::string& key);
+SkuCollectionDto ToCollection(const OrderedMap<SkuId, int>& amounts, std::string rewardId);
+
+}  // namespace Kavo::Core::SkuExtensions
