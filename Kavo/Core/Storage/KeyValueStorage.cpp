@@ -173,6 +173,7 @@ void KeyValueStorage::Unload() {
     _database->Close();
     _entries.reset();
     _partitions.clear();
+    _lostRecords.reset();
 }
 
 std::optional<std::string> KeyValueStorage::TryGetJson(std::string_view key) {
@@ -380,7 +381,25 @@ KeyValueStorage::PartitionMap KeyValueStorage::NextPartitions(const std::vector<
 }
 
 void KeyValueStorage::Store(const std::vector<Change>& changes, const PartitionMap& partitions) {
+    if (_lostRecords) {
+        _database->Open();
+    }
     const auto transaction = _database->BeginTransaction();
+    const auto storePartitions = [&](const PartitionMap& stored) {
+        for (const auto& [name, partition] : stored) {
+            transaction->SetMeta(Joined(VersionMetaPrefix, name), partition.Versions.Format());
+            transaction->SetMeta(Joined(TransactionsMetaPrefix, name), partition.Log.Json());
+        }
+    };
+    if (_lostRecords) {
+        for (const auto& [name, text] : *_lostRecords) {
+            transaction->SetMeta(name, text);
+        }
+        for (const auto& [key, json] : *_entries) {
+            transaction->Set(key, json);
+        }
+        storePartitions(_partitions);
+    }
     for (const auto& change : changes) {
         if (change.Value) {
             transaction->Set(change.Key, *change.Value);
@@ -388,21 +407,22 @@ void KeyValueStorage::Store(const std::vector<Change>& changes, const PartitionM
             transaction->Delete(change.Key);
         }
     }
-    for (const auto& [name, partition] : partitions) {
-        transaction->SetMeta(Joined(VersionMetaPrefix, name), partition.Versions.Format());
-        transaction->SetMeta(Joined(TransactionsMetaPrefix, name), partition.Log.Json());
-    }
+    storePartitions(partitions);
     transaction->Commit();
+    _lostRecords.reset();
 }
 
-// What a damaged file held stands here in memory.
-void KeyValueStorage::StoreAnew(const std::exception_ptr& damage) {
-    _database->Recover(damage);
-    std::vector<Change> entries;
-    for (const auto& [key, json] : *_entries) {
-        entries.emplace_back(key, json, _entries->end());
+// The entries stand here in memory; the records beside them are saved as far as they can be read.
+void KeyValueStorage::Recover(const std::exception_ptr& damage) {
+    if (!_lostRecords) {
+        _lostRecords.emplace();
+        try {
+            *_lostRecords = _database->ReadMetaByPrefix("");
+        } catch (const StorageException&) {
+            // The next start decides anew what they said.
+        }
     }
-    Store(entries, _partitions);
+    _database->Recover(damage);
 }
 
 std::vector<std::string> KeyValueStorage::Apply(std::vector<Change> changes, PartitionMap partitions) {
@@ -416,7 +436,7 @@ std::vector<std::string> KeyValueStorage::Apply(std::vector<Change> changes, Par
             if (!error.IsCorrupt()) {
                 throw;
             }
-            StoreAnew(std::current_exception());
+            Recover(std::current_exception());
             Store(changes, partitions);
         }
     } catch (...) {

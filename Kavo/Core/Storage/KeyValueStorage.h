@@ -67,7 +67,7 @@ private:
     std::vector<Change> ChangesOf(WriteMap& writes);
     PartitionMap NextPartitions(const std::vector<Change>& changes, const OpenTransaction& transaction);
     void Store(const std::vector<Change>& changes, const PartitionMap& partitions);
-    void StoreAnew(const std::exception_ptr& damage);
+    void Recover(const std::exception_ptr& damage);
     // Stores both, then changes the memory; gives the keys.
     std::vector<std::string> Apply(std::vector<Change> changes, PartitionMap partitions);
 
@@ -81,6 +81,8 @@ private:
     std::function<void(IKeyValueStorage&)> _onLoaded;
     std::optional<TextMap> _entries;  // once loaded
     PartitionMap _partitions;
+    // Once the database began anew: its records beside the entries. The next write that succeeds stores all there is.
+    std::optional<TextMap> _lostRecords;
     std::unique_ptr<OpenTransaction> _transaction;
     int _scopeDepth = 0;
     bool _isClosed = false;

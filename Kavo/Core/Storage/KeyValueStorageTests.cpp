@@ -1,14 +1,14 @@
 #include <gmock/gmock.h>
 
-#include <fstream>
-
 #include "Base/Files.h"
+#include "Kavo/Core/Storage/RestoreMarker.h"
 #include "Kavo/Core/Storage/Sqlite/SqliteConnection.h"
 #include "Kavo/Core/Storage/Testing/TestStorage.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Core {
 
+using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -305,53 +305,66 @@ TEST_F(KeyValueStorageTests, ReportsAreMadeWithoutItsLocks) {
 }
 
 TEST_F(KeyValueStorageTests, RecoversFromDamageThatShowsWhileLoading) {
-    {
-        auto transaction = Store().BeginTransaction();
-        for (int i = 0; i < 1000; i++) {
-            Store().Set("a/" + std::to_string(i), std::string(100, 'x'));
-        }
-        transaction.Commit();
-    }
-    Store().Close();
-    {
-        // The first pages hold the head of the file and of its tables.
-        std::fstream file(_game.File, std::ios::in | std::ios::out | std::ios::binary);
-        file.seekp(5 * 4096);
-        file << std::string(10 * 4096, '\xff');
-    }
     int loads = 0;
-    _game.OnLoaded = [&](IKeyValueStorage&) { loads++; };
-    _game.Restart();
-    EXPECT_THAT(Store().GetKeysByPrefix(""), IsEmpty());
-    Store().Set("a/1", 1);
-    EXPECT_EQ(loads, 1);
-    EXPECT_THAT(Log(), ElementsAre(StartsWith("ERROR|ErrorHandler|SQLite database is corrupt and was moved to ")));
-    EXPECT_THAT(Files::List(_game.File.parent_path(), "state.db.corrupt-*"), SizeIs(1));
+    // The first pages hold the head of the file and of its tables. A wrong key SQLite itself does not notice.
+    for (const auto& [lost, damage] : {std::pair(std::string(), std::string(10 * 4096, '\xff')), {"a/500", "a/100"}}) {
+        {
+            auto transaction = Store().BeginTransaction();
+            for (int i = 0; i < 1000; i++) {
+                Store().Set("a/" + std::to_string(i), std::string(100, 'x'));
+            }
+            transaction.Commit();
+        }
+        Store().Close();
+        auto content = Files::Read(_game.File);
+        content.replace(lost.empty() ? 5 * 4096 : content.find(lost), damage.size(), damage);
+        Files::Write(_game.File, content);
+        loads = 0;
+        _game.OnLoaded = [&](IKeyValueStorage&) { loads++; };
+        _game.Restart();
+        EXPECT_THAT(Store().GetKeysByPrefix(""), IsEmpty());
+        Store().Set("a/1", 1);
+        EXPECT_EQ(loads, 1);
+    }
+    EXPECT_THAT(Log(), SizeIs(2));
+    EXPECT_THAT(Log(), Each(StartsWith("ERROR|ErrorHandler|SQLite database is corrupt and was moved to ")));
+    EXPECT_THAT(Files::List(_game.File.parent_path(), "state.db.corrupt-*"), SizeIs(2));
 }
 
-// The memory holds all that the file did.
+// The memory holds all that the file did, until a write succeeds.
 TEST_F(KeyValueStorageTests, LosesNothingWhenDamageShowsWhileWriting) {
-    struct Damaged : SqliteDatabase {
+    struct Failing : SqliteDatabase {
         using SqliteDatabase::SqliteDatabase;
         std::unique_ptr<IDatabaseTransaction> BeginTransaction() override {
-            if (std::exchange(IsDamaged, false)) {
-                throw SqliteException(11, "database disk image is malformed");
+            if (!Errors.empty()) {
+                const auto error = Errors.front();
+                Errors.pop_front();
+                throw SqliteException(error, "");
             }
             return SqliteDatabase::BeginTransaction();
         }
-        bool IsDamaged = false;
+        std::deque<int> Errors;
     };
-    const auto database = Make<Damaged>(_game.File);
+    constexpr int corrupt = 11;
+    constexpr int full = 13;
+    const auto database = Make<Failing>(_game.File);
     const auto storage = Make<KeyValueStorage>(database, _game.Clock);
     storage->Set("wallet/coins", 1);
     storage->Set("local/name", "Ann");
-    database->IsDamaged = true;
+    RestoreMarker::Initialize(*database, *storage);
+    database->Errors = {corrupt};
     storage->Set("wallet/coins", 2);
+    database->Errors = {corrupt, full};
+    EXPECT_THROW(storage->Set("wallet/coins", 3), SqliteException);
+    database->Close();  // as it is when no new file can be made
+    storage->Set("wallet/gems", 4);
     storage->Close();
-    EXPECT_THAT(Files::List(_game.File.parent_path(), "state.db.corrupt-*"), SizeIs(1));
+    EXPECT_THAT(Files::List(_game.File.parent_path(), "state.db.corrupt-*"), SizeIs(2));
     EXPECT_EQ(Store().TryGet<int>("wallet/coins"), 2);
+    EXPECT_EQ(Store().TryGet<int>("wallet/gems"), 4);
     EXPECT_EQ(Store().TryGet<std::string>("local/name"), "Ann");
-    EXPECT_THAT(Store().GetTransactions("wallet"), SizeIs(2));
+    EXPECT_THAT(Store().GetTransactions("wallet"), SizeIs(3));
+    EXPECT_EQ(_game.Database->GetMeta("restore"), "done");
 }
 
 TEST_F(KeyValueStorageTests, ADamagedRecordCostsOnlyItself) {

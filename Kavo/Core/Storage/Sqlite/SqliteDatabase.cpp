@@ -1,5 +1,7 @@
 #include "Kavo/Core/Storage/Sqlite/SqliteDatabase.h"
 
+#include <sqlite3.h>
+
 #include "Base/Files.h"
 #include "Base/SystemClock.h"
 #include "Kavo/Core/Storage/Sqlite/SqliteConnection.h"
@@ -20,10 +22,17 @@ struct Schema : SqliteConnection {
     }
 };
 
-// Rows of a name and a text, which come sorted: their table is its own index.
+// Rows of a name and a text, which come sorted: their table is its own index. SQLite reads on over some damage, but out
+// of order it no longer finds a row by its name, and would keep a second one beside it.
 TextMap ReadRows(SqliteStatement& select) {
     TextMap rows;
-    select.ForEachRow([&] { rows.emplace_hint(rows.end(), select.Column(0), select.Column(1)); });
+    select.ForEachRow([&] {
+        const auto name = select.Column(0);
+        if (!rows.empty() && name <= rows.rbegin()->first) {
+            throw SqliteException(SQLITE_CORRUPT, "the rows are out of order");
+        }
+        rows.emplace_hint(rows.end(), name, select.Column(1));
+    });
     return rows;
 }
 
