@@ -86,6 +86,13 @@ void ClearAll() {
 }
 
 void ClearUserServiceSession() {
+    const auto attempt = [](auto action) {
+        try {
+            action();
+        } catch (const IoError&) {
+            Console::Error(Describe(std::current_exception()));
+        }
+    };
     // The session stands in the secure storage, which keeps its records in the stored settings under their own keys.
     for (const auto key : {InstallationTokenKey, std::string_view("UserService.AuthorizationContext"),
                            std::string_view("UserService.FacebookFallbackToken")}) {
@@ -93,13 +100,9 @@ void ClearUserServiceSession() {
     }
     for (const auto* name : {"UserService.AuthorizationContext", "UserService.DeviceAuthenticationContext",
                              "UserService.FacebookFallbackContext", "UserService.FacebookFallbackToken"}) {
-        try {
-            Files::Delete(Device().DataFolder() / name);
-        } catch (const IoError&) {
-            Console::Error(Describe(std::current_exception()));
-        }
+        attempt([&] { Files::Delete(Device().DataFolder() / name); });
     }
-    Preferences::Current().Save();
+    attempt([] { Preferences::Current().Save(); });
 }
 
 }  // namespace Kavo::Core::AppStorage

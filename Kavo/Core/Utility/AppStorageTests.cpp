@@ -75,6 +75,12 @@ TEST_F(AppStorageTests, ClearsAllAndTheSession) {
     EXPECT_TRUE(Files::Exists(AppStorage::ConfigurationsDirectory() / "a.json"));
     AppStorage::ClearAll();
     EXPECT_THAT(Left(), ElementsAre("Assets/face.png", "Logs/log", "volume"));
+
+    // Whoever clears restarts the app next, whatever failed.
+    Preferences::Current().Open(_folder.Path / "missing" / "preferences.json");
+    Preferences::Current().Set(AppStorage::InstallationTokenKey, "x");
+    AppStorage::ClearUserServiceSession();
+    EXPECT_FALSE(Preferences::Current().Has(AppStorage::InstallationTokenKey));
 }
 
 }  // namespace Kavo::Core
