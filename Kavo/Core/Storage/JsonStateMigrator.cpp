@@ -46,17 +46,9 @@ void JsonStateMigrator::Migrate(const std::filesystem::path& folder) {
     });
     transaction.Commit();
 
-    {
-        const auto recording = _database.BeginTransaction();
-        if (imported.size() == files.size()) {
-            recording->SetMeta(MigratedFromJsonName, "1");
-        } else {
-            for (const auto& file : imported) {
-                recording->SetMeta(RecordOf(file), "1");
-            }
-        }
-        recording->Commit();
-    }
+    std::vector<std::string> names;
+    std::ranges::transform(imported, std::back_inserter(names), RecordOf);
+    Record(names);
     for (const auto& file : imported) {
         try {
             Files::Move(file, file.string() + ".migrated");
@@ -66,6 +58,19 @@ void JsonStateMigrator::Migrate(const std::filesystem::path& folder) {
                                 std::current_exception());
         }
     }
+    // Last: a process that ends before goes on renaming at its next start. A file that kept its name would come back
+    // when a damaged database begins anew, and go before what the back end has.
+    if (imported.size() == files.size()) {
+        Record({std::string(MigratedFromJsonName)});
+    }
+}
+
+void JsonStateMigrator::Record(const std::vector<std::string>& names) {
+    const auto transaction = _database.BeginTransaction();
+    for (const auto& name : names) {
+        transaction->SetMeta(name, "1");
+    }
+    transaction->Commit();
 }
 
 bool JsonStateMigrator::TryImportFile(const std::filesystem::path& file) {

@@ -15,6 +15,7 @@ public:
     void Migrate(const std::filesystem::path& folder);
 
 private:
+    void Record(const std::vector<std::string>& names);
     bool TryImportFile(const std::filesystem::path& file);
     void Import(std::string_view key, const JsonValue& value);
 

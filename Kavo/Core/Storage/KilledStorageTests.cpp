@@ -4,7 +4,9 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "Base/Files.h"
 #include "Base/Random.h"
+#include "Kavo/Core/Storage/JsonStateMigrator.h"
 #include "Kavo/Core/Storage/Testing/TestStorage.h"
 
 namespace Kavo::Core {
@@ -119,6 +121,34 @@ TEST(KilledStorageTests, HoldsExactlyWhatWasCommitted) {
     }
     EXPECT_GE(kills, 15);
     ::munmap(memory, 4096);
+}
+
+// A file that kept its name would be imported again if the database was ever lost.
+TEST(KilledStorageTests, GoesOnRenamingTheFilesOfEarlierVersions) {
+    constexpr int fileCount = 200;
+    TestStorage game;
+    const auto states = game.File.parent_path() / "States";
+    Files::CreateFolder(states);
+    for (int i = 0; i < fileCount; i++) {
+        Files::Write(states / ("state" + std::to_string(i) + ".json"), "{}");
+    }
+    game.OnLoaded = [&](IKeyValueStorage& storage) { JsonStateMigrator(*game.Database, storage).Migrate(states); };
+    const auto process = ::fork();
+    ASSERT_GE(process, 0);
+    if (process == 0) {
+        game.Storage->GetPartitions();
+        ::_exit(0);
+    }
+    siginfo_t ended{};
+    while (!Files::Exists(states / "state0.json.migrated") && ended.si_pid == 0) {
+        ::waitid(P_PID, process, &ended, WEXITED | WNOHANG | WNOWAIT);
+    }
+    ::kill(process, SIGKILL);
+    ::waitpid(process, nullptr, 0);
+
+    EXPECT_THAT(game.Storage->GetPartitions(), testing::SizeIs(fileCount));
+    EXPECT_EQ(game.Storage->GetVersion("state7").SeqNum, 1);
+    EXPECT_THAT(Files::List(states, "*.json"), testing::IsEmpty());
 }
 
 }  // namespace Kavo::Core
