@@ -5,17 +5,14 @@ namespace Kavo::Core {
 COMPONENT(LayerPropagator);
 
 void LayerPropagator::AddTo(SceneObject& root) {
-    if (auto present = root.Get<LayerPropagator>()) {
-        present->SetEnabled(true);
-    } else {
+    if (!root.Get<LayerPropagator>()) {
         root.Add<LayerPropagator>();
     }
 }
 
 void LayerPropagator::RemoveFromHierarchy(SceneObject& root) {
-    // Components stay with their object; switched off, it does nothing.
     for (const auto& propagator : root.AllInChildren<LayerPropagator>(true)) {
-        propagator->SetEnabled(false);
+        propagator->Owner().Remove(propagator);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "Kavo/Core/Presentation/OverlaySystem/OverlaySystem.h"
 
 #include "Kavo/Core/Logging/AnnaloExtension.h"
+#include "Kavo/Core/Presentation/WidgetSystem/WidgetSystemRoot.h"
 
 namespace Kavo::Core {
 

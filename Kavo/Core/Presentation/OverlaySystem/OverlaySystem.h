@@ -1,8 +1,7 @@
 #pragma once
 
 #include "Base/AsyncQueue.h"
-
-#include "Kavo/Core/Presentation/WidgetSystem/WidgetSystemRoot.h"
+#include "Engine/Scene/SceneObject.h"
 
 namespace Kavo::Core {
 

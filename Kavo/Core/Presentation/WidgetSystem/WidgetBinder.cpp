@@ -1,12 +1,6 @@
 #include "Kavo/Core/Presentation/WidgetSystem/WidgetBinder.h"
 
-#include "Kavo/Core/Scopes/ScopeTags.h"
-
 namespace Kavo::Core {
-
-void IWidgetBinder::AddArgumentTag(ContainerBuilder& builder, const std::string& argument) {
-    RegisterScopeArgumentTag(builder, "arg", argument);
-}
 
 Ref<Resolver> WidgetBinder::Bind(const std::string& widgetId, const Handle<WidgetView>& view,
                                  const Installer& arguments) {

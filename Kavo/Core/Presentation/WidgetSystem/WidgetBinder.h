@@ -3,6 +3,7 @@
 #include "Kavo/Core/Presentation/WidgetSystem/WidgetInstaller.h"
 #include "Kavo/Core/Presentation/WidgetSystem/WidgetView.h"
 #include "Kavo/Core/Scopes/ScopeFactory.h"
+#include "Kavo/Core/Scopes/ScopeTags.h"
 
 namespace Kavo::Core {
 
@@ -16,22 +17,19 @@ public:
     // The argument, whatever RegisterInstance takes, can be asked for in the scope, and shows in its tags.
     template <class TArgs>
     void ForgetBind(const std::string& widgetId, const Handle<WidgetView>& view, const TArgs& args) {
+        std::string text = TypeNameOf<TArgs>();
+        if constexpr (Described::Class<TArgs>) {
+            text = Json::Write(args);
+        }
         ForgetBindWith(widgetId, view, [&](ContainerBuilder& builder) {
             builder.RegisterInstance(args);
-            AddArgumentTag(builder, [&] {
-                if constexpr (Described::Class<TArgs>) {
-                    return Json::Write(args);
-                } else {
-                    return TypeNameOf<TArgs>();
-                }
-            }());
+            RegisterScopeArgumentTag(builder, "arg", text);
         });
     }
 
 protected:
     virtual void ForgetBindWith(const std::string& widgetId, const Handle<WidgetView>& view,
                                 const Installer& arguments) = 0;
-    static void AddArgumentTag(ContainerBuilder& builder, const std::string& argument);
 };
 
 class WidgetBinder final : public Object, public IWidgetBinder {

@@ -4,6 +4,7 @@
 
 #include "Kavo/Core/Presentation/OverlaySystem/OverlaySystem.h"
 #include "Kavo/Core/Presentation/PresentationInstaller.h"
+#include "Kavo/Core/Presentation/WidgetSystem/WidgetBinder.h"
 #include "Kavo/Core/Testing/TestTree.h"
 #include "Kavo/Core/UI/SceneInstaller.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"

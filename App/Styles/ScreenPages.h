@@ -1,0 +1,11 @@
+#pragma once
+
+namespace App {
+
+// The logic of those pages of the Styles scene that need services: transitions, popups, the spotlight. Installed where
+// the pages are loaded.
+struct ScreenPagesInstaller {
+    void Install(ContainerBuilder& builder);
+};
+
+}  // namespace App
