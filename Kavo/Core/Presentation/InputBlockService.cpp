@@ -2,13 +2,17 @@
 
 #include "Engine/Scene/Scene.h"
 
+#include "Kavo/Core/UI/ScreenOverlayView.h"
+
 namespace Kavo::Core {
 
 void InputBlockService::BlockInput(std::string source, const InputBlockOptions& options) {
     Block block{std::move(source), {}};
     for (const auto& root : Scene::Current().Roots()) {
         for (const auto& raycaster : root->AllInChildren<CanvasRaycaster>()) {
-            if (!options.ShouldBlockCanvasRaycaster || options.ShouldBlockCanvasRaycaster(*raycaster)) {
+            // The overlay that catches all taps goes on doing so, also before what is spared here.
+            bool isOverlay = static_cast<bool>(raycaster->Get<ScreenOverlayView>());
+            if (!isOverlay && (!options.ShouldBlockCanvasRaycaster || options.ShouldBlockCanvasRaycaster(*raycaster))) {
                 Add(block, raycaster);
             }
         }

@@ -71,6 +71,15 @@ TEST_F(ViewTests, AViewIsThereFromItsFirstShowUntilItHasGone) {
         game.Step(0.3);
         EXPECT_FALSE(isThere());
 
+        // One begins before the other has ended.
+        show = view->ShowAsync();
+        game.Step(0.1);
+        hide = view->HideAsync();
+        game.Step(0.15);
+        EXPECT_TRUE(show.IsFinished() && view->IsAnimationPlaying);
+        game.Step(0.1);
+        EXPECT_TRUE(hide.IsFinished() && !view->IsAnimationPlaying);
+
         view->Get<TestAnimator>()->Fails = true;
         show = view->ShowAsync();
         game.Step(0.3);

@@ -34,6 +34,9 @@ Task<> SpotlightManager::HideAsync(CancellationToken token) {
 }
 
 void SpotlightManager::Activate(SpotlightOptions options) {
+    if (!_view) {
+        throw InvalidOperationError("The spotlight has no view.");
+    }
     Hide();
     _options = std::move(options);
     _isActive = true;

@@ -5,6 +5,7 @@
 #include "Engine/UI/Button.h"
 #include "Engine/UI/Screen.h"
 
+#include "Kavo/Core/Presentation/InputBlockOverlay.h"
 #include "Kavo/Core/Presentation/PresentationInstaller.h"
 #include "Kavo/Core/Presentation/SpotlightSystem/SpotlightManager.h"
 #include "Kavo/Core/Testing/TestTree.h"
@@ -98,6 +99,9 @@ TEST_F(SpotlightTests, OnlyWhatIsLitCanBeTapped) {
     EXPECT_EQ(Tappable(), "aown");
     _spotlight->AddTarget(Target("c"));
     EXPECT_EQ(Tappable(), "aownc");
+    _tree.Resolve<IInputBlockOverlay>()->Lock("test");
+    EXPECT_EQ(Tappable(), "");
+    _tree.Resolve<IInputBlockOverlay>()->Unlock("test");
     _spotlight->RemoveTarget(Target("own"));
     EXPECT_EQ(Tappable(), "ac");
     _spotlight->Hide();
