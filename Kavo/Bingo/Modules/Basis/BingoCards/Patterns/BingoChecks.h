@@ -1,0 +1,50 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Card/IBingoCard.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Patterns/BingoPatterns.h"
+
+namespace Kavo::Bingo::BingoCards {
+
+class IBingoChecker {
+public:
+    virtual ~IBingoChecker() = default;
+    // The patterns that the card has newly completed, by priority.
+    virtual BingoPatternList CheckBingo(const IBingoCard& card, const BingoPatternList& patterns) const = 0;
+};
+
+class BingoChecker final : public Object, public IBingoChecker {
+public:
+    BingoPatternList CheckBingo(const IBingoCard& card, const BingoPatternList& patterns) const override;
+};
+
+// Bingos that a chain of daubs wins through modifiers on its cells alone.
+class IModifierBingoContributionProvider {
+public:
+    virtual ~IModifierBingoContributionProvider() = default;
+    virtual int GetBingoCount(int cardId, const std::vector<CardCellData>& daubChain,
+                              const BingoCardList& cards) const = 0;
+};
+
+class IXToGoChecker {
+public:
+    virtual ~IXToGoChecker() = default;
+    // The cells through which a pattern misses at most so many daubs, each with the fewest; 1 also for a cell whose
+    // daub wins through a modifier.
+    virtual std::unordered_map<int, int> Check(const Ref<IBingoCard>& card, const BingoPatternList& patterns,
+                                               int toGoCountForCheck) const = 0;
+};
+
+class XToGoChecker final : public Object, public IXToGoChecker {
+public:
+    explicit XToGoChecker(std::vector<Ref<IModifierBingoContributionProvider>> contributionProviders)
+        : _contributionProviders(std::move(contributionProviders)) {}
+    std::unordered_map<int, int> Check(const Ref<IBingoCard>& card, const BingoPatternList& patterns,
+                                       int toGoCountForCheck) const override;
+
+private:
+    bool IsOneDaubBingo(const Ref<IBingoCard>& card, int cellIndex) const;
+
+    std::vector<Ref<IModifierBingoContributionProvider>> _contributionProviders;
+};
+
+}  // namespace Kavo::Bingo::BingoCards

@@ -1,0 +1,15 @@
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Patterns/DefaultBingoPatternProvider.h"
+
+namespace Kavo::Bingo::BingoCards {
+
+std::unordered_map<int, BingoPatternList> DefaultBingoPatternProvider::GetPatterns(
+    const std::vector<int>& cardIds) const {
+    auto patterns = _patternsProvider->GetPatternsById({_infoProvider->InfoModel().BingoPatternType});
+    std::unordered_map<int, BingoPatternList> byCard;
+    for (int cardId : cardIds) {
+        byCard.emplace(cardId, patterns);
+    }
+    return byCard;
+}
+
+}  // namespace Kavo::Bingo::BingoCards

@@ -1,0 +1,115 @@
+#pragma once
+
+#include "Kavo/Features/RoomProgression/Api/RoomModulesDataModel.h"
+
+// Every feature of a round enters the room as a module: it collects from the room's settings whether it is active,
+// registers its services in the room's scope, and has its controllers started there.
+namespace Kavo::Bingo::Room {
+
+using Features::RoomProgression::RoomModulesDataModel;
+
+class ICompositionModule {
+public:
+    virtual ~ICompositionModule() = default;
+    virtual void Load(ContainerBuilder& builder) = 0;
+};
+
+// A module made of registrations that run in their order.
+class ModuleSource final : public Object, public ICompositionModule {
+public:
+    using BuildAction = void (*)(ContainerBuilder& builder);
+    explicit ModuleSource(std::vector<BuildAction> actions) : _actions(std::move(actions)) {}
+    void Load(ContainerBuilder& builder) override {
+        for (auto action : _actions) {
+            action(builder);
+        }
+    }
+
+private:
+    std::vector<BuildAction> _actions;
+};
+
+enum class ModuleType : std::int32_t { PlugIn, Basis, Core };
+BOOST_DESCRIBE_ENUM(ModuleType, PlugIn, Basis, Core)
+enum class ModuleUpdateSource : std::int32_t { CitySelect, CardPurchase, EndRound, CityUpdate, Cheat };
+
+struct CollectResult {
+    std::string ModuleId;
+    Room::ModuleType ModuleType = Room::ModuleType::PlugIn;
+    bool Collected = false;  // active in this room
+};
+
+class IModuleInfoProvider {
+public:
+    virtual ~IModuleInfoProvider() = default;
+    virtual bool IsActive() const = 0;
+    virtual std::string Id() const = 0;
+    virtual ModuleType Type() const = 0;
+};
+
+class IModuleCollector {
+public:
+    virtual ~IModuleCollector() = default;
+    virtual CollectResult Collect(const RoomModulesDataModel& modules, ModuleUpdateSource source) = 0;
+};
+
+class IModuleBootstrapper {
+public:
+    virtual ~IModuleBootstrapper() = default;
+    virtual std::vector<Ref<ICompositionModule>> Modules() const = 0;
+    virtual bool IsApplicableFor(const std::string& moduleId) const = 0;
+};
+
+template <class TInfoProvider>
+class ModuleBootstrapper final : public Object, public IModuleBootstrapper {
+public:
+    ModuleBootstrapper(Ref<TInfoProvider> infoProvider, Ref<ICompositionModule> module)
+        : _infoProvider(std::move(infoProvider)), _module(std::move(module)) {}
+    std::vector<Ref<ICompositionModule>> Modules() const override { return {_module}; }
+    bool IsApplicableFor(const std::string& moduleId) const override { return moduleId == _infoProvider->Id(); }
+
+private:
+    Ref<TInfoProvider> _infoProvider;
+    Ref<ICompositionModule> _module;
+};
+
+// The parent of all module controllers of a room.
+class IModulesStartController {
+public:
+    virtual ~IModulesStartController() = default;
+    // Not awaited; a failure is reported as that of the module.
+    virtual void ExecuteController(const ControllerType& type, const std::string& moduleId) = 0;
+};
+
+class IModuleControllerStarter {
+public:
+    virtual ~IModuleControllerStarter() = default;
+    virtual bool IsApplicableFor(const std::string& moduleId) const = 0;
+    virtual void Start(IModulesStartController& controller) = 0;
+};
+
+// Starts a controller of the module that the info provider speaks for.
+template <class TController, class TInfoProvider>
+class ModuleControllerStarter final : public Object, public IModuleControllerStarter {
+public:
+    explicit ModuleControllerStarter(Ref<TInfoProvider> infoProvider) : _infoProvider(std::move(infoProvider)) {}
+    bool IsApplicableFor(const std::string& moduleId) const override { return _infoProvider->Id() == moduleId; }
+    void Start(IModulesStartController& controller) override {
+        controller.ExecuteController(ControllerTypeOf<TController>, _infoProvider->Id());
+    }
+
+private:
+    Ref<TInfoProvider> _infoProvider;
+};
+
+// Runs until the room ends.
+using ModuleControllerBase = ControllerWithResultBase<>;
+
+// Assets that are loaded before any module starts.
+class IModulePreloadAssetPathProvider {
+public:
+    virtual ~IModulePreloadAssetPathProvider() = default;
+    virtual std::vector<std::string> GetMandatoryAssets() const = 0;
+};
+
+}  // namespace Kavo::Bingo::Room
