@@ -1,0 +1,48 @@
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Daubs/DaubApplier.h"
+
+#include "Kavo/Core/Logging/AnnaloExtension.h"
+#include "Kavo/Core/UI/Graphics/ShadowedParticlesView.h"
+
+namespace Kavo::Bingo::BingoCards {
+
+static const ClassLogger Log("DaubApplier");
+
+Task<> DaubApplier::ApplyAsync(Ref<ICardCell> cell, int bingoCount, CancellationToken token) {
+    // Both load side by side.
+    auto loadingDauber = _assetLoader->InstantiateAsync(_assetPathProvider->RegularDauberView(), nullptr, token);
+    auto effect =
+        co_await Quietly(_assetLoader->InstantiateResourceAsync(_assetPathProvider->TileBreakView(), nullptr, token));
+    auto object = co_await Quietly(std::move(loadingDauber));
+    auto dauber = object && *object ? (*object)->Get<IRegularDauberView>() : Handle<IRegularDauberView>();
+    if (!effect || !dauber || token.IsCancelled()) {
+        co_return;
+    }
+    auto view = cell->View();
+    view->SetTappable(false);
+    view->HideModifiers();
+    view->SetRegularDauber(dauber);
+    auto& dauberObject = **object;
+    dauberObject.SetActive(false);
+    Forget(PlayTileBreakAsync(std::move(*effect), view, token), this, &DaubApplier::OnEffectFailed);
+    co_await view->CellAnimations()->PlayCellHideAnimationAsync(token);
+    (*object)->SetActive(true);
+    Forget(dauber->PlayShowAnimationAsync(bingoCount, token), this, &DaubApplier::OnEffectFailed);
+}
+
+Task<> DaubApplier::PlayTileBreakAsync(InstanceResource effect, Handle<ICardCellView> cell, CancellationToken token) {
+    if (!effect) {
+        co_return;
+    }
+    effect->SetParent(&cell->CellTransform()->Owner(), Keep::Local);
+    effect->OwnTransform().SetPosition(cell->CellTransform()->Position());
+    effect->SetActive(true);
+    if (auto particles = effect->Get<IShadowedParticlesView>()) {
+        co_await particles->PlayAsync(token);
+    }
+}
+
+void DaubApplier::OnEffectFailed(std::exception_ptr error) {
+    AnnaloExtension::LogTaskError(Log, error);
+}
+
+}  // namespace Kavo::Bingo::BingoCards

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <unordered_map>
+
+namespace Kavo::Bingo::Room {
+
+// The keys of what can be loaded.
+class IResourceLocator {
+public:
+    virtual ~IResourceLocator() = default;
+    virtual bool IsResourceExist(const std::string& key) const = 0;
+    virtual std::vector<std::string> GetResourcesByPrefix(const std::string& prefix) const = 0;
+};
+
+class ResourceLocator final : public Object, public IResourceLocator {
+public:
+    bool IsResourceExist(const std::string& key) const override { return Assets::Contains(key); }
+    std::vector<std::string> GetResourcesByPrefix(const std::string& prefix) const override {
+        return Assets::KeysWithPrefix(prefix);
+    }
+};
+
+// Finds the asset of a skin, or that of a more general one in its place.
+class IFallbackPathResolver {
+public:
+    virtual ~IFallbackPathResolver() = default;
+    // Replaces one segment after the other, the last first, until the path exists; else gives the last one tried.
+    virtual std::string Resolve(const std::string& path,
+                                const std::vector<std::pair<std::string, std::string>>& replacements) = 0;
+    std::string Resolve(const std::string& path, const std::vector<std::string>& segments,
+                        const std::string& fallback) {
+        std::vector<std::pair<std::string, std::string>> replacements;
+        for (const auto& segment : segments) {
+            replacements.emplace_back(segment, fallback);
+        }
+        return Resolve(path, replacements);
+    }
+};
+
+class FallbackPathResolver final : public Object, public IFallbackPathResolver {
+public:
+    explicit FallbackPathResolver(Ref<IResourceLocator> resourceLocator)
+        : _resourceLocator(std::move(resourceLocator)) {}
+    using IFallbackPathResolver::Resolve;
+    std::string Resolve(const std::string& path,
+                        const std::vector<std::pair<std::string, std::string>>& replacements) override;
+
+private:
+    Ref<IResourceLocator> _resourceLocator;
+    std::unordered_map<std::string, std::string> _resolved;
+};
+
+}  // namespace Kavo::Bingo::Room
