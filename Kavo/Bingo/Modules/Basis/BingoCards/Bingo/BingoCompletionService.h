@@ -1,0 +1,34 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Card/IBingoCard.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Patterns/BingoPatterns.h"
+#include "Kavo/Bingo/Modules/Core/Room/Events/IBingoRoomEventBus.h"
+
+namespace Kavo::Bingo::BingoCards {
+
+struct BingoCompletionResult {
+    BingoPatternList PreviousPatterns;
+    int PreviousBingoCount = 0;
+    int CompletedBingoCount = 0;
+    // The card has none left to win.
+    bool IsLastBingo = false;
+};
+
+class IBingoCompletionService {
+public:
+    virtual ~IBingoCompletionService() = default;
+    // Records the patterns on the card, and announces each bingo that this adds.
+    virtual BingoCompletionResult Complete(IBingoCard& card, const BingoPatternList& patterns) = 0;
+};
+
+class BingoCompletionService final : public Object, public IBingoCompletionService {
+public:
+    explicit BingoCompletionService(Ref<Room::IBingoRoomEventBus> roomEventBus)
+        : _roomEventBus(std::move(roomEventBus)) {}
+    BingoCompletionResult Complete(IBingoCard& card, const BingoPatternList& patterns) override;
+
+private:
+    Ref<Room::IBingoRoomEventBus> _roomEventBus;
+};
+
+}  // namespace Kavo::Bingo::BingoCards

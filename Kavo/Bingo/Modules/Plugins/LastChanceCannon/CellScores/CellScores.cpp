@@ -1,0 +1,137 @@
+#include "Kavo/Bingo/Modules/Plugins/LastChanceCannon/CellScores/CellScores.h"
+
+namespace Kavo::Bingo::LastChanceCannon {
+
+CellScoresMap CellScoresMap::Map(const std::vector<Round::CannonExperienceSlotDataModel>& serverScores) {
+    static const std::unordered_map<std::string, CellScoreKey> keys{
+        {"INCREASE_1TG", CellScoreKey::AddsOneToGo},
+        {"CHARACTER_1TG", CellScoreKey::CharacterChargeOneBefore},
+        {"CHARACTER_COMPLETE", CellScoreKey::CharacterChargeComplete},
+    };
+    CellScoresMap map;
+    for (const auto& score : serverScores) {
+        auto type = score.ExperienceType.value_or("");
+        if (auto key = keys.find(type); key != keys.end()) {
+            map._weights[key->second] = score.Scores;
+        } else {
+            ErrorHandler::Report(Errors::Bingo::LastChanceCannon::UnknownExperienceTypeWarning,
+                                 "Unrecognized cannon experience type: " + type);
+        }
+    }
+    return map;
+}
+
+std::unordered_map<int, std::vector<CellScoreModel>> CellScoresCalculator::GetScoredCells(
+    const BingoCardList& cards, const PatternsByCard& patterns, const ExperienceModifiers& experience,
+    const CellScoresMap& bingoScores, const CellScoresMap& noBingoScores) {
+    std::unordered_map<int, std::vector<CellScoreModel>> scored;
+    for (const auto& card : cards) {
+        auto& models = scored[card->Id()];
+        for (const auto& cell : card->Cells()) {
+            if (IsDaubed(*cell)) {
+                continue;
+            }
+            auto chain = _daubChainCalculator->CalculateDaubedCells(cards, {cell}, experience);
+            CellScoreModel model{
+                .CardId = card->Id(),
+                .CellIndex = cell->Index(),
+                .BingoCount = std::min(_daubChainBingoCalculator->CalculateBingosFromChain(chain, cards, patterns),
+                                       card->RemainingBingoCount())};
+            for (const auto& provider : _scoreProviders) {
+                _counts.clear();
+                provider->CollectCounts(cards, *cell, patterns, chain, _counts);
+                auto add = [&](const CellScoresMap& weights, int& score, OrderedMap<std::string, int>& sources) {
+                    int sum = 0;
+                    for (const auto& count : _counts) {
+                        sum += weights.Get(count.Key) * count.Count;
+                    }
+                    score += sum;
+                    if (sum != 0) {
+                        sources[provider->Name()] = sum;
+                    }
+                };
+                add(bingoScores, model.Score, model.ScoreSources);
+                add(noBingoScores, model.NoBingoScore, model.NoBingoScoreSources);
+            }
+            models.push_back(std::move(model));
+        }
+    }
+    return scored;
+}
+
+static void Append(std::vector<CellScoreCount>& output, CellScoreKey key, int count) {
+    if (count > 0) {
+        output.push_back({key, count});
+    }
+}
+
+static int CountOneToGo(const IBingoCard& card, const BingoPatternList& patterns,
+                        const std::unordered_set<int>& daubed) {
+    return static_cast<int>(std::ranges::count_if(patterns, [&](const auto& pattern) {
+        return !card.CompletedBingoPatterns().contains(pattern) && OnlyMissingIndex(pattern, daubed);
+    }));
+}
+
+void AddsOneToGoScoreProvider::CollectCounts(const BingoCardList& cards, const ICardCell&,
+                                             const PatternsByCard& patterns, const DaubChain& chain,
+                                             std::vector<CellScoreCount>& output) const {
+    int total = 0;
+    for (const auto& card : cards) {
+        auto daubed = GetDaubedCellIndexes(*card);
+        auto before = daubed.size();
+        int now = CountOneToGo(*card, patterns.at(card->Id()), daubed);
+        for (const auto& cell : chain) {
+            if (cell.CardId == card->Id()) {
+                daubed.insert(cell.CellIndex);
+            }
+        }
+        if (daubed.size() > before) {
+            total += CountOneToGo(*card, patterns.at(card->Id()), daubed) - now;
+        }
+    }
+    Append(output, CellScoreKey::AddsOneToGo, total);
+}
+
+void GachaPowerUpScoreProvider::CollectCounts(const BingoCardList& cards, const ICardCell&, const PatternsByCard&,
+                                              const DaubChain& chain, std::vector<CellScoreCount>& output) const {
+    int count = 0;
+    for (const auto& data : chain) {
+        for (const auto& card : cards) {
+            auto cell = card->CellsByIndexes().find(data.CellIndex);
+            if (card->Id() == data.CardId && cell != card->CellsByIndexes().end() && !IsDaubed(*cell->second) &&
+                cell->second->IsModifierActive(ModifierType::Gacha)) {
+                count++;
+            }
+        }
+    }
+    Append(output, CellScoreKey::GachaModifier, count);
+}
+
+void BingoByChainReactionScoreProvider::CollectCounts(const BingoCardList& cards, const ICardCell& cell,
+                                                      const PatternsByCard& patterns, const DaubChain& chain,
+                                                      std::vector<CellScoreCount>& output) const {
+    if (chain.size() <= 1) {
+        return;
+    }
+    DaubChain alone{{cell.CardId(), cell.Index()}};
+    Append(output, CellScoreKey::BingoByChainReaction,
+           _daubChainBingoCalculator->CalculateBingosFromChain(chain, cards, patterns) -
+               _daubChainBingoCalculator->CalculateBingosFromChain(alone, cards, patterns));
+}
+
+void BingoBySingleCellOneToGoScoreProvider::CollectCounts(const BingoCardList& cards, const ICardCell& cell,
+                                                          const PatternsByCard& patterns, const DaubChain&,
+                                                          std::vector<CellScoreCount>& output) const {
+    auto card = std::ranges::find_if(cards, [&](const auto& candidate) { return candidate->Id() == cell.CardId(); });
+    if (card == cards.end()) {
+        return;
+    }
+    auto daubed = GetDaubedCellIndexes(**card);
+    Append(output, CellScoreKey::BingoByOneToGo,
+           static_cast<int>(std::ranges::count_if(patterns.at(cell.CardId()), [&](const auto& pattern) {
+               return !(*card)->CompletedBingoPatterns().contains(pattern) &&
+                      OnlyMissingIndex(pattern, daubed) == cell.Index();
+           })));
+}
+
+}  // namespace Kavo::Bingo::LastChanceCannon

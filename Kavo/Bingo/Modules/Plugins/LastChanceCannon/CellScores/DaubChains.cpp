@@ -1,0 +1,138 @@
+#include "Kavo/Bingo/Modules/Plugins/LastChanceCannon/CellScores/DaubChains.h"
+
+namespace Kavo::Bingo::LastChanceCannon {
+
+Ref<CellModifierModel> ModifierChainTriggerProvider::FindChainTriggerModifier(const ICardCell& cell) const {
+    if (!cell.IsModifierActive(_type)) {
+        return nullptr;
+    }
+    return *std::ranges::find_if(cell.Modifiers(), [&](const auto& modifier) { return modifier->Type == _type; });
+}
+
+DaubChain ModifierChainTriggerProvider::GetChainTargets(const CellModifierModel& modifier,
+                                                        const ExperienceModifiers& experience) const {
+    auto found =
+        std::ranges::find(experience, modifier.ExperienceId, &Round::ModifierExperienceDataModel::ExperienceId);
+    DaubChain targets;
+    if (found != experience.end() && found->Details.Targets) {
+        for (const auto& target : *found->Details.Targets) {
+            targets.push_back({target.CardId, target.CellIndex});
+        }
+    }
+    return targets;
+}
+
+DaubChain DaubChainCalculator::CalculateDaubedCells(const BingoCardList& cards,
+                                                    const std::vector<Ref<ICardCell>>& startingCells,
+                                                    const ExperienceModifiers& experience) const {
+    std::unordered_map<int, const IBingoCard*> cardsById;
+    for (const auto& card : cards) {
+        cardsById.emplace(card->Id(), card.get());
+    }
+    std::unordered_set<CardCellData> processed;
+    DaubChain chain;
+    auto add = [&](CardCellData data) {
+        // The server may name cells that the round doesn't have.
+        auto card = cardsById.find(data.CardId);
+        if (card == cardsById.end()) {
+            return;
+        }
+        auto cell = card->second->CellsByIndexes().find(data.CellIndex);
+        if (cell != card->second->CellsByIndexes().end() && !IsDaubed(*cell->second) && processed.insert(data).second) {
+            chain.push_back(data);
+        }
+    };
+    for (const auto& cell : startingCells) {
+        add({cell->CardId(), cell->Index()});
+    }
+    for (std::size_t i = 0; i < chain.size(); i++) {
+        const auto& cell = cardsById.at(chain[i].CardId)->CellsByIndexes().at(chain[i].CellIndex);
+        std::ranges::for_each(TargetsOf(*cell, experience), add);
+    }
+    return chain;
+}
+
+DaubChain DaubChainCalculator::TargetsOf(const ICardCell& cell, const ExperienceModifiers& experience) const {
+    if (experience.empty()) {
+        return {};
+    }
+    for (const auto& provider : _chainTriggerProviders) {
+        if (auto modifier = provider->FindChainTriggerModifier(cell); modifier && modifier->ExperienceId >= 0) {
+            return provider->GetChainTargets(*modifier, experience);
+        }
+    }
+    return {};
+}
+
+int IDaubChainBingoCalculator::CalculateBingosFromChain(const DaubChain& chain, const BingoCardList& cards,
+                                                        const PatternsByCard& patterns) const {
+    int total = 0;
+    for (const auto& [cardId, count] : CalculateBingosByCard(chain, cards, patterns)) {
+        total += count;
+    }
+    return total;
+}
+
+std::unordered_map<int, int> DaubChainBingoCalculator::CalculateBingosByCard(const DaubChain& chain,
+                                                                             const BingoCardList& cards,
+                                                                             const PatternsByCard& patterns) const {
+    std::unordered_map<int, int> bingos;
+    for (const auto& card : cards) {
+        int count = 0;
+        auto onCard = [&](const CardCellData& cell) { return cell.CardId == card->Id(); };
+        if (std::ranges::any_of(chain, onCard)) {
+            auto daubed = GetDaubedCellIndexes(*card);
+            for (const auto& cell : chain) {
+                if (onCard(cell)) {
+                    daubed.insert(cell.CellIndex);
+                }
+            }
+            count += static_cast<int>(std::ranges::count_if(patterns.at(card->Id()), [&](const auto& pattern) {
+                return !card->CompletedBingoPatterns().contains(pattern) &&
+                       std::ranges::all_of(pattern.Indexes(), [&](int index) { return daubed.contains(index); });
+            }));
+        }
+        for (const auto& provider : _contributionProviders) {
+            count += provider->GetBingoCount(card->Id(), chain, cards);
+        }
+        if (count > 0) {
+            bingos.emplace(card->Id(), count);
+        }
+    }
+    return bingos;
+}
+
+std::optional<int> OnlyMissingIndex(const BingoPattern& pattern, const std::unordered_set<int>& daubed) {
+    std::optional<int> missing;
+    for (int index : pattern.Indexes()) {
+        if (!daubed.contains(index)) {
+            if (missing) {
+                return std::nullopt;
+            }
+            missing = index;
+        }
+    }
+    return missing;
+}
+
+std::vector<OneToGoCell> BingoOneToGoOpportunityChecker::CheckBingo(const IBingoCard& card,
+                                                                    const BingoPatternList& patterns) const {
+    auto daubed = GetDaubedCellIndexes(card);
+    std::vector<OneToGoCell> cells;
+    for (const auto& pattern : patterns) {
+        auto missing =
+            card.CompletedBingoPatterns().contains(pattern) ? std::nullopt : OnlyMissingIndex(pattern, daubed);
+        if (!missing) {
+            continue;
+        }
+        auto found = std::ranges::find(cells, *missing, &OneToGoCell::CellIndex);
+        if (found == cells.end()) {
+            cells.push_back({*missing, 1});
+        } else {
+            found->BingoCount++;
+        }
+    }
+    return cells;
+}
+
+}  // namespace Kavo::Bingo::LastChanceCannon

@@ -1,0 +1,114 @@
+#pragma once
+
+#include <unordered_set>
+
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Patterns/BingoChecks.h"
+#include "Kavo/Bingo/Modules/Core/Round/Api/StartRoundDataModel.h"
+
+// What a daub sets off: the cells that active bombs and candies on it would daub, and theirs in turn.
+namespace Kavo::Bingo::LastChanceCannon {
+
+using namespace BingoCards;
+
+// In the order in which they are reached; each once, and none that is daubed already.
+using DaubChain = std::vector<CardCellData>;
+using PatternsByCard = std::unordered_map<int, BingoPatternList>;
+using ExperienceModifiers = std::vector<Round::ModifierExperienceDataModel>;
+
+// How one kind of modifier goes on.
+class IModifierChainTriggerProvider {
+public:
+    virtual ~IModifierChainTriggerProvider() = default;
+    // Null when the cell has none that is active.
+    virtual Ref<CellModifierModel> FindChainTriggerModifier(const ICardCell& cell) const = 0;
+    // The cells that the server listed for it.
+    virtual DaubChain GetChainTargets(const CellModifierModel& modifier,
+                                      const ExperienceModifiers& experience) const = 0;
+};
+
+class ModifierChainTriggerProvider : public Object, public IModifierChainTriggerProvider {
+public:
+    Ref<CellModifierModel> FindChainTriggerModifier(const ICardCell& cell) const override;
+    DaubChain GetChainTargets(const CellModifierModel& modifier, const ExperienceModifiers& experience) const override;
+
+protected:
+    explicit ModifierChainTriggerProvider(ModifierType type) : _type(type) {}
+
+private:
+    ModifierType _type;
+};
+
+class BombModifierChainTriggerProvider final : public ModifierChainTriggerProvider {
+public:
+    BombModifierChainTriggerProvider() : ModifierChainTriggerProvider(ModifierType::Bomb) {}
+};
+
+class CandyModifierChainTriggerProvider final : public ModifierChainTriggerProvider {
+public:
+    CandyModifierChainTriggerProvider() : ModifierChainTriggerProvider(ModifierType::Candy) {}
+};
+
+class IDaubChainCalculator {
+public:
+    virtual ~IDaubChainCalculator() = default;
+    // The starting cells themselves come first.
+    virtual DaubChain CalculateDaubedCells(const BingoCardList& cards, const std::vector<Ref<ICardCell>>& startingCells,
+                                           const ExperienceModifiers& experience) const = 0;
+};
+
+class DaubChainCalculator final : public Object, public IDaubChainCalculator {
+public:
+    explicit DaubChainCalculator(std::vector<Ref<IModifierChainTriggerProvider>> chainTriggerProviders)
+        : _chainTriggerProviders(std::move(chainTriggerProviders)) {}
+    DaubChain CalculateDaubedCells(const BingoCardList& cards, const std::vector<Ref<ICardCell>>& startingCells,
+                                   const ExperienceModifiers& experience) const override;
+
+private:
+    DaubChain TargetsOf(const ICardCell& cell, const ExperienceModifiers& experience) const;
+
+    std::vector<Ref<IModifierChainTriggerProvider>> _chainTriggerProviders;
+};
+
+class IDaubChainBingoCalculator {
+public:
+    virtual ~IDaubChainBingoCalculator() = default;
+    // Cards without a bingo are absent. One cell that ends a row and a column counts twice.
+    virtual std::unordered_map<int, int> CalculateBingosByCard(const DaubChain& chain, const BingoCardList& cards,
+                                                               const PatternsByCard& patterns) const = 0;
+    int CalculateBingosFromChain(const DaubChain& chain, const BingoCardList& cards,
+                                 const PatternsByCard& patterns) const;
+};
+
+class DaubChainBingoCalculator final : public Object, public IDaubChainBingoCalculator {
+public:
+    explicit DaubChainBingoCalculator(std::vector<Ref<IModifierBingoContributionProvider>> contributionProviders)
+        : _contributionProviders(std::move(contributionProviders)) {}
+    std::unordered_map<int, int> CalculateBingosByCard(const DaubChain& chain, const BingoCardList& cards,
+                                                       const PatternsByCard& patterns) const override;
+
+private:
+    std::vector<Ref<IModifierBingoContributionProvider>> _contributionProviders;
+};
+
+// The cells that lack one daub to a pattern, and how many patterns each would complete.
+struct OneToGoCell {
+    int CellIndex = 0;
+    int BingoCount = 0;
+    bool operator==(const OneToGoCell&) const = default;
+};
+
+class IBingoOneToGoOpportunityChecker {
+public:
+    virtual ~IBingoOneToGoOpportunityChecker() = default;
+    virtual std::vector<OneToGoCell> CheckBingo(const IBingoCard& card, const BingoPatternList& patterns) const = 0;
+};
+
+class BingoOneToGoOpportunityChecker final : public Object, public IBingoOneToGoOpportunityChecker {
+public:
+    std::vector<OneToGoCell> CheckBingo(const IBingoCard& card, const BingoPatternList& patterns) const override;
+};
+
+// The one cell that an open pattern lacks, or none.
+std::optional<int> OnlyMissingIndex(const BingoPattern& pattern, const std::unordered_set<int>& daubed);
+
+}  // namespace Kavo::Bingo::LastChanceCannon
