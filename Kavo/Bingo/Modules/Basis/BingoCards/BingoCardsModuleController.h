@@ -1,0 +1,34 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Common/BingoCardsInfoProvider.h"
+#include "Kavo/Bingo/Modules/Core/Room/Events/IBingoRoomEventBus.h"
+#include "Kavo/Bingo/Modules/Core/Room/Events/RoomEvents.h"
+#include "Kavo/Bingo/Modules/Core/Room/RoundEnd/IRoundExitService.h"
+
+namespace Kavo::Bingo::BingoCards {
+
+// Has the cards built when the round's data is there. A round whose cards can't be built, or are no cards, is left.
+class BingoCardsModuleController final : public Room::ModuleControllerBase {
+public:
+    BingoCardsModuleController(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<IBingoCardsInfoProvider> infoProvider,
+                               Ref<Room::IRoundExitService> roundExitService)
+        : _roomEventBus(std::move(roomEventBus)),
+          _infoProvider(std::move(infoProvider)),
+          _roundExitService(std::move(roundExitService)) {}
+
+protected:
+    void OnStart() override;
+    void OnStop() override;
+
+private:
+    void OnRoundDataLoaded(const Room::RoundDataLoadedEvent& event);
+    Task<> BuildCardsAsync(Ref<const Round::StartRoundDataModel> round);
+    void OnCardsFailed(std::exception_ptr error);
+
+    Ref<Room::IBingoRoomEventBus> _roomEventBus;
+    Ref<IBingoCardsInfoProvider> _infoProvider;
+    Ref<Room::IRoundExitService> _roundExitService;
+    Subscription _roundDataLoaded;
+};
+
+}  // namespace Kavo::Bingo::BingoCards
