@@ -558,6 +558,9 @@ void KeyValueStorage::ReplacePartition(std::string_view partition,
 
 void KeyValueStorage::Close() {
     const StorageLock lock(_mutex);
+    if (_lostRecords) {
+        RunReporting([this] { Store({}, {}); });
+    }
     Unload();
     _transaction = nullptr;
     _isClosed = true;

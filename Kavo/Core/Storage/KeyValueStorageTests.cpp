@@ -358,8 +358,10 @@ TEST_F(KeyValueStorageTests, LosesNothingWhenDamageShowsWhileWriting) {
     EXPECT_THROW(storage->Set("wallet/coins", 3), SqliteException);
     database->Close();  // as it is when no new file can be made
     storage->Set("wallet/gems", 4);
+    database->Errors = {corrupt, full};
+    EXPECT_THROW(storage->Set("wallet/coins", 5), SqliteException);
     storage->Close();
-    EXPECT_THAT(Files::List(_game.File.parent_path(), "state.db.corrupt-*"), SizeIs(2));
+    EXPECT_THAT(Files::List(_game.File.parent_path(), "state.db.corrupt-*"), SizeIs(3));
     EXPECT_EQ(Store().TryGet<int>("wallet/coins"), 2);
     EXPECT_EQ(Store().TryGet<int>("wallet/gems"), 4);
     EXPECT_EQ(Store().TryGet<std::string>("local/name"), "Ann");
