@@ -2,7 +2,35 @@
 
 namespace Kavo::Core {
 
-// What plays sounds of one kind.
+// A sound that was started. One that doesn't loop disposes itself soon after its end.
+class ISoundHandle {
+public:
+    virtual ~ISoundHandle() = default;
+
+    virtual bool IsPlaying() const = 0;
+    virtual void Stop() = 0;
+    // From 0 to 1; fading in ends there.
+    virtual void SetVolume(float volume) = 0;
+    virtual Task<> FadeInAsync(int milliseconds, CancellationToken token = {}) = 0;
+    // It plays on silently.
+    virtual Task<> FadeOutAsync(int milliseconds, CancellationToken token = {}) = 0;
+    virtual Task<> FadeAsync(float toVolume, int milliseconds, CancellationToken token = {}) = 0;
+    // Ends the sound. Nothing done afterwards reaches whatever plays next in its place.
+    virtual void Dispose() = 0;
+};
+
+// What one feature preloads and plays. Disposing it ends those sounds and lets go of what it preloaded.
+class ISoundContainer {
+public:
+    virtual ~ISoundContainer() = default;
+
+    virtual Task<> PreloadAsync(std::vector<std::string> cueIds, CancellationToken token = {}) = 0;
+    virtual Task<Ref<ISoundHandle>> PlayAsync(std::string cueId, CancellationToken token = {}) = 0;
+    virtual void Dispose() = 0;
+};
+
+// Plays the cues of one group, which AudioCueIds names: Forget(_sounds->PlayAsync(AudioCueIds::ValidDaub)). What can't
+// be played is reported, never thrown.
 class IAudioService {
 public:
     virtual ~IAudioService() = default;
@@ -10,10 +38,18 @@ public:
     // Of everything that it plays, now and later.
     virtual bool IsMuted() const = 0;
     virtual void SetMuted(bool isMuted) = 0;
+
+    // Nothing if it could not be played, or if the cue was started in this frame already. The token also keeps the
+    // sound from disposing itself.
+    virtual Task<Ref<ISoundHandle>> PlayAsync(std::string cueId, CancellationToken token = {}) = 0;
+    virtual Task<> PreloadAsync(std::vector<std::string> cueIds, CancellationToken token = {}) = 0;
+    // What plays is not stopped.
+    virtual void Unload(const std::vector<std::string>& cueIds) = 0;
+    virtual Ref<ISoundContainer> CreateContainer() = 0;
 };
 
-class ISoundService : public IAudioService {};
-class IVoiceService : public IAudioService {};
-class IAmbientService : public IAudioService {};
+class ISoundService : public virtual IAudioService {};
+class IVoiceService : public virtual IAudioService {};
+class IAmbientService : public virtual IAudioService {};
 
 }  // namespace Kavo::Core

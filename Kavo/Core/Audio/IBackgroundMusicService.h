@@ -2,13 +2,49 @@
 
 namespace Kavo::Core {
 
-// Plays one track of music at a time.
+// Plays one track of music at a time. The newest request decides which; all fades take game time.
 class IBackgroundMusicService {
 public:
+    static constexpr int DefaultFadeDurationMs = 400;
+    // What screens use for theirs, and popups to lower it while they are open.
+    static constexpr int DefaultCrossFadeDurationMs = 600;
+    static constexpr int DefaultDuckingDurationMs = 300;
+    static constexpr float PopupDuckScale = 0.3f;
+
     virtual ~IBackgroundMusicService() = default;
 
+    // The level of the music, which each cue sets anew.
+    virtual float Volume() const = 0;
+    virtual void SetVolume(float volume) = 0;
     virtual bool IsMuted() const = 0;
     virtual void SetMuted(bool isMuted) = 0;
+    virtual bool IsPlaying() const = 0;
+    // Its asset key; empty when stopped.
+    virtual const std::string& CurrentTrackKey() const = 0;
+
+    // Both start the cue in silence and cross-fade otherwise; what plays already goes on.
+    virtual Task<> PlayAsync(std::string cueId, int crossFadeDurationMs, CancellationToken token = {}) = 0;
+    Task<> PlayAsync(std::string cueId, CancellationToken token = {}) {
+        return PlayAsync(std::move(cueId), DefaultFadeDurationMs, std::move(token));
+    }
+    virtual Task<> CrossFadeToAsync(std::string cueId, int durationMs = DefaultCrossFadeDurationMs,
+                                    CancellationToken token = {}) = 0;
+    virtual void CrossFadeTo(std::string cueId, int durationMs = DefaultCrossFadeDurationMs) = 0;
+
+    // To a share of its level and back, once a cross-fade is over.
+    virtual Task<> DuckAsync(float scale, int durationMs = DefaultDuckingDurationMs, CancellationToken token = {}) = 0;
+    virtual Task<> RestoreVolumeAsync(int durationMs = DefaultDuckingDurationMs, CancellationToken token = {}) = 0;
+    virtual void RestoreVolume(int durationMs = DefaultDuckingDurationMs) = 0;
+    virtual Task<> FadeToVolumeAsync(float volume, int durationMs, CancellationToken token = {}) = 0;
+
+    // The track stays, and plays on silently.
+    virtual Task<> FadeInAsync(int durationMs, CancellationToken token = {}) = 0;
+    virtual Task<> FadeOutAsync(int durationMs, CancellationToken token = {}) = 0;
+    virtual void Stop() = 0;
+    virtual Task<> StopAsync(int fadeDurationMs, CancellationToken token = {}) = 0;
+
+    virtual Task<> PreloadAsync(std::string cueId, CancellationToken token = {}) = 0;
+    virtual void Unload(const std::string& cueId) = 0;
 };
 
 }  // namespace Kavo::Core

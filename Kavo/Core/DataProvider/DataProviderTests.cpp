@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "Kavo/Core/Audio/IAudioService.h"
-#include "Kavo/Core/Audio/IBackgroundMusicService.h"
 #include "Kavo/Core/DataProvider/DataProviderInstaller.h"
 #include "Kavo/Core/DataProvider/IDataProvider.h"
 #include "Kavo/Core/Events/CacheErrorEvent.h"
@@ -9,6 +7,7 @@
 #include "Kavo/Core/Settings/UserSegmentSeed.h"
 #include "Kavo/Core/Storage/StorageInstaller.h"
 #include "Kavo/Core/Storage/Testing/TestStorage.h"
+#include "Kavo/Core/Testing/TestAudio.h"
 #include "Kavo/Core/Vibration/IVibrationSystem.h"
 
 namespace Kavo::Core {
@@ -16,13 +15,6 @@ namespace Kavo::Core {
 using testing::ElementsAre;
 
 namespace {
-
-template <class TInterface>
-struct Player : TInterface {
-    bool IsMuted() const override { return Muted; }
-    void SetMuted(bool isMuted) override { Muted = isMuted; }
-    bool Muted = false;
-};
 
 struct Vibration : IVibrationSystem {
     void Vibrate(VibrationRequest) override {}
@@ -91,13 +83,15 @@ TEST_F(DataProviderTests, PublishesWhatItCantRead) {
 }
 
 TEST_F(DataProviderTests, AppliesAndKeepsThePlayersSettings) {
-    const auto sound = std::make_shared<Player<ISoundService>>();
-    const auto voice = std::make_shared<Player<IVoiceService>>();
-    const auto music = std::make_shared<Player<IBackgroundMusicService>>();
-    const auto ambient = std::make_shared<Player<IAmbientService>>();
+    const auto sound = Make<TestPlayer<ISoundService>>();
+    const auto voice = Make<TestPlayer<IVoiceService>>();
+    const auto music = Make<TestMusic>();
+    const auto ambient = Make<TestPlayer<IAmbientService>>();
     const auto vibration = std::make_shared<Vibration>();
     const auto service = Make<SettingsService>(_local, sound, voice, music, ambient, vibration);
-    const auto muted = [&] { return std::vector{sound->Muted, voice->Muted, music->Muted, ambient->Muted}; };
+    const auto muted = [&] {
+        return std::vector{sound->IsMuted(), voice->IsMuted(), music->IsMuted(), ambient->IsMuted()};
+    };
     service->Initialize();
     EXPECT_THAT(muted(), ElementsAre(false, false, false, false));
     EXPECT_TRUE(vibration->Enabled);
