@@ -313,7 +313,13 @@ struct CivilTime {
     unsigned Weekday;
 };
 
+// Only these years have a text. "Never" and "for ever", written with the offset of some zone, may lie just outside.
+static UtcTime InRange(UtcTime time) {
+    return std::clamp(time, SmallestTime, LargestTime);
+}
+
 static CivilTime Split(UtcTime time) {
+    time = InRange(time);
     auto day = std::chrono::floor<std::chrono::days>(time);
     std::chrono::year_month_day date(day);
     std::chrono::hh_mm_ss clock(time - day);
@@ -421,7 +427,7 @@ std::optional<UtcTime> ParseIso(std::string_view text) {
         return std::nullopt;
     }
     auto time = Join(civil);
-    return time ? std::optional(*time - offset) : std::nullopt;
+    return time ? std::optional(InRange(*time - offset)) : std::nullopt;
 }
 
 static constexpr std::string_view weekdays[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};

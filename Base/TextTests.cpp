@@ -52,6 +52,8 @@ TEST(Text, NumbersThatFit) {
     EXPECT_THROW(Narrow<std::uint8_t>(-1), ArgumentError);
     EXPECT_EQ(Multiply(1 << 15, 1 << 15), 1 << 30);
     EXPECT_THROW(Multiply(1 << 16, 1 << 16), ArgumentError);
+    EXPECT_GT(SmallestTime + Seconds(1e300), LargestTime);
+    EXPECT_EQ(Seconds(std::nan("")), TimeSpan::zero());
 }
 
 TEST(Text, Words) {
@@ -96,6 +98,10 @@ TEST(Text, Dates) {
                              "2024-05-01T12:30:05.Z", "0000-01-01", "2024-5-1"}) {
         EXPECT_EQ(Text::ParseIso(text), std::nullopt) << text;
     }
+    // "Never" and "for ever", written in some other zone.
+    EXPECT_EQ(Text::ParseIso("0001-01-01T00:00:00+02:00"), SmallestTime);
+    EXPECT_EQ(Text::ParseIso("9999-12-31T23:59:59-05:00"), LargestTime);
+    EXPECT_EQ(Text::Iso(UtcTime::max()), "9999-12-31T23:59:59.9999999Z");
     EXPECT_EQ(Text::HttpDate(time), "Wed, 01 May 2024 12:30:05 GMT");
     EXPECT_EQ(Text::ParseHttpDate("Wed, 01 May 2024 12:30:05 GMT"), time);
     EXPECT_EQ(Text::ParseHttpDate("Wed, 01 Mai 2024 12:30:05 GMT"), std::nullopt);
