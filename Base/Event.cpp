@@ -2,10 +2,19 @@
 
 namespace Base::Detail {
 
+// Whether a raise goes over the handlers: it keeps them as they are.
+static bool AreInUse(const Ref<HandlerList::Handlers>& handlers) {
+    if (handlers.use_count() > 1) {
+        return true;
+    }
+    // The count does not order what a raise on another thread has read before what changes now; ending a copy does.
+    auto copy = handlers;
+    return false;
+}
+
 void HandlerList::Add(Ref<Subscription::Target> handler) {
     std::lock_guard lock(_mutex);
-    // A raise may be going over the list: it keeps its own.
-    if (!_handlers || _handlers.use_count() > 1) {
+    if (!_handlers || AreInUse(_handlers)) {
         _handlers = _handlers ? std::make_shared<Handlers>(*_handlers) : std::make_shared<Handlers>();
     }
     _handlers->push_back(std::move(handler));
@@ -17,7 +26,7 @@ void HandlerList::Remove(const Subscription::Target* handler) {
     if (!_handlers) {
         return;
     }
-    if (_handlers.use_count() > 1) {
+    if (AreInUse(_handlers)) {
         _handlers = std::make_shared<Handlers>(*_handlers);
     }
     auto found = std::find_if(_handlers->begin(), _handlers->end(),

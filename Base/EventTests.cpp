@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "Base/EventBus.h"
 #include "Base/Reactive.h"
 
@@ -60,6 +62,24 @@ TEST_F(EventTests, ARaiseGoesOverTheListAsItWas) {
     changing.Reset();
     _event.Raise(2);
     EXPECT_THAT(*_log, ElementsAre("b1", "a2"));
+}
+
+// Mostly for the thread sanitizer.
+TEST_F(EventTests, OtherThreadsMaySubscribeDuringARaise) {
+    std::atomic<bool> hasEnded = false;
+    std::thread subscribing([&] {
+        for (int i = 0; i < 1000; i++) {
+            auto first = _event.Subscribe([](int) {});
+            auto second = _event.Subscribe([](int) {});
+            first.Reset();
+        }
+        hasEnded = true;
+    });
+    while (!hasEnded) {
+        _event.Raise(1);
+    }
+    subscribing.join();
+    EXPECT_FALSE(_event.HasHandlers());
 }
 
 TEST_F(EventTests, AHandlerMayDestroyTheEventAndItsOwnObject) {
