@@ -385,6 +385,10 @@ void RethrowAt(const JsonError& error, const Place& place) {
     throw JsonError(path + (isMember ? "." : "") + error.Path(), error.Problem());
 }
 
+const JsonValue& Lasting(const JsonValue& json, JsonValue& copy) {
+    return json.storage().is_deallocate_trivial() ? copy = json : json;
+}
+
 // ---- Plain values ----
 
 template <class T>

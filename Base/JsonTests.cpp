@@ -79,7 +79,18 @@ struct Quest {
 };
 BOOST_DESCRIBE_STRUCT(Quest, (), (Goal))
 
+// Keeps the document as it came.
+struct Message {
+    std::vector<JsonValue> Parts;
+};
+
 }  // namespace
+
+template <>
+struct Json::Codec<Message> {
+    static JsonValue Write(const Message& message) { return message.Parts.front(); }
+    static Message Read(const JsonValue& json) { return {{json}}; }
+};
 
 template <>
 struct Json::Codec<Ref<Target>> {
@@ -157,6 +168,9 @@ TEST(Json, OwnForms) {
     EXPECT_EQ(dynamic_cast<Daubs&>(*quest.Goal).Count, 4);
     EXPECT_EQ(Json::Write(quest), R"({"Goal":{"Count":4}})");
     EXPECT_EQ(Json::Write(Json::Read<Quest>(R"({"Goal":null})")), R"({"Goal":null})");
+    auto message = Json::Read<Message>(R"(["a text too long for the short form of a string"])");
+    message.Parts.front().as_array().push_back(1);
+    EXPECT_EQ(Json::Write(message), R"(["a text too long for the short form of a string",1])");
     EXPECT_EQ(ErrorOf([] { Json::Read<std::vector<Quest>>(R"([{"Goal":{"Count":{}}}])"); }),
               "[0].Goal.Count is no whole number of its type");
 }

@@ -92,6 +92,9 @@ void ReadEntry(const ValueType& keyType, void* key, const ValueType& type, void*
 void WriteSorted(Writer& out, const ValueType& keyType, const ValueType& type,
                  const std::vector<std::pair<const void*, const void*>>& entries);
 [[noreturn]] void RethrowAt(const JsonError& error, const Place& place);
+// The reader frees its document at the end, and a copy made of a value lies in that value's memory. For codecs, which
+// may keep one: the value itself if it lasts, else `copy`.
+const JsonValue& Lasting(const JsonValue& json, JsonValue& copy);
 
 void WriteEnum(Writer& out, std::int64_t value, const Enums::Table& table);
 std::int64_t ReadEnum(const JsonValue& json, const Place& place, const Enums::Table& table);
@@ -172,7 +175,8 @@ struct CodecForm {
     static void Write(Writer& out, const void* value) { out.Value(Codec<T>::Write(*static_cast<const T*>(value))); }
     static void Read(const JsonValue& json, void* value, const Place& place) {
         try {
-            *static_cast<T*>(value) = Codec<T>::Read(json);
+            JsonValue copy;
+            *static_cast<T*>(value) = Codec<T>::Read(Lasting(json, copy));
         } catch (const JsonError& error) {
             RethrowAt(error, place);
         }
