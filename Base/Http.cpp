@@ -128,7 +128,7 @@ public:
         return _hasEnded;
     }
 
-    TimeSpan SilenceLeft(TimeSpan limit) const { return _activity.load() + limit - _clock->Elapsed(); }
+    TimeSpan SilenceLeft(TimeSpan limit) const { return limit - (_clock->Elapsed() - _activity.load()); }
     CancellationToken Ended() const { return _ended.Token(); }
     const Ref<HttpWork>& Work() const { return _work; }
     // From outside of the loop, which then closes the connection.
@@ -251,7 +251,6 @@ private:
 
     // Called for each line, the status line and the empty one at the end included.
     bool OnHeader(std::string_view data) {
-        _activity = _clock->Elapsed();
         std::lock_guard lock(_mutex);
         if (_isReplied || _hasEnded) {
             return !_hasEnded;
@@ -297,11 +296,11 @@ private:
             _headers.Remove("Content-Length");
         }
         _isReplied = true;
+        _activity = _clock->Elapsed();
         Announce();
     }
 
     bool OnBody(std::string_view data) {
-        _activity = _clock->Elapsed();
         std::lock_guard lock(_mutex);
         if (_hasEnded) {
             return false;
@@ -309,6 +308,7 @@ private:
         if (_next) {
             return true;
         }
+        _activity = _clock->Elapsed();
         if ((_bodySize += data.size()) > _options.MaxBodySize) {
             _failure = "The body is too long.";
             return false;
@@ -330,7 +330,7 @@ private:
     const HttpOptions _options;
     const Ref<IClock> _clock;
     const Ref<HttpWork> _work = std::make_shared<HttpWork>();
-    std::atomic<TimeSpan> _activity;
+    std::atomic<TimeSpan> _activity;  // the start, then what arrived last of the reply
     CancellationSource _ended;
 
     std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> _easy{nullptr, curl_easy_cleanup};

@@ -77,6 +77,9 @@ protected:
         if (call->Path == "/late") {
             auto hold = call->Hold();
             co_await test->_clock->Delay(Seconds(5), call->Token);
+            if (auto to = call->QueryValue("to")) {
+                co_return HttpAnswer{.Status = 302, .Headers = {{"Location", *to}}};
+            }
             co_return HttpAnswer{.Body = "late"};
         }
         if (call->Path == "/large") {
@@ -207,6 +210,7 @@ TEST_F(HttpTests, RedirectsAreFollowed) {
 }
 
 TEST_F(HttpTests, ALimitCountsSilence) {
+    auto redirected = _transport->Send({.Url = Address("/late?to=late"), .TimeLimit = Seconds(6)});
     auto late = _transport->Send({.Url = Address("/late"), .TimeLimit = Seconds(6)});
     auto tooLate = _transport->Send({.Url = Address("/late"), .TimeLimit = Seconds(4)});
     _clock->Advance(Seconds(3.9));
@@ -217,6 +221,10 @@ TEST_F(HttpTests, ALimitCountsSilence) {
     _clock->Advance(Seconds(1));
     Workers::WaitUntilQuiet();
     EXPECT_EQ(Text(Result(late)), "late");
+    // What leads elsewhere is no answer yet.
+    EXPECT_FALSE(redirected.IsFinished());
+    _clock->Advance(Seconds(1));
+    EXPECT_THROW(Result(redirected), NoResponseError);
 }
 
 TEST_F(HttpTests, CancellingEndsAtOnce) {
