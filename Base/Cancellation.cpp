@@ -46,7 +46,7 @@ public:
         auto registration = std::make_shared<Registration>(shared_from_this(), std::move(callback));
         {
             std::lock_guard lock(_mutex);
-            if (!_cancelled) {
+            if (!IsCancelled()) {
                 _registrations.push_back(registration);
                 return Subscription(Ref<Subscription::Target>(std::move(registration)));
             }
@@ -60,7 +60,7 @@ public:
         auto registration = std::make_shared<Registration>(nullptr, std::move(callback));
         {
             std::lock_guard lock(_mutex);
-            if (!_cancelled) {
+            if (!IsCancelled()) {
                 _registrations.push_back(std::move(registration));
                 return;
             }
@@ -145,15 +145,6 @@ CancellationSource::CancellationSource(std::vector<CancellationToken> parents) :
     _state->Link(std::move(parents));
 }
 
-CancellationSource::CancellationSource(CancellationSource&&) noexcept = default;
-CancellationSource& CancellationSource::operator=(CancellationSource&&) noexcept = default;
-
-CancellationSource::~CancellationSource() {
-    if (_limit) {
-        _limit->Cancel();
-    }
-}
-
 void CancellationSource::Cancel() {
     auto state = _state;
     state->Cancel();
@@ -167,14 +158,19 @@ static Task<> CancelWhenOver(Task<> delay, Weak<Detail::CancellationState> weak)
     }
 }
 
+// Ends the wait of an earlier call, and gives the token of a new one.
+CancellationToken CancellationSource::StartLimit() {
+    auto limit = std::make_shared<CancellationSource>(Token());
+    _limit = Subscription([limit] { limit->Cancel(); });
+    return limit->Token();
+}
+
 void CancellationSource::CancelAfter(TimeSpan duration, Time time) {
-    _limit = std::make_unique<CancellationSource>(Token());
-    Forget(CancelWhenOver(Delay(ToSeconds(duration), _limit->Token(), time), _state));
+    Forget(CancelWhenOver(Delay(ToSeconds(duration), StartLimit(), time), _state));
 }
 
 void CancellationSource::CancelAfter(TimeSpan duration, IDelays& delays) {
-    _limit = std::make_unique<CancellationSource>(Token());
-    Forget(CancelWhenOver(delays.Delay(duration, _limit->Token()), _state));
+    Forget(CancelWhenOver(delays.Delay(duration, StartLimit()), _state));
 }
 
 Task<> UntilCancelled(CancellationToken token) {

@@ -58,9 +58,6 @@ public:
     explicit CancellationSource(const TTokens&... parents)
         : CancellationSource(std::vector<CancellationToken>{parents...}) {}
     explicit CancellationSource(std::vector<CancellationToken> parents);
-    CancellationSource(CancellationSource&&) noexcept;
-    CancellationSource& operator=(CancellationSource&&) noexcept;
-    ~CancellationSource();
 
     CancellationToken Token() const { return CancellationToken(_state); }
     bool IsCancelled() const { return Token().IsCancelled(); }
@@ -68,13 +65,15 @@ public:
     // Runs all callbacks, then throws what they threw. May destroy the source.
     void Cancel();
     // A time limit. Whoever sets it turns the cancellation into a TimeoutError, unless the caller's own token is
-    // cancelled.
+    // cancelled. A second call replaces the first.
     void CancelAfter(TimeSpan duration, Time time);
     void CancelAfter(TimeSpan duration, IDelays& delays);
 
 private:
+    CancellationToken StartLimit();
+
     Ref<Detail::CancellationState> _state;
-    std::unique_ptr<CancellationSource> _limit;  // ends the wait of CancelAfter with this source
+    Subscription _limit;  // the wait of CancelAfter
 };
 
 // Ends normally when the token is cancelled.

@@ -67,17 +67,21 @@ TEST_F(CancellationTests, LinkedTokensFollowEachParentEvenWithoutTheirSource) {
     }
     auto noted = Note(linked, 1);
     // Seen directly, though the link's own callback has not run yet.
-    auto newest = b.Token().Register([&] { _log.push_back(linked.IsCancelled() ? 2 : 0); });
+    auto newest = b.Token().Register([&] {
+        _log.push_back(linked.IsCancelled() ? 2 : 0);
+        auto atOnce = Note(linked, 3);
+        _log.push_back(4);
+    });
     b.Cancel();
-    EXPECT_THAT(_log, ElementsAre(2, 1));
+    EXPECT_THAT(_log, ElementsAre(2, 3, 4, 1));
     EXPECT_FALSE(a.IsCancelled());
     a.Cancel();
-    EXPECT_THAT(_log, ElementsAre(2, 1));
+    EXPECT_THAT(_log, ElementsAre(2, 3, 4, 1));
 
     CancellationSource child(a.Token());
     EXPECT_TRUE(child.IsCancelled());
-    auto late = Note(child.Token(), 3);
-    EXPECT_THAT(_log, ElementsAre(2, 1, 3));
+    auto late = Note(child.Token(), 5);
+    EXPECT_THAT(_log, ElementsAre(2, 3, 4, 1, 5));
 }
 
 TEST_F(CancellationTests, AttachingEndsTheWaitNotTheWork) {

@@ -6,6 +6,7 @@
 
 #include "Base/SteppedClock.h"
 #include "Base/SystemClock.h"
+#include "Base/Timers.h"
 
 namespace Base {
 
@@ -134,17 +135,23 @@ TEST_F(SteppedClockTests, CancellingEndsAWaitAtOnce) {
     CancellationSource source;
     auto wait = _clock.Delay(Seconds(1), source.Token());
     auto endless = _clock.Delay(Seconds(-1), source.Token());
+    auto longest = _clock.Delay(TimeSpan::max(), source.Token());
     _clock.Advance(Seconds(0.5));
     EXPECT_FALSE(wait.IsFinished());
     source.Cancel();
     EXPECT_EQ(wait.Status(), TaskStatus::Cancelled);
     EXPECT_EQ(endless.Status(), TaskStatus::Cancelled);
+    EXPECT_EQ(longest.Status(), TaskStatus::Cancelled);
     EXPECT_EQ(_clock.Delay(TimeSpan::zero(), source.Token()).Status(), TaskStatus::Cancelled);
+    // Nobody can cancel this one any more, so it ends.
+    auto forgotten = _clock.Delay(Seconds(-1), CancellationSource().Token());
+    EXPECT_EQ(forgotten.Status(), TaskStatus::Cancelled);
 }
 
 TEST_F(SteppedClockTests, ATimeLimitCancelsItsTokens) {
     CancellationSource limit;
-    limit.CancelAfter(Seconds(2), _clock);
+    limit.CancelAfter(Seconds(0.5), _clock);
+    limit.CancelAfter(Seconds(2), _clock);  // in place of the one before
     _clock.Advance(Seconds(1));
     EXPECT_FALSE(limit.IsCancelled());
     _clock.Advance(Seconds(1));
@@ -163,6 +170,28 @@ TEST_F(SteppedClockTests, EveryCallsUntilItsSubscriptionEnds) {
     EXPECT_EQ(calls, 3);
     _clock.Advance(Seconds(10));
     EXPECT_EQ(calls, 5);
+}
+
+TEST(Timers, CallsMissedInSleepAreNotMadeUpFor) {
+    struct SleepyClock : IClock {
+        UtcTime UtcNow() const override { return {}; }
+        TimeSpan Elapsed() const override { return Now; }
+        TimeSpan Now = TimeSpan::zero();
+    } clock;
+    static Ref<Timers> timers;
+    static int calls;
+    timers = std::make_shared<Timers>();
+    calls = 0;
+    auto ticking = timers->Every(clock, Seconds(1), [] { calls++; });
+    clock.Now = Seconds(3600.5);
+    timers->RunWhenDue(clock, [](Timers::Action action) {
+        action();
+        EXPECT_FALSE(timers->TakeDue(Seconds(3600.5)).second);
+        EXPECT_TRUE(timers->TakeDue(Seconds(3601)).second);
+        timers->Stop();
+    });
+    EXPECT_EQ(calls, 1);
+    timers = nullptr;
 }
 
 TEST_F(ThreadsTests, RealDelaysEndInTimeAndWithTheirOwner) {

@@ -11,6 +11,9 @@ struct Timers::Repeated {
     bool HasEnded = false;
 };
 
+// Far enough for everybody, and safe to add to any time.
+static constexpr TimeSpan longest = TimeSpan::max() / 2;
+
 Task<> Timers::Delay(const IClock& clock, TimeSpan duration, CancellationToken token) {
     if (token.IsCancelled()) {
         return FailedTask(std::make_exception_ptr(OperationCanceled()));
@@ -19,10 +22,11 @@ Task<> Timers::Delay(const IClock& clock, TimeSpan duration, CancellationToken t
         return ReadyTask();
     }
     if (duration < TimeSpan::zero()) {
-        return [](CancellationToken cancelled) -> Task<> {
-            co_await UntilCancelled(cancelled);
+        // It does not hold the token, or it would stay for ever once nobody can cancel that.
+        return [](Task<> cancelled) -> Task<> {
+            co_await cancelled;
             throw OperationCanceled();
-        }(std::move(token));
+        }(UntilCancelled(std::move(token)));
     }
     return [](Ref<Timers> timers, TimeSpan due, CancellationToken cancelled) -> Task<> {
         // The timer alone owns the source, so that Stop() ends the wait.
@@ -31,7 +35,7 @@ Task<> Timers::Delay(const IClock& clock, TimeSpan duration, CancellationToken t
         auto key = timers->Add(due, [source = std::move(source)] { source->TryComplete(); });
         Subscription removing([timers = std::move(timers), key] { timers->Remove(key); });
         co_await over;
-    }(shared_from_this(), clock.Elapsed() + duration, std::move(token));
+    }(shared_from_this(), clock.Elapsed() + std::min(duration, longest), std::move(token));
 }
 
 Subscription Timers::Every(const IClock& clock, TimeSpan interval, Action action) {
@@ -40,7 +44,7 @@ Subscription Timers::Every(const IClock& clock, TimeSpan interval, Action action
     }
     auto repeated = std::make_shared<Repeated>();
     repeated->Call = std::move(action);
-    repeated->Interval = interval;
+    repeated->Interval = std::min(interval, longest);
     repeated->Due = clock.Elapsed();
     auto timers = shared_from_this();
     AddNext(timers, repeated);
@@ -56,7 +60,7 @@ void Timers::AddNext(const Ref<Timers>& timers, const Ref<Repeated>& repeated) {
     if (repeated->HasEnded) {
         return;
     }
-    repeated->Due += repeated->Interval;
+    repeated->Due = timers->Next(repeated->Due, repeated->Interval);
     repeated->Timer = timers->Add(repeated->Due, [weak = Weak<Timers>(timers), repeated] {
         // First, since the next call doesn't wait for this one.
         if (auto owner = weak.lock()) {
@@ -66,12 +70,19 @@ void Timers::AddNext(const Ref<Timers>& timers, const Ref<Repeated>& repeated) {
     });
 }
 
+// A device that slept for hours owes no calls for that time.
+TimeSpan Timers::Next(TimeSpan due, TimeSpan interval) {
+    std::lock_guard lock(_mutex);
+    return due + interval * (std::max(_reached - due, TimeSpan::zero()) / interval + 1);
+}
+
 std::pair<TimeSpan, Timers::Action> Timers::TakeDue(TimeSpan until) {
     std::lock_guard lock(_mutex);
     if (_actions.empty() || _actions.begin()->first.first > until) {
         return {};
     }
     auto node = _actions.extract(_actions.begin());
+    _reached = node.key().first;
     return {node.key().first, std::move(node.mapped())};
 }
 
@@ -82,7 +93,8 @@ void Timers::RunWhenDue(const IClock& clock, void (*run)(Action action)) {
             _changed.wait(lock);
             continue;
         }
-        auto left = _actions.begin()->first.first - clock.Elapsed();
+        _reached = clock.Elapsed();
+        auto left = _actions.begin()->first.first - _reached;
         if (left > TimeSpan::zero()) {
             // This wait stands still while the device sleeps, the clock does not.
             _changed.wait_for(lock, std::min(left, Seconds(1)));

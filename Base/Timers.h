@@ -31,12 +31,14 @@ private:
 
     Key Add(TimeSpan due, Action action);
     void Remove(const Key& key);
+    TimeSpan Next(TimeSpan due, TimeSpan interval);
     static void AddNext(const Ref<Timers>& timers, const Ref<Repeated>& repeated);
 
     std::mutex _mutex;
     std::condition_variable _changed;
     std::map<Key, Action> _actions;
     std::uint64_t _started = 0;
+    TimeSpan _reached = TimeSpan::zero();  // the time when actions were last taken out
     bool _isStopped = false;
 };
 
