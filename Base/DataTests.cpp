@@ -75,8 +75,9 @@ TEST(Uri, Parts) {
         EXPECT_EQ(Uri::Parse(text).Text(), text);
     }
     EXPECT_EQ(Uri::Parse("http://good.com:80@evil.com/").Host, "evil.com");
-    for (const char* text : {"", "example.com", "http://", "http://a:b/", "http://a:70000", "http://a b/",
-                             "http://a\n/", "http://[::1", "http://evil.com\\@good.com/"}) {
+    for (const char* text :
+         {"", "example.com", "http://", "http://a:b/", "http://a:70000", "http://a b/", "http://a\n/", "http://[::1",
+          "http://evil.com\\@good.com/", "http://[abc]/", "http://[[::1]/"}) {
         EXPECT_EQ(Uri::TryParse(text), std::nullopt) << text;
     }
     EXPECT_EQ(Uri::Encode("aé /~"), "a%C3%A9%20%2F~");

@@ -56,7 +56,9 @@ int Random::Next(int from, int to) {
 
 float Random::NextFloat(float from, float to) {
     // 24 bits are all that a float holds.
-    return from + static_cast<float>(Bits() >> 40) * 0x1p-24f * (to - from);
+    float part = static_cast<float>(Bits() >> 40) * 0x1p-24f * (to - from);
+    // In one expression some processors would multiply and add in one step, and round differently.
+    return from + part;
 }
 
 }  // namespace Base

@@ -598,11 +598,7 @@ void Forget(Task<T> task, TObject* object, void (TClass::*onError)(TArgument)) {
         auto state = forgotten.State();
         co_await Detail::SettledAwaiter<T>(state);
         if (state->Status() == TaskStatus::Failed) {
-            try {
-                (self.get()->*handler)(state->Error());
-            } catch (...) {
-                ReportUnhandled(std::current_exception());
-            }
+            RunReporting([&] { (self.get()->*handler)(state->Error()); });
         }
     }
     (std::move(task), Self(object), onError);

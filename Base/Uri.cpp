@@ -57,7 +57,9 @@ std::optional<Uri> Uri::TryParse(std::string_view text) {
         uri.Host = Text::Lower(authority.substr(1, end - 1));
         authority.remove_prefix(end + 1);
         colon = authority.starts_with(':') ? 0 : authority.npos;
-        if (colon != 0 && !authority.empty()) {
+        bool isAddress =
+            uri.Host.find(':') != uri.Host.npos && uri.Host.find_first_not_of("0123456789abcdef:.") == uri.Host.npos;
+        if (!isAddress || (colon != 0 && !authority.empty())) {
             return std::nullopt;
         }
     } else {
