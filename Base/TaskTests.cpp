@@ -304,6 +304,31 @@ TEST_F(TaskTests, AQueueDeliversEachItemOnce) {
     EXPECT_EQ(waiting.State()->Error(), error);
 }
 
+TEST_F(TaskTests, NothingIsLostWhenGivingAndCancellingMeet) {
+    for (int round = 0; round < 300; round++) {
+        AsyncQueue<int> queue;
+        AsyncLock lock;
+        CancellationSource cancelling;
+        std::atomic<int> got = 0;
+        auto held = lock.TryEnter();
+        auto take = [](AsyncQueue<int>* from, AsyncLock* entered, CancellationToken token,
+                       std::atomic<int>* count) -> Task<> {
+            auto hold = co_await entered->Enter(token);
+            *count += co_await from->Pop(token);
+        };
+        auto taking = take(&queue, &lock, cancelling.Token(), &got);
+        std::thread giving([&] {
+            held.reset();
+            queue.Push(1);
+        });
+        cancelling.Cancel();
+        giving.join();
+        ASSERT_TRUE(taking.IsFinished());
+        ASSERT_EQ(got + queue.TryPop().value_or(0), 1);
+        ASSERT_TRUE(lock.TryEnter());
+    }
+}
+
 // The compiler's output for a file that the build leaves out.
 std::string Compile(const std::string& arguments) {
     auto command = "clang++-19 -std=c++20 -fsyntax-only -I. " + arguments + " 2>&1";
