@@ -175,7 +175,8 @@ void CancellationSource::CancelAfter(TimeSpan duration, IDelays& delays) {
 
 Task<> UntilCancelled(CancellationToken token) {
     if (!token.CanBeCancelled()) {
-        static CompletionSource<> never;
+        // Never destroyed: that would wake who waits while the process ends.
+        static auto& never = *new CompletionSource<>();
         return never.Task();
     }
     auto source = std::make_shared<CompletionSource<>>();
