@@ -189,6 +189,8 @@ private:
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);  // later ones write all header names in lower case
         Set(CURLOPT_NOSIGNAL, 1L);
+        // Else ending an exchange waits for its name look-up, and all others with it.
+        Set(CURLOPT_QUICK_EXIT, 1L);
         Set(CURLOPT_ERRORBUFFER, _errorText);
         Set(CURLOPT_ACCEPT_ENCODING, "gzip, deflate");
         Set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
