@@ -2,6 +2,7 @@
 
 #include "App/AppScopeController.h"
 #include "App/StandIns.h"
+#include "Kavo/Core/Audio/AudioInstaller.h"
 #include "Kavo/Core/Testing/TestPopups.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
@@ -23,6 +24,7 @@ public:
 
 TEST(AppScopeTests, AStartThatFailsIsReportedOnceAndEndsTheTurn) {
     TestPopups popups([](ContainerBuilder& builder) {
+        builder.Install<AudioSettingsInstaller>();
         builder.Register<BrokenLinks>(Lifetime::Singleton).As<IDevDeepLinkService>();
     });
     const Annalo::CapturedLog log;

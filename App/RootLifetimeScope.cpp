@@ -6,6 +6,7 @@
 #include "Engine/Host/Device.h"
 #include "Engine/Host/Window.h"
 #include "Kavo/Core/Attribution/LaunchLinkClient.h"
+#include "Kavo/Core/Audio/AudioInstaller.h"
 #include "Kavo/Core/Controllers/ControllerFactory.h"
 #include "Kavo/Core/Logging/LoggingInstaller.h"
 #include "Kavo/Core/SecureStorage/SecureStorageInstaller.h"
@@ -62,6 +63,7 @@ void RootLifetimeScope::Dispose() {
 
 void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& scene) {
     builder.Install(SceneInstaller{scene});
+    builder.Install<AudioSettingsInstaller>();
     builder.Install<LoggingInstaller>();
     // A key of this installation's own; a deployment may bring the file.
     builder.Install(SecureStorageInstaller{SecureStorage::KeyTextIn(Device().DataFolder() / "secure-storage.key")});

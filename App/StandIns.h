@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
+#include "Kavo/Core/Settings/ISettingsService.h"
 
 // What the start of the game needs from subsystems that are not there yet, each behind the interface that it will have:
 // here it is over at once. When a subsystem comes, its part of this file goes.
@@ -67,8 +68,19 @@ struct FeaturesInstaller {
     void Install(ContainerBuilder& builder);
 };
 
-// These run as long as the app scope.
-class InfrastructureController final : public ControllerWithResultBase<> {};
+// Runs as long as the app scope.
+class InfrastructureController final : public ControllerWithResultBase<> {
+public:
+    explicit InfrastructureController(Ref<ISettingsService> settings) : _settings(std::move(settings)) {}
+
+private:
+    void OnStart() override {
+        ControllerWithResultBase::OnStart();
+        _settings->Initialize();
+    }
+
+    Ref<ISettingsService> _settings;
+};
 
 // Runs the features that have a root controller.
 class FeaturesController final : public ControllerWithResultBase<> {

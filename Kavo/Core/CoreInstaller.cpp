@@ -2,9 +2,11 @@
 
 #include "Base/EventBus.h"
 #include "Kavo/Core/Assets/AssetLoader.h"
+#include "Kavo/Core/Audio/AudioInstaller.h"
 #include "Kavo/Core/DataProvider/DataProviderInstaller.h"
 #include "Kavo/Core/Presentation/AnimationMediator.h"
 #include "Kavo/Core/Scopes/ScopesInstaller.h"
+#include "Kavo/Core/Settings/SettingsService.h"
 #include "Kavo/Core/Storage/StorageInstaller.h"
 #include "Kavo/Core/TimerService/TimerServiceInstaller.h"
 #include "Kavo/Core/Utility/AsyncProcessingQueue.h"
@@ -18,10 +20,12 @@ void CoreInstaller::Install(ContainerBuilder& builder) {
     builder.Install<StorageInstaller>();
     builder.Install<DataProviderInstaller>();
     builder.Install<TimerServiceInstaller>();
+    builder.Install<AudioInstaller>();
     builder.Register<EventBus>(Lifetime::Singleton).As<IEventBus>();
     builder.Register<AnimationMediator>(Lifetime::Singleton).As<IAnimationMediator>();
     builder.Register<AssetLoader>(Lifetime::Scoped).As<IAssetLoader>();
     builder.Register<VibrationSystem>(Lifetime::Singleton).As<IVibrationSystem>();
+    builder.Register<SettingsService>(Lifetime::Singleton).As<ISettingsService>();
 }
 
 }  // namespace Kavo::Core

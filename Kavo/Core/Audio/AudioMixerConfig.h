@@ -1,0 +1,14 @@
+#pragma once
+
+namespace Kavo::Core {
+
+// How loud each output is, from 0 to 1. Settings/AudioMixerConfig.
+struct AudioMixerConfig {
+    float BackgroundMusic = 1;
+    float SoundEffects = 1;
+    float Voices = 1;
+    float Ambient = 1;
+};
+BOOST_DESCRIBE_STRUCT(AudioMixerConfig, (), (BackgroundMusic, SoundEffects, Voices, Ambient))
+
+}  // namespace Kavo::Core
