@@ -1,0 +1,56 @@
+#pragma once
+
+namespace Kavo::Core {
+
+// The axis of the world that is up for what turns along its way.
+enum class AxisType : std::int32_t { X, Y, Z };
+BOOST_DESCRIBE_ENUM(AxisType, X, Y, Z)
+Vector3 Direction(AxisType axis);
+
+// A way through the world, from 0 to 1.
+class CurveBase {
+public:
+    virtual ~CurveBase() = default;
+
+    // Called once a frame while something flies that follows its target; rebuilds the curve when that has moved.
+    std::function<void()> RecalculationFunc;
+
+    virtual Vector3 Evaluate(float t) const = 0;
+    // Forwards, of length 1; nothing where the curve stands still.
+    Vector3 DirectionAt(float t) const;
+    Quaternion EvaluateOrientation(float t, AxisType up) const;
+
+    // A RecalculationFunc that calls `onPositionChanged` with each new position.
+    static std::function<void()> CreateRecalculationOnPositionChange(std::function<Vector3()> getCurrentPosition,
+                                                                     Vector3 initialPosition,
+                                                                     std::function<void(Vector3)> onPositionChanged);
+};
+
+// Quadratic: the point in the middle draws the curve towards itself.
+class BezierThreePoints final : public CurveBase {
+public:
+    BezierThreePoints(Vector3 start, Vector3 middle, Vector3 end) : _start(start), _middle(middle), _end(end) {}
+    Vector3 Evaluate(float t) const override;
+
+private:
+    Vector3 _start;
+    Vector3 _middle;
+    Vector3 _end;
+};
+
+// Cubic: leaves the first point towards the first tangent and comes to the second from the other one.
+class BezierFourPoints final : public CurveBase {
+public:
+    BezierFourPoints(Vector3 point1, Vector3 tangent1, Vector3 tangent2, Vector3 point2)
+        : _points{point1, tangent1, tangent2, point2} {}
+    void SetControlPoints(Vector3 point1, Vector3 tangent1, Vector3 tangent2, Vector3 point2) {
+        _points = {point1, tangent1, tangent2, point2};
+    }
+    const std::array<Vector3, 4>& Points() const { return _points; }
+    Vector3 Evaluate(float t) const override;
+
+private:
+    std::array<Vector3, 4> _points;
+};
+
+}  // namespace Kavo::Core

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "Engine/Scene/SceneObject.h"
+#include "Kavo/Core/A2BAnimation/FlightCurves.h"
+
+namespace Kavo::Core {
+
+// A curve that knows how long it is, so that what travels on it can keep its distance. Measured once: build a new one
+// when its points move.
+class PathBase : public CurveBase {
+public:
+    float TotalDistance() const { return _distances.empty() ? 0 : _distances.back(); }
+    float ProgressionToDistance(float progression) const {
+        return std::clamp(progression, 0.0f, 1.0f) * TotalDistance();
+    }
+    // What Evaluate takes for the point at that distance from the start; 0 on a path without a length.
+    virtual float DistanceToProgression(float distance) const;
+
+protected:
+    // Measures from sample to sample.
+    void Measure(std::span<const Vector3> samples);
+    // Between which samples a distance lies, as a whole number and a share.
+    float SampleAt(float distance) const;
+
+private:
+    std::vector<float> _distances;  // of each sample from the start
+};
+
+// Along a Bézier curve, by the curve's own progression: it is not of even speed.
+class BezierPath final : public PathBase {
+public:
+    static constexpr int DefaultSampleCount = 128;
+
+    explicit BezierPath(Ref<const CurveBase> curve, int sampleCount = DefaultSampleCount);
+    Vector3 Evaluate(float progression) const override { return _curve->Evaluate(progression); }
+
+private:
+    Ref<const CurveBase> _curve;
+};
+
+// Starts at the first point, ends at the last, and passes near the others in soft bends. Equal steps of progression are
+// equal distances.
+class BSplinePath final : public PathBase {
+public:
+    explicit BSplinePath(std::vector<Vector3> points);
+    Vector3 Evaluate(float progression) const override;
+    float DistanceToProgression(float distance) const override;
+
+private:
+    Vector3 EvaluateSegment(std::size_t segment, float t) const;
+
+    std::vector<Vector3> _points;
+    std::vector<Vector3> _samples;
+};
+
+enum class FlyingPathType : std::int32_t { BezierQuadratic, BezierCubic, BSpline };
+BOOST_DESCRIBE_ENUM(FlyingPathType, BezierQuadratic, BezierCubic, BSpline)
+
+// Holds the path of something that flies, through the objects named Points or through positions given in code.
+class FlyingPathView : public Component {
+public:
+    FlyingPathType PathType = FlyingPathType::BezierQuadratic;
+    std::vector<Handle<SceneObject>> Points;
+
+    void SetPositions(std::vector<Vector3> positions) { _positions = std::move(positions); }
+    // With fewer points than its kind needs, the path stays as it is.
+    void BuildPath();
+    // Null before it is built.
+    const Ref<const PathBase>& Path() const { return _path; }
+
+private:
+    std::vector<Vector3> _positions;
+    Ref<const PathBase> _path;
+
+    BOOST_DESCRIBE_CLASS(FlyingPathView, (Component), (PathType, Points), (), ())
+};
+
+}  // namespace Kavo::Core
