@@ -20,6 +20,20 @@ public:
     Task<> ProcessAsync(CancellationToken) override { throw IoError("no disk"); }
 };
 
+// Always has more to do, and gives up each time.
+class GivingUp final : public Object, public IAsyncProcessable {
+public:
+    int Priority() const override { return 0; }
+    bool HasPending() const override { return true; }
+    Task<> ProcessAsync(CancellationToken) override {
+        Runs++;
+        OnRun.Cancel();
+        throw OperationCanceled();
+    }
+    int Runs = 0;
+    CancellationSource OnRun;
+};
+
 class QueuedPresenterTests : public testing::Test {
 protected:
     QueuedPresenterTests() { runner->Initialize(); }
@@ -90,6 +104,20 @@ TEST_F(QueuedPresenterTests, AFailureEndsAPassAndTheNextOneStartsAnew) {
     EXPECT_EQ(log.Lines().size(), 1u);  // the pass that showed it has ended before the failing one
     idle->SetIdle(true);
     EXPECT_EQ(log.Lines().size(), 1u);
+}
+
+TEST_F(QueuedPresenterTests, WhoGivesUpEndsNoPassButACancelledOneEnds) {
+    std::vector items{Make<GivingUp>(), Make<GivingUp>()};
+    for (const auto& item : items) {
+        queue->Register(item);
+    }
+    EXPECT_EQ(queue->ProcessAsync({}).Status(), TaskStatus::Completed);
+    EXPECT_EQ(items[0]->Runs + items[1]->Runs, 2);
+
+    items[0]->OnRun = {};
+    EXPECT_EQ(queue->ProcessAsync(items[0]->OnRun.Token()).Status(), TaskStatus::Cancelled);
+    EXPECT_EQ(items[0]->Runs, 2);
+    EXPECT_EQ(items[1]->Runs, 1);
 }
 
 }  // namespace Kavo::Core

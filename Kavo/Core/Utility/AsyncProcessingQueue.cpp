@@ -12,6 +12,11 @@ void AsyncProcessingQueue::Unregister(const Ref<IAsyncProcessable>& processable)
     std::erase(_processables, Ref<IAsyncProcessable>(processable));
 }
 
+// One that is cancelled before its task is there ends like any other.
+static Task<> ProcessItemAsync(Ref<IAsyncProcessable> processable, CancellationToken token) {
+    co_await processable->ProcessAsync(std::move(token));
+}
+
 Task<> AsyncProcessingQueue::ProcessAsync(CancellationToken token) {
     if (_isProcessing) {
         co_return;
@@ -30,7 +35,7 @@ Task<> AsyncProcessingQueue::RunPassAsync(CancellationToken token) {
             break;
         }
         processed.push_back(next);
-        if (!co_await Quietly(next->ProcessAsync(token))) {
+        if (!co_await Quietly(ProcessItemAsync(next, token))) {
             token.ThrowIfCancelled();
         }
     }
