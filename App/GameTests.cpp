@@ -29,6 +29,11 @@ protected:
         _game.Step(1);
         _game.Tap("PlainPopup/_restartButton");
     }
+    std::vector<std::string> Problems() const {
+        auto lines = _log.Lines();
+        std::erase_if(lines, [](const std::string& line) { return line.starts_with("INFO"); });
+        return lines;
+    }
 
     TestGame _game;
     const TestDataFolder _folder;
@@ -56,7 +61,15 @@ TEST_F(GameTests, OpensAndClosesAPopupAndRestartsWithoutGrowing) {
         EXPECT_EQ(Object::LiveCount(), objects);
         EXPECT_EQ(LiveCoroutines(), coroutines);
     }
-    EXPECT_THAT(_log.Lines(), IsEmpty());
+    EXPECT_THAT(Problems(), IsEmpty());
+}
+
+TEST_F(GameTests, RemindsThePlayerOnceHoweverOftenItRestarts) {
+    Restart();
+    _game.Step(1);
+    const auto& reminders = static_cast<DesktopDevice&>(Device()).Notifications;
+    ASSERT_THAT(reminders, SizeIs(1));
+    EXPECT_GT(reminders[0].Due, _game.Clock->UtcNow());
 }
 
 TEST_F(GameTests, QuittingStartsNoFurtherTurn) {
@@ -68,7 +81,7 @@ TEST_F(GameTests, QuittingStartsNoFurtherTurn) {
     _game.Step(40);
     EXPECT_TRUE(Preferences::Current().Has(AppStorage::PendingUserDataWipeKey));
     EXPECT_FALSE(IsInLobby());
-    EXPECT_THAT(_log.Lines(), IsEmpty());
+    EXPECT_THAT(Problems(), IsEmpty());
 }
 
 TEST_F(GameTests, TurnsThatFailAtTheirStartAreTriedAgainEverMoreSlowly) {
@@ -78,8 +91,8 @@ TEST_F(GameTests, TurnsThatFailAtTheirStartAreTriedAgainEverMoreSlowly) {
     AppStorage::RequestUserDataWipe();
     Restart();
     _game.Step(10);
-    EXPECT_THAT(_log.Lines(), SizeIs(5));
-    EXPECT_THAT(_log.Lines(), Each(StartsWith("ERROR|GameRootController|App restarts after exception --> ")));
+    EXPECT_THAT(Problems(), SizeIs(5));
+    EXPECT_THAT(Problems(), Each(StartsWith("ERROR|GameRootController|App restarts after exception --> ")));
 
     device->Folder = _folder.Path;
     _game.Step(10);
@@ -92,7 +105,7 @@ TEST_F(GameTests, ALobbyThatFailsCostsTheTurn) {
     Restart();
     _game.Step(0.5);
     EXPECT_FALSE(IsInLobby());
-    EXPECT_THAT(_log.Lines(), testing::Contains(StartsWith("ERROR|GameRootController|App restarts after exception")));
+    EXPECT_THAT(Problems(), testing::Contains(StartsWith("ERROR|GameRootController|App restarts after exception")));
 
     Assets::Add("PlainLobby", R"({ "PlainLobbyView": {} })");
     _game.Step(5);

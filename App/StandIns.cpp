@@ -1,5 +1,6 @@
 #include "App/StandIns.h"
 
+#include "Kavo/Core/LocalNotifications/LocalNotificationsInstaller.h"
 #include "Kavo/Core/Logging/AnnaloExtension.h"
 #include "Kavo/Core/Navigation/TransitionWipeAnimator.h"
 #include "Kavo/Core/PointingFinger/FingerPointerService.h"
@@ -90,6 +91,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
             IRoomDataInitializer>();
     builder.Register<AppIdleState>(Lifetime::Singleton).As<IAppIdleState>();
     builder.Register<IdleQueueRunner>(Lifetime::Singleton).As<IIdleQueueRunner, IInitializable>();
+    builder.Install<LocalNotificationsInstaller>();
 }
 
 void FeaturesController::OnStart() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
+#include "Kavo/Core/LocalNotifications/UserRetentionLocalNotificationHandler.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 #include "Kavo/Core/Settings/ISettingsService.h"
 
@@ -71,15 +72,18 @@ struct FeaturesInstaller {
 // Runs as long as the app scope.
 class InfrastructureController final : public ControllerWithResultBase<> {
 public:
-    explicit InfrastructureController(Ref<ISettingsService> settings) : _settings(std::move(settings)) {}
+    InfrastructureController(Ref<ISettingsService> settings, Ref<UserRetentionLocalNotificationHandler> reminder)
+        : _settings(std::move(settings)), _reminder(std::move(reminder)) {}
 
 private:
     void OnStart() override {
         ControllerWithResultBase::OnStart();
         _settings->Initialize();
+        _reminder->Initialize();
     }
 
     Ref<ISettingsService> _settings;
+    Ref<UserRetentionLocalNotificationHandler> _reminder;
 };
 
 // Runs the features that have a root controller.
