@@ -9,6 +9,7 @@
 #include "Kavo/Core/UI/Animation/AnimatedValueBaseView.h"
 #include "Kavo/Core/UI/Animation/AnimationEventRelay.h"
 #include "Kavo/Core/UI/Animation/LayoutItemRemovalTweens.h"
+#include "Kavo/Core/UI/Animation/MultiPointsPathTweener.h"
 
 namespace Kavo::Core {
 namespace {
@@ -51,6 +52,29 @@ TEST_F(AnimationHelperTest, ClipsDriveValuesAndCallById) {
         EXPECT_NEAR(shape->Colour.A, 0.5f, 0.02f);
         EXPECT_EQ(shape->Colour.R, 1);
     }
+}
+
+TEST_F(AnimationHelperTest, AProgressMovesItsTargetAlongItsPoints) {
+    Assets::Add("Test/Path", R"({ "MultiPointsPathTweener": {}, "children": {
+        "Points": { "repeat": 3, "rect": [0, 0, 10, 10] }, "Target": { "rect": [500, 0, 10, 10] } } })");
+    auto path = Instantiate(Assets::Load<Template<MultiPointsPathTweener>>("Test/Path"), Root.Get());
+    path->Points[1]->SetAnchoredPosition({100, 0});
+    path->Points[2]->SetAnchoredPosition({100, 100});
+    const auto distanceTo = [&](Vector2 point) { return (path->Target->AnchoredPosition() - point).Length(); };
+    path->Initialize();
+    EXPECT_LT(distanceTo({0, 0}), 0.01f);
+    Tween::Member(path, &MultiPointsPathTweener::Progress, 1, 0.5);
+    Game.Step(0.5);
+    EXPECT_LT(distanceTo({100, 100}), 0.01f);
+    // The way stays as it was until it is found anew.
+    path->SetLastPoint(path->Points[0]);
+    path->Progress = 0.999f;
+    Game.StepFrame();
+    EXPECT_LT(distanceTo({100, 100}), 1);
+    path->Initialize();
+    path->Progress = 1;
+    Game.StepFrame();
+    EXPECT_LT(distanceTo({0, 0}), 0.01f);
 }
 
 TEST_F(AnimationHelperTest, ARowLeavesItsList) {

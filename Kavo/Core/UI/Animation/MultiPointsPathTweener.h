@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Kavo/Core/A2BAnimation/FlightPaths.h"
+#include "Kavo/Core/UI/Animation/AnimatedValueBaseView.h"
+
+namespace Kavo::Core {
+
+// Its progress moves an object along its points, from the first to the last:
+//
+//     _path->SetLastPoint(_slot);
+//     _path->Initialize();
+//     co_await Tween::Member(_path, &MultiPointsPathTweener::Progress, 1, 0.6).Done(token);
+class MultiPointsPathTweener : public AnimatedValueBaseView {
+public:
+    Handle<RectTransform> Target;
+    std::vector<Handle<RectTransform>> Points;  // what is called so below, or what was set; missing ones are left out
+    bool FollowPathRotation = false;
+    AxisType UpVectorType = AxisType::X;
+
+    // Another point, or the same one moved. The way changes with Initialize().
+    void SetFirstPoint(const Handle<RectTransform>& point) { Points.at(0) = point; }
+    void SetFirstPoint(Vector3 world) { Points.at(0)->SetPosition(world); }
+    void SetLastPoint(const Handle<RectTransform>& point) { Points.at(Points.size() - 1) = point; }
+    void SetLastPoint(Vector3 world) { Points.at(Points.size() - 1)->SetPosition(world); }
+
+    // Finds the way through the points as they are, and returns to its start.
+    void Initialize() override;
+    // Null without points.
+    Ref<const PathBase> Path();
+
+private:
+    void OnValueChanged(float value) override;
+    void BuildPath();
+
+    Ref<const PathBase> _path;
+
+    BOOST_DESCRIBE_CLASS(MultiPointsPathTweener, (AnimatedValueBaseView),
+                         (Target, Points, FollowPathRotation, UpVectorType), (), ())
+};
+
+}  // namespace Kavo::Core
