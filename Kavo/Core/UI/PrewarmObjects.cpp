@@ -1,5 +1,7 @@
 #include "Kavo/Core/UI/PrewarmObjects.h"
 
+#include <ranges>
+
 #include "Engine/Console.h"
 
 namespace Kavo::Core {
@@ -62,24 +64,22 @@ Task<> PrewarmObjects::PrewarmAsync(Handle<Camera> camera, CancellationToken tok
         Console::Error("PrewarmObjects: Camera is null.");
         co_return;
     }
-    std::vector<Place> places;
-    for (const auto& object : std::exchange(_objects, {})) {
-        if (object) {
-            places.emplace_back(object);
-        }
-    }
-    if (places.empty()) {
+    auto objects = std::exchange(_objects, {});
+    std::erase_if(objects, [](const auto& object) { return !object; });
+    if (objects.empty()) {
         co_return;
     }
     const auto& eye = camera->OwnTransform();
     auto root = SceneObject::Create("[Prewarm Root]");
     root->OwnTransform().SetPosition(eye.Position() + eye.Rotation() * Vector3(0, 0, DistanceFromCamera));
     root->OwnTransform().SetRotation(eye.Rotation());
-    for (const auto& place : places) {
-        place.MoveTo(*root);
+    std::vector<Place> places;
+    for (const auto& object : objects) {
+        places.emplace_back(object).MoveTo(*root);
     }
     auto frame = co_await Settled(NextFrame(std::move(token)));
-    for (const auto& place : places) {
+    // The last taken goes back first, so that each finds the neighbours that it left.
+    for (const auto& place : std::views::reverse(places)) {
         place.Restore();
     }
     Destroy(root);

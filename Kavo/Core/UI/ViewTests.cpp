@@ -243,6 +243,21 @@ TEST_F(ViewTests, PrewarmedObjectsStandBeforeTheCameraForAFrame) {
     EXPECT_EQ(chest->SiblingIndex(), 2u);
     EXPECT_EQ(chest->OwnTransform().LocalPosition(), Vector3(7, 8, 9));
     EXPECT_TRUE(prewarmer->PrewarmAsync(camera, {}).IsFinished());
+
+    // Neighbours, whatever the order in which they came.
+    auto room = SceneObject::Create("Room");
+    const std::array row{SceneObject::Create("A", room.Get()), SceneObject::Create("B", room.Get()),
+                         SceneObject::Create("C", room.Get())};
+    for (const auto& order : {std::array{0, 1, 2}, std::array{1, 0, 2}, std::array{2, 1, 0}}) {
+        for (int index : order) {
+            prewarmer->Add(row.at(static_cast<std::size_t>(index)));
+        }
+        Forget(prewarmer->PrewarmAsync(camera, {}));
+        game.StepFrame();
+        for (std::size_t i = 0; i < row.size(); i++) {
+            EXPECT_EQ(row.at(i)->SiblingIndex(), i);
+        }
+    }
 }
 
 }  // namespace Kavo::Core
