@@ -5,6 +5,7 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/Host/Device.h"
 #include "Engine/Host/Window.h"
+#include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
 #include "Kavo/Core/Attribution/LaunchLinkClient.h"
 #include "Kavo/Core/Audio/AudioInstaller.h"
 #include "Kavo/Core/Controllers/ControllerFactory.h"
@@ -64,6 +65,7 @@ void RootLifetimeScope::Dispose() {
 void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& scene) {
     builder.Install(SceneInstaller{scene});
     builder.Install<AudioSettingsInstaller>();
+    builder.Install<A2BAnimationInstaller>();
     builder.Install<LoggingInstaller>();
     // A key of this installation's own; a deployment may bring the file.
     builder.Install(SecureStorageInstaller{SecureStorage::KeyTextIn(Device().DataFolder() / "secure-storage.key")});
