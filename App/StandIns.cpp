@@ -6,6 +6,7 @@
 #include "Kavo/Core/PointingFinger/FingerPointerService.h"
 #include "Kavo/Core/Presentation/PresentationChain.h"
 #include "Kavo/Core/Presentation/PresentationInstaller.h"
+#include "Kavo/Core/UI/AnimationSkip/AnimationSkipService.h"
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
 #include "Kavo/Features/Settings/ISupportService.h"
 
@@ -81,6 +82,7 @@ void DevDeepLinkInstaller::Install(ContainerBuilder& builder) {
 }
 
 void FeaturesInstaller::Install(ContainerBuilder& builder) {
+    builder.Install<AnimationSkipInstaller>();
     builder.Install<PresentationInstaller>();
     builder.Install<PointingFingerInstaller>();
     builder.Register<TransitionWipeAnimator>(Lifetime::Singleton).As<ITransitionWipeAnimator>();

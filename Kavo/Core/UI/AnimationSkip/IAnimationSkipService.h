@@ -1,0 +1,49 @@
+#pragma once
+
+#include "Engine/Animation/Curve.h"
+
+namespace Kavo::Core {
+
+enum class AnimationSkipType : std::int32_t { Skip, SpeedUp };
+BOOST_DESCRIBE_ENUM(AnimationSkipType, Skip, SpeedUp)
+
+// How much a trigger hurries: all at once, or a step each time.
+struct AnimationSkipConfig {
+    AnimationSkipType SkipType = AnimationSkipType::Skip;
+    float SkipSpeed = 100;
+    Curve SpeedUpCurve = Curve::Straight({0, 1}, {1, 10});  // by the share of the levels
+    int SpeedUpMaxLevel = 5;
+
+    // The speed after one more trigger.
+    float NextSpeed(int& level) const;
+};
+BOOST_DESCRIBE_STRUCT(AnimationSkipConfig, (), (SkipType, SkipSpeed, SpeedUpCurve, SpeedUpMaxLevel))
+
+// Something that can be hurried.
+class IAnimationSkipHandler {
+public:
+    virtual ~IAnimationSkipHandler() = default;
+    virtual void SkipAnimation(const AnimationSkipConfig& config) = 0;
+    // Once a frame.
+    virtual void UpdateAnimation() {}
+};
+
+// Hurries what is registered when the player taps twice. Tweens, delays and flights are registered by MakeSkippable,
+// clips and animators by components on their objects.
+class IAnimationSkipService {
+public:
+    virtual ~IAnimationSkipService() = default;
+
+    // Until the subscription ends.
+    [[nodiscard]] virtual Subscription RegisterHandler(Ref<IAnimationSkipHandler> handler,
+                                                       AnimationSkipConfig config = {}) = 0;
+    // `triggerSource` says who asks.
+    virtual void TriggerSkipAnimations(const std::string& triggerSource) = 0;
+    // For a chain of animations: after one trigger all that are registered later are hurried at once, until it stops.
+    virtual void StartAutoSkip() = 0;
+    virtual void StopAutoSkip() = 0;
+    // With the source, before anything is hurried.
+    virtual Event<std::string>& SkipTriggered() = 0;
+};
+
+}  // namespace Kavo::Core
