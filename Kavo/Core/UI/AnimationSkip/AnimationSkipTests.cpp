@@ -4,6 +4,7 @@
 #include "Engine/UI/Screen.h"
 #include "Engine/UI/Testing/TestCanvas.h"
 
+#include "Kavo/Core/A2BAnimation/A2B2DAnimation.h"
 #include "Kavo/Core/UI/AnimationSkip/AnimationSkipComponents.h"
 #include "Kavo/Core/UI/AnimationSkip/AnimationSkipService.h"
 #include "Kavo/Core/UI/AnimationSkip/MakeSkippable.h"
@@ -44,6 +45,22 @@ TEST_F(AnimationSkipTest, EachTriggerHurriesWhatIsRegistered) {
     delay->TimeScale = 1;
     Trigger();
     EXPECT_EQ(delay->TimeScale, 1);
+}
+
+TEST_F(AnimationSkipTest, AFlightIsHurriedToItsEnd) {
+    Assets::Add("Test/Coin", R"({ "Flying2DObject": {}, "rect": [0, 0, 50, 50] })");
+    auto flight = Make<A2B2DAnimation>();
+    flight->WithCanvas(Root->Get<Canvas>()).WithAmount(1).WithDuration(20);
+    flight->WithPrefab(*Assets::Load<Template<Flying2DObject>>("Test/Coin"), Root);
+    MakeSkippable(*flight, {.SkipSpeed = 40});
+    auto playing = flight->PlayAsync();
+    Game.Step(0.1);
+    Trigger();
+    Game.Step(0.55);
+    EXPECT_TRUE(playing.IsFinished());
+    flight->SetSpeedMultiplier(1);
+    Trigger();
+    EXPECT_EQ(flight->SpeedMultiplier(), 1);
 }
 
 TEST_F(AnimationSkipTest, AutoSkipHurriesWhatComesLater) {

@@ -16,30 +16,40 @@ private:
     int _level = 0;
 };
 
-}  // namespace
-
-Subscription RegisterSkippable(std::function<void(float speed)> setSpeed, AnimationSkipConfig config) {
-    return AnimationSkipService::Current().RegisterHandler(std::make_shared<SpeedHandler>(std::move(setSpeed)),
-                                                           std::move(config));
+// Tells `setSpeed` the speed at each trigger, until the function that it gives is called or gone.
+std::function<void()> Register(std::function<void(float)> setSpeed, AnimationSkipConfig config) {
+    auto registration = std::make_shared<Subscription>(AnimationSkipService::Current().RegisterHandler(
+        std::make_shared<SpeedHandler>(std::move(setSpeed)), std::move(config)));
+    return [registration] { registration->Reset(); };
 }
 
+// The same for an object, which may go before it ends.
+template <class T, class TFunction>
+std::function<void()> Register(T* object, TFunction setSpeed, AnimationSkipConfig config) {
+    return Register(
+        [weak = Weak<T>(Self(object)), setSpeed](float speed) {
+            if (auto held = weak.lock()) {
+                std::invoke(setSpeed, *held, speed);
+            }
+        },
+        std::move(config));
+}
+
+}  // namespace
+
 Tween MakeSkippable(Tween tween, AnimationSkipConfig config) {
-    auto registration = std::make_shared<Subscription>(
-        RegisterSkippable([tween](float speed) mutable { tween.TimeScale(speed); }, std::move(config)));
-    tween.OnKill([registration] { registration->Reset(); });
+    tween.OnKill(Register([tween](float speed) mutable { tween.TimeScale(speed); }, std::move(config)));
     return tween;
 }
 
 Ref<TimeScalableDelay> MakeSkippable(Ref<TimeScalableDelay> delay, AnimationSkipConfig config) {
-    auto registration = std::make_shared<Subscription>(RegisterSkippable(
-        [weak = Weak<TimeScalableDelay>(delay)](float speed) {
-            if (auto running = weak.lock()) {
-                running->TimeScale = speed;
-            }
-        },
-        std::move(config)));
-    delay->OnCompleted([registration] { registration->Reset(); });
+    delay->OnCompleted(Register(
+        delay.get(), [](TimeScalableDelay& running, float speed) { running.TimeScale = speed; }, std::move(config)));
     return delay;
+}
+
+void MakeSkippable(A2BFlight& flight, AnimationSkipConfig config) {
+    flight.AddCompletion(Register(&flight, &A2BFlight::SetSpeedMultiplier, std::move(config)));
 }
 
 }  // namespace Kavo::Core
