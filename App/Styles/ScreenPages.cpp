@@ -1,5 +1,6 @@
 #include "App/Styles/ScreenPages.h"
 
+#include "App/Styles/ScreenPage.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/UI/Screen.h"
 
@@ -18,24 +19,6 @@ namespace App {
 
 using namespace Kavo::Features::UI;
 
-// Tells which of its buttons was tapped, by the button's name.
-class ScreenPage : public Component, public virtual IView {
-public:
-    Event<std::string> Tapped;
-
-    void OnCreated() override {
-        Component::OnCreated();
-        for (const auto& button : Owner().AllInChildren<Button>(true)) {
-            _clicks.push_back(button->Clicked.Subscribe(
-                this, [name = button->Owner().Name()](auto* self) { self->Tapped.Raise(name); }));
-        }
-    }
-
-private:
-    std::vector<Subscription> _clicks;
-
-    BOOST_DESCRIBE_CLASS(ScreenPage, (Component), (), (), ())
-};
 COMPONENT(ScreenPage);
 
 // A coin that flies up from where it was shown.

@@ -8,4 +8,9 @@ struct ScreenPagesInstaller {
     void Install(ContainerBuilder& builder);
 };
 
+// The same for things that fly.
+struct FlightPageInstaller {
+    void Install(ContainerBuilder& builder);
+};
+
 }  // namespace App

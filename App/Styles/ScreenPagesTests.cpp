@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "App/StandIns.h"
+#include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
 #include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"
 #include "Kavo/Core/Navigation/TransitionScreenController.h"
 #include "Kavo/Core/Testing/TestPopups.h"
@@ -25,12 +26,14 @@ TEST(ScreenPages, EverythingCanBeTried) {
         builder.Register<ScreenStateHolder>(Lifetime::Singleton);
         builder.Install<FeaturesInstaller>();
         builder.Install<ScreenPagesInstaller>();
+        builder.Install<A2BAnimationInstaller>();
+        builder.Install<FlightPageInstaller>();
     });
     popups.Root->Execute<TransitionScreenController>();
     popups.Root->Execute<FeaturesController>();
     auto host = popups.Root->Execute<PageHost>();
     const Annalo::CapturedLog log;
-    for (const auto* name : {"Transitions", "Popups", "Spotlight", "Construction"}) {
+    for (const auto* name : {"Transitions", "Popups", "Spotlight", "Construction", "Flights"}) {
         auto loading = host->LoadViewAsync(std::string("Scenes/Styles/") + name,
                                            popups.Resolve<UIPlaceholder>()->ScreensContainer, {});
         popups.Game.Step(0.1);
