@@ -14,9 +14,14 @@ public:
     void OnCreated() override {
         Component::OnCreated();
         for (const auto& button : Owner().AllInChildren<Button>(true)) {
-            _clicks.push_back(button->Clicked.Subscribe(
-                this, [name = button->Owner().Name()](auto* self) { self->Tapped.Raise(name); }));
+            Watch(button);
         }
+    }
+
+protected:
+    void Watch(const Handle<Button>& button) {
+        _clicks.push_back(
+            button->Clicked.Subscribe(this, [name = button->Owner().Name()](auto* self) { self->Tapped.Raise(name); }));
     }
 
 private:

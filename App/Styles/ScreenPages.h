@@ -8,8 +8,11 @@ struct ScreenPagesInstaller {
     void Install(ContainerBuilder& builder);
 };
 
-// The same for things that fly.
+// The same for things that fly, and for all that is heard.
 struct FlightPageInstaller {
+    void Install(ContainerBuilder& builder);
+};
+struct SoundPageInstaller {
     void Install(ContainerBuilder& builder);
 };
 

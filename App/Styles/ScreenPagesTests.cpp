@@ -4,7 +4,9 @@
 
 #include "App/StandIns.h"
 #include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
+#include "Kavo/Core/Audio/AudioInstaller.h"
 #include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"
+#include "Kavo/Core/CoreInstaller.h"
 #include "Kavo/Core/Navigation/TransitionScreenController.h"
 #include "Kavo/Core/Testing/TestPopups.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
@@ -22,18 +24,20 @@ public:
 
 TEST(ScreenPages, EverythingCanBeTried) {
     TestPopups popups([](ContainerBuilder& builder) {
-        builder.Register<AnimationMediator>(Lifetime::Singleton).As<IAnimationMediator>();
+        builder.Install<CoreInstaller>();
         builder.Register<ScreenStateHolder>(Lifetime::Singleton);
         builder.Install<FeaturesInstaller>();
         builder.Install<ScreenPagesInstaller>();
         builder.Install<A2BAnimationInstaller>();
         builder.Install<FlightPageInstaller>();
+        builder.Install<AudioSettingsInstaller>();
+        builder.Install<SoundPageInstaller>();
     });
     popups.Root->Execute<TransitionScreenController>();
     popups.Root->Execute<FeaturesController>();
     auto host = popups.Root->Execute<PageHost>();
     const Annalo::CapturedLog log;
-    for (const auto* name : {"Transitions", "Popups", "Spotlight", "Construction", "Flights"}) {
+    for (const auto* name : {"Transitions", "Popups", "Spotlight", "Construction", "Flights", "Sounds"}) {
         auto loading = host->LoadViewAsync(std::string("Scenes/Styles/") + name,
                                            popups.Resolve<UIPlaceholder>()->ScreensContainer, {});
         popups.Game.Step(0.1);
