@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include "Base/Threads.h"
 #include "Engine/Console.h"
 
 namespace Engine {
@@ -39,6 +40,8 @@ void AudioMixer::OpenDevice() {
         return;
     }
     Mix_AllocateChannels(MostChannels);
+    // Before several threads decode.
+    Mix_Init(MIX_INIT_OGG);
     _hasDevice = true;
 }
 
@@ -57,18 +60,32 @@ void AudioMixer::Start(AudioSource& source) {
     if (!_hasDevice) {
         return;
     }
-    auto& samples = source._playing->_samples;
-    if (!samples) {
-        const auto& bytes = source._playing->_bytes;
-        samples = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
+    if (source._playing->_samples) {
+        StartChannel(source);
+        return;
     }
+    source._isWaiting = true;
+    if (!std::exchange(source._playing->_isDecoding, true)) {
+        Forget(DecodeAsync(source._playing));
+    }
+}
+
+void AudioMixer::StartChannel(AudioSource& source) const {
+    source._isWaiting = false;
     // No free channel: the sound is dropped, but lasts.
-    if (samples) {
-        source._channel = Mix_PlayChannel(-1, static_cast<Mix_Chunk*>(samples), source.Loop ? -1 : 0);
-        if (source._channel >= 0) {
-            Mix_Volume(source._channel, VolumeOf(source));
-        }
+    source._channel = Mix_PlayChannel(-1, static_cast<Mix_Chunk*>(source._playing->_samples), source.Loop ? -1 : 0);
+    if (source._channel >= 0) {
+        Mix_Volume(source._channel, VolumeOf(source));
     }
+}
+
+// A piece of music takes longer than several frames.
+Task<> AudioMixer::DecodeAsync(Ref<const Sound> sound) {
+    auto* samples = co_await Workers::Run([sound] {
+        return Mix_LoadWAV_RW(SDL_RWFromConstMem(sound->_bytes.data(), static_cast<int>(sound->_bytes.size())), 1);
+    });
+    co_await MainThread();
+    sound->_samples = samples;
 }
 
 void AudioMixer::End(AudioSource& source) {
@@ -80,6 +97,7 @@ void AudioMixer::End(AudioSource& source) {
         source._channel = -1;
     }
     source._playing = nullptr;
+    source._isWaiting = false;
     std::erase_if(_playing, [&](const auto& playing) { return !playing || playing == Handle<AudioSource>(&source); });
 }
 
@@ -92,6 +110,8 @@ void AudioMixer::Update() {
         }
         if (!source->Loop && now + FrameLoop::Forgiven >= source->_startedAt + source->_playing->Length()) {
             End(*source);
+        } else if (source->_isWaiting && source->_playing->_samples) {
+            StartChannel(*source);
         } else if (source->_channel >= 0) {
             Mix_Volume(source->_channel, VolumeOf(*source));
         }

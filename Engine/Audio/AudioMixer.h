@@ -22,6 +22,9 @@ private:
     friend class AudioSource;
 
     void Start(AudioSource& source);
+    // Once its samples are there.
+    void StartChannel(AudioSource& source) const;
+    Task<> DecodeAsync(Ref<const Sound> sound);
     void End(AudioSource& source);
     void Update();
     int VolumeOf(const AudioSource& source) const;

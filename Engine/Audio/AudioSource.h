@@ -31,6 +31,7 @@ private:
     Ref<const Sound> _playing;
     double _startedAt = 0;
     int _channel = -1;
+    bool _isWaiting = false;  // for the samples
 
     BOOST_DESCRIBE_CLASS(AudioSource, (), (Clip, Volume, Loop, Mute, Output), (), ())
 };

@@ -19,6 +19,7 @@ private:
     std::string _bytes;
     double _length = 0;
     mutable void* _samples = nullptr;  // as the device wants them; made at the first playing
+    mutable bool _isDecoding = false;
 };
 
 template <>

@@ -1,3 +1,4 @@
+#include <SDL_mixer.h>
 #include <gmock/gmock.h>
 
 #include "Base/Files.h"
@@ -46,6 +47,27 @@ TEST(AudioSourceTests, SoundsLastTheirLengthWithoutADevice) {
 
     EXPECT_THROW(Sound("no sound"), ArgumentError);
     EXPECT_THROW(Sound("RIFF0000WAVE"), ArgumentError);
+}
+
+TEST(AudioSourceTests, SoundsReachTheDeviceOnceTheyAreDecoded) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    TestGame game;
+    AudioMixer::Current().OpenDevice();
+    std::vector<Handle<AudioSource>> sources;
+    const auto sound = std::make_shared<Sound>(Wave(5));
+    for (int i = 0; i < 3; i++) {
+        sources.push_back(SceneObject::Create("Source")->Add<AudioSource>());
+        sources.back()->Clip = sound;
+        sources.back()->Play();
+    }
+    EXPECT_EQ(Mix_Playing(-1), 0);
+    sources[1]->Stop();
+    game.Step(0.1);
+    EXPECT_EQ(Mix_Playing(-1), 2);
+    sources[1]->Play();
+    EXPECT_EQ(Mix_Playing(-1), 3);
+    sources[0]->Owner().SetActive(false);
+    EXPECT_EQ(Mix_Playing(-1), 2);
 }
 
 TEST(WindowTests, APausedAppStandsStillAndTellsOnce) {
