@@ -8,18 +8,22 @@
 #include "Kavo/Core/A2BAnimation/CoinsExplosionAnimationView.h"
 #include "Kavo/Core/A2BAnimation/Flying3DObjectFollowingPath.h"
 #include "Kavo/Core/Controllers/ViewController.h"
+#include "Kavo/Core/UI/Animation/MultiPointsPathTweener.h"
+#include "Kavo/Core/UI/AnimationSkip/MakeSkippable.h"
 
 namespace App {
 
-// From the chest to the balance, in every way that things can fly.
+// From the chest to the balance, in every way that things can fly. Each further tap hurries the coins, stars and
+// pictures that are on their way.
 class FlightPage : public ScreenPage {
 public:
     Handle<CoinsExplosionAnimationView> _explosion;
+    Handle<MultiPointsPathTweener> _rail;
     Handle<RectTransform> _chest;
     Handle<RectTransform> _balance;
 
 private:
-    BOOST_DESCRIBE_CLASS(FlightPage, (ScreenPage), (_explosion, _chest, _balance), (), ())
+    BOOST_DESCRIBE_CLASS(FlightPage, (ScreenPage), (_explosion, _rail, _chest, _balance), (), ())
 };
 COMPONENT(FlightPage);
 
@@ -69,6 +73,9 @@ private:
             ribbon->Init(View()->_chest, View()->_balance, *_cameras);
             co_await Settled(ribbon->PlayAsync(token));
             Destroy(&ribbon->Owner());
+        } else if (name == "Parrot") {
+            View()->_rail->Initialize();
+            co_await Tween::Member(View()->_rail, &MultiPointsPathTweener::Progress, 1, 1.5).Done(token);
         } else {
             auto flight = _flights->Create3D(_prefabs->GetFlying3DPrefab(name));
             Prepare(*flight, preset);
@@ -79,6 +86,7 @@ private:
     template <class TAnimation>
     void Prepare(TAnimation& flight, const Ref<const A2BPreset>& preset) {
         flight.WithPreset(preset).WithStartRectTransform(View()->_chest).WithEndRectTransform(View()->_balance, true);
+        MakeSkippable(flight, {.SkipType = AnimationSkipType::SpeedUp});
     }
 
     Ref<IA2BAnimationFactory> _flights;

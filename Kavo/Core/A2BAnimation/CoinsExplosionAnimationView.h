@@ -50,8 +50,8 @@ BOOST_DESCRIBE_STRUCT(CoinsExplosionMotionData, (),
 class CoinsExplosionAnimationView : public Component {
 public:
     float Scaler = 1;  // of the ring and of how far they go outwards
-    std::optional<float>
-        OverrideTargetZ;  // the coins end this much nearer than they started, not at the target's depth
+    // The coins end this much nearer than they started, not at the target's depth.
+    std::optional<float> OverrideTargetZ;
     bool ShouldSetUiShadowLayer = false;
 
     void SetTarget(Handle<RectTransform> target) { _target = std::move(target); }
