@@ -63,24 +63,18 @@ void PresentationChain::DropEntriesAbove(const Ref<SuspendToken>& entry) {
     }
 }
 
-void PresentationChain::HandOverSuspended(const Ref<SuspendToken>& entry) {
-    for (const auto& suspender : _entries) {
-        auto& suspended = suspender->_suspendedByThis;
-        if (std::ranges::find(suspended, entry) == suspended.end()) {
-            continue;
-        }
-        for (const auto& handed : entry->_suspendedByThis) {
-            if (std::ranges::find(suspended, handed) == suspended.end()) {
-                suspended.push_back(handed);
-            }
-        }
-    }
+void PresentationChain::HandOver(const Entries& suspended, SuspendToken& suspender) {
+    auto& held = suspender._suspendedByThis;
+    std::ranges::copy_if(suspended, std::back_inserter(held),
+                         [&](const auto& entry) { return std::ranges::find(held, entry) == held.end(); });
 }
 
-bool PresentationChain::IsScreenHidden(const Entries& toResume) const {
-    return std::ranges::any_of(_entries, [&](const auto& entry) {
+PresentationChain::Entries PresentationChain::ThoseHidingScreen(const Entries& toResume) const {
+    Entries hiding;
+    std::ranges::copy_if(_entries, std::back_inserter(hiding), [&](const auto& entry) {
         return entry->_isHidingScreen && (!entry->_isSuspended || std::ranges::find(toResume, entry) != toResume.end());
     });
+    return hiding;
 }
 
 Task<Ref<SuspendToken>> PresentationChain::PushAsync(PresentationKey key, Covering covering, CancellationToken token) {
@@ -138,16 +132,28 @@ Task<> PresentationChain::CloseAsync(Ref<SuspendToken> entry, CancellationToken 
         Entries covered;
         if (entry->_isSuspended) {
             // Resumed by whoever covers this one.
-            HandOverSuspended(entry);
+            for (const auto& suspender : _entries) {
+                const auto& suspended = suspender->_suspendedByThis;
+                if (std::ranges::find(suspended, entry) != suspended.end()) {
+                    HandOver(entry->_suspendedByThis, *suspender);
+                }
+            }
             Remove(entry);
         } else {
             DropEntriesAbove(entry);
             Remove(entry);
             std::ranges::copy_if(entry->_suspendedByThis, std::back_inserter(resumed),
                                  [&](const auto& other) { return Holds(other) && other->_isSuspended; });
-            if (IsScreenHidden(resumed)) {
-                std::erase_if(resumed, [](const auto& other) { return other->_isScreen; });
+            if (auto hiding = ThoseHidingScreen(resumed); !hiding.empty()) {
                 covered = Where([](const SuspendToken& other) { return other._isScreen && !other._isSuspended; });
+                auto screens =
+                    std::ranges::stable_partition(resumed, [](const auto& other) { return !other->_isScreen; });
+                // The last of those that hide it brings it back.
+                for (const auto& other : hiding) {
+                    HandOver({screens.begin(), screens.end()}, *other);
+                    HandOver(covered, *other);
+                }
+                resumed.erase(screens.begin(), screens.end());
             }
         }
         auto outcome = co_await Settled(SuspendAndResumeAsync(std::move(covered), resumed, token));

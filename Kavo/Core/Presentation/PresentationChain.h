@@ -76,8 +76,8 @@ private:
     void Remove(const Ref<SuspendToken>& entry);
     void DropForwardHistory();
     void DropEntriesAbove(const Ref<SuspendToken>& entry);
-    void HandOverSuspended(const Ref<SuspendToken>& entry);
-    bool IsScreenHidden(const Entries& toResume) const;
+    static void HandOver(const Entries& suspended, SuspendToken& suspender);
+    Entries ThoseHidingScreen(const Entries& toResume) const;
 
     Task<> SuspendAsync(Entries entries, CancellationToken token);
     Task<> SuspendInTurnAsync(Entries entries, CancellationToken token, AsyncLock::Hold turn);

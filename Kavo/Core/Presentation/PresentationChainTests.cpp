@@ -132,6 +132,16 @@ TEST_F(PresentationChainTests, TheScreenStaysHiddenWhileAnythingHidesIt) {
     EXPECT_THAT(TakeJournal(), ElementsAre("+screen", "+next", "!screen", "!next"));
 }
 
+TEST_F(PresentationChainTests, TheLastThatHidesTheScreenBringsItBack) {
+    auto first = Push("first", Flow);
+    auto second = Push("second", Flow);
+    TakeJournal();
+    Close(first);
+    EXPECT_THAT(TakeJournal(), IsEmpty());
+    Close(second);
+    EXPECT_THAT(TakeJournal(), ElementsAre("+screen", "!screen"));
+}
+
 TEST_F(PresentationChainTests, GoingBackToAnEntryEndsWhatWasOpenedAfterIt) {
     auto first = Push("first", Popup);
     auto second = Push("second", Popup);
