@@ -16,10 +16,11 @@ Task<AnyResult> ChainPresenter::RunAsync(PresentationKey key, Covering covering,
     auto push = co_await Settled(_chain->PushAsync(std::move(key), covering, token));
     auto outcome = co_await Settled(push.IsCompleted() ? ShowAsync(push.Value(), std::move(token), std::move(show))
                                                        : FailedTask<AnyResult>(push.Error()));
+    // Before the others get the result: one that asks again at once must not get the same answer.
+    std::erase(_running, run);
     if (outcome.IsCompleted()) {
         run->Result.TryComplete(outcome.Value());
     }
-    std::erase(_running, run);
     run->Result.TryCancel();
     if (push.IsCompleted()) {
         co_await CloseAsync(push.Value());

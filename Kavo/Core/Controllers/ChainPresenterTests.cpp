@@ -54,8 +54,14 @@ TEST_F(ChainPresenterTests, ASecondRequestJoinsTheFirst) {
     auto impatient = Join(source.Token());
     source.Cancel();
     EXPECT_EQ(impatient.Status(), TaskStatus::Cancelled);
+    // Who asks again at once is asked anew.
+    auto canJoinAgain = [](Task<int> joined, Ref<ChainPresenter> asked, PresentationKey again) -> Task<bool> {
+        co_await joined;
+        co_return asked->CanReuse(again);
+    }(Join(), presenter, key);
 
     answer.TryComplete(7);
+    EXPECT_EQ(canJoinAgain.State()->Value, false);
     EXPECT_EQ(early.State()->Value, 7);
     EXPECT_EQ(late.State()->Value, 7);
     EXPECT_FALSE(presenter->CanReuse(key));
