@@ -32,6 +32,10 @@ private:
         if (Args() == "fails") {
             throw InvalidOperationError("no question");
         }
+        if (Args() == "answered") {
+            Close("nothing to show");
+            return;
+        }
         StartFlow(FlowAsync(LifetimeToken()));
     }
     Task<> FlowAsync(CancellationToken token) {
@@ -141,6 +145,8 @@ TEST_F(PopupTests, TheSamePopupIsShownOnce) {
 
 TEST_F(PopupTests, HoweverAPopupEndsNothingStays) {
     EXPECT_EQ(Describe(Ask("fails").State()->Error()), "InvalidOperationException : no question");
+    ExpectNothingLeft();
+    EXPECT_EQ(Ask("answered").State()->Value, "nothing to show");
     ExpectNothingLeft();
 
     CancellationSource source;

@@ -41,8 +41,11 @@ void SuspendableViewControllerWithAnyResult::CloseWith(AnyResult result) {
 
 Task<> SuspendableViewControllerWithAnyResult::HideAndCompleteAsync(AnyResult result) {
     auto token = LifetimeToken();
-    co_await _view->HideAsync(token);
-    token.ThrowIfCancelled();
+    // It may have nothing to show, or close before that is loaded.
+    if (_view) {
+        co_await _view->HideAsync(token);
+        token.ThrowIfCancelled();
+    }
     CompleteWith(std::move(result));
 }
 
