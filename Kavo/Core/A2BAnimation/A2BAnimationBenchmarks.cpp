@@ -5,6 +5,7 @@
 
 #include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
 #include "Kavo/Core/A2BAnimation/A2BProviders.h"
+#include "Kavo/Core/A2BAnimation/CoinsExplosionAnimationView.h"
 #include "Kavo/Core/UI/SceneInstaller.h"
 
 namespace Kavo::Core {
@@ -44,6 +45,37 @@ void FlySixtyCoins(benchmark::State& state) {
     world->Dispose();
 }
 BENCHMARK(FlySixtyCoins)->Unit(benchmark::kMicrosecond);
+
+// The same coins as they burst out of four stamps.
+void BurstSixtyCoins(benchmark::State& state) {
+    FrameLoop loop;
+    auto world = Make<Scene>(loop);
+    auto chest = SceneObject::Create("Chest");
+    std::vector<Handle<CoinsExplosionAnimationView>> bursts;
+    for (int bingo = 0; bingo < 4; bingo++) {
+        bursts.push_back(
+            Instantiate(Assets::Load<Template<CoinsExplosionAnimationView>>("Flying/CoinsExplosion"), nullptr));
+        bursts.back()->SetTarget(&chest->OwnTransform());
+        bursts.back()->SetAmount(15);
+    }
+    // Of a flight the first half, which all coins see.
+    constexpr int Frames = 30;
+    int frame = 0;
+    for (auto _ : state) {
+        if (frame++ % Frames == 0) {
+            state.PauseTiming();
+            for (const auto& burst : bursts) {
+                burst->Initialize();
+                Forget(burst->PlayFxAsync());
+            }
+            loop.RunFrame(1.0 / 60);
+            state.ResumeTiming();
+        }
+        loop.RunFrame(1.0 / 60);
+    }
+    world->Dispose();
+}
+BENCHMARK(BurstSixtyCoins)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace Kavo::Core
