@@ -192,6 +192,14 @@ TEST(Timers, CallsMissedInSleepAreNotMadeUpFor) {
     });
     EXPECT_EQ(calls, 1);
     timers = nullptr;
+
+    // Nor is one made that was due when its subscription ended.
+    auto others = std::make_shared<Timers>();
+    ticking = others->Every(clock, Seconds(1), [] { calls++; });
+    auto due = others->TakeDue(Seconds(3602));
+    ticking.Reset();
+    due.second();
+    EXPECT_EQ(calls, 1);
 }
 
 TEST_F(ThreadsTests, RealDelaysEndInTimeAndWithTheirOwner) {

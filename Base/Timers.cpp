@@ -55,19 +55,20 @@ Subscription Timers::Every(const IClock& clock, TimeSpan interval, Action action
     });
 }
 
-void Timers::AddNext(const Ref<Timers>& timers, const Ref<Repeated>& repeated) {
+bool Timers::AddNext(const Ref<Timers>& timers, const Ref<Repeated>& repeated) {
     std::lock_guard lock(repeated->Mutex);
     if (repeated->HasEnded) {
-        return;
+        return false;
     }
     repeated->Due = timers->Next(repeated->Due, repeated->Interval);
     repeated->Timer = timers->Add(repeated->Due, [weak = Weak<Timers>(timers), repeated] {
         // First, since the next call doesn't wait for this one.
-        if (auto owner = weak.lock()) {
-            AddNext(owner, repeated);
+        auto owner = weak.lock();
+        if (owner && AddNext(owner, repeated)) {
+            repeated->Call();
         }
-        repeated->Call();
     });
+    return true;
 }
 
 // A device that slept for hours owes no calls for that time.

@@ -32,7 +32,8 @@ private:
     Key Add(TimeSpan due, Action action);
     void Remove(const Key& key);
     TimeSpan Next(TimeSpan due, TimeSpan interval);
-    static void AddNext(const Ref<Timers>& timers, const Ref<Repeated>& repeated);
+    // False once its subscription has ended.
+    static bool AddNext(const Ref<Timers>& timers, const Ref<Repeated>& repeated);
 
     std::mutex _mutex;
     std::condition_variable _changed;
