@@ -58,6 +58,7 @@ struct AudioTest : testing::Test {
         AudioCues{{{.Id = "Tap", .Keys = {"a"}, .Volume = 0.5f},
                    {.Id = "Tap", .Keys = {"b"}},
                    {.Id = "Turns", .Keys = {"a", "b", "c"}},
+                   {.Id = "Late", .Keys = {"c"}},
                    {.Id = "Waves", .Keys = {"a"}, .IsLooping = true},
                    {.Id = "Gone", .Keys = {"missing"}},
                    {.Id = "Empty"},
@@ -164,7 +165,7 @@ TEST_F(AudioTest, AContainerEndsWhatItPlayed) {
     Game.StepFrame();
     Forget(container->PlayAsync("Waves"));
     Forget(Sounds->PlayAsync("Tap"));
-    auto late = container->PlayAsync("Turns");
+    auto late = container->PlayAsync("Late");
     EXPECT_EQ(Playing().size(), 2u);
     container->Dispose();
     EXPECT_THAT(Playing(), ElementsAre("AudioSource 50"));
