@@ -192,7 +192,8 @@ Task<std::string> ReadShippedText(std::string path, CancellationToken token) {
     const auto& shipped = Current().Shipped;
     auto file = shipped.find(path);
     if (file == shipped.end()) {
-        throw AssetError("There is no file \"" + path + "\" in " + (Folder() / "Streaming").string() + ".");
+        throw IoError("Failed to load file from StreamingAssets: " + path + ". Error: There is no such file in " +
+                      (Folder() / "Streaming").string() + ".");
     }
     co_return Files::Read(file->second);
 }

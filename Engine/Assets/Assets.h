@@ -93,7 +93,8 @@ Task<AssetHandle<T>> LoadAsync(std::string key, CancellationToken token = {}) {
 // Below `parent`, or at the root of the scene. A parent that is destroyed meanwhile ends the task as cancelled.
 Task<InstanceHandle> InstantiateAsync(std::string key, Handle<SceneObject> parent = {}, CancellationToken token = {});
 
-// A file of Assets/Streaming/ by its path there, extension included. Takes at least one frame.
+// A file of Assets/Streaming/ by its path there, extension included. Takes at least one frame. A missing one fails
+// with an IoError, as files do elsewhere: who has a default goes on without it.
 Task<std::string> ReadShippedText(std::string path, CancellationToken token = {});
 
 }  // namespace Assets

@@ -94,7 +94,7 @@ TEST_F(AssetsTests, ShippedTextsAreFoundByTheirWholeNameOnly) {
     auto outside = Assets::ReadShippedText("../Settings/Prices.json");
     _game.StepFrame();
     EXPECT_EQ(text.State()->Value, "shipped");
-    EXPECT_EQ(outside.Status(), TaskStatus::Failed);
+    EXPECT_TRUE(As<IoError>(outside.State()->Error()));
 }
 
 TEST_F(AssetsTests, ReleasingAnInstanceDestroysIt) {
