@@ -194,10 +194,11 @@ TEST_F(AsyncUtilityTests, AFlowTellsHowLongItsStepsTake) {
     auto run = Flow(Source.Token(), "A").WithTask([] { return Delay(0.5); }).WithVoid([] {}, "Last").RunAsync();
     Game.Step(1);
     EXPECT_EQ(run.Status(), TaskStatus::Completed);
-    EXPECT_THAT(log.Lines(),
-                ElementsAre("INFO |Flow|Flow 'A' started", "INFO |Flow|Flow 'A' step 'Step #0' completed after 500ms",
-                            "INFO |Flow|Flow 'A' step 'Last' completed after 0ms",
-                            "INFO |Flow|Flow 'A' completed after 500ms"));
+    EXPECT_THAT(log.Lines(), ElementsAre("INFO |Flow|Flow 'A' started", "INFO |Flow|Flow 'A' step 'Step #0' started",
+                                         "INFO |Flow|Flow 'A' step 'Step #0' completed after 500ms",
+                                         "INFO |Flow|Flow 'A' step 'Last' started",
+                                         "INFO |Flow|Flow 'A' step 'Last' completed after 0ms",
+                                         "INFO |Flow|Flow 'A' completed after 500ms"));
 }
 
 TEST_F(AsyncUtilityTests, AFlowEndsEarly) {
@@ -206,7 +207,7 @@ TEST_F(AsyncUtilityTests, AFlowEndsEarly) {
     auto cancelled =
         Flow(Source.Token(), "A").WithVoid([&] { Source.Cancel(); }).WithVoid([&] { steps += 'a'; }).RunAsync();
     EXPECT_EQ(cancelled.Status(), TaskStatus::Completed);
-    EXPECT_EQ(log.Lines()[2], "INFO |Flow|Flow 'A' canceled");
+    EXPECT_EQ(log.Lines()[3], "INFO |Flow|Flow 'A' canceled");
 
     auto failing = Flow({}, "B").WithVoid([] { throw IoError("no disk"); }).WithVoid([&] { steps += 'b'; }).RunAsync();
     EXPECT_EQ(failing.Status(), TaskStatus::Failed);

@@ -41,6 +41,7 @@ Task<> Flow::RunAsync(CancellationToken token, std::string name, std::vector<Ste
             Log->Info("Flow '" + name + "' canceled");
             break;
         }
+        Log->Info("Flow '" + name + "' step '" + step.Name + "' started");
         const Stopwatch single;
         // A step that fails before its task is there fails like any other.
         auto outcome = co_await Settled([](std::function<Task<>()> run) -> Task<> { co_await run(); }(step.Run));

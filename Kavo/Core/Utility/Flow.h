@@ -2,7 +2,7 @@
 
 namespace Kavo::Core {
 
-// Steps one after the other, with a line in the log for how long each took:
+// Steps one after the other, with lines in the log for when each began and how long it took:
 //
 //     co_await Flow(token, "CreateCardsAsync")
 //         .WithTask([this] { return CreateLayoutAsync(); })
