@@ -391,12 +391,17 @@ bool Painter::IsAtRest(const Projection& projection) const {
     return std::abs(projection.LargerScale() / _restScale - 1) < 0.002f;
 }
 
-float Painter::BakeScale(const Projection& projection) const {
+// Pixels that a picture may have when it is drawn larger than its own units say.
+static constexpr float LargestGrownPiece = 1024;
+
+float Painter::BakeScale(const Projection& projection, float length) const {
     if (IsAtRest(projection)) {
         return _restScale;
     }
     float factor = projection.LargerScale() / _restScale;
-    float step = std::clamp(std::ceil(2 * std::log2(factor) - 0.01f), -10.0f, 8.0f);
+    // What is small in its own units, as in the world, may grow more.
+    float most = std::max(8.0f, std::floor(2 * std::log2(LargestGrownPiece / (length * _restScale))));
+    float step = std::clamp(std::ceil(2 * std::log2(factor) - 0.01f), -10.0f, most);
     return _restScale * std::exp2(step / 2);
 }
 
@@ -558,7 +563,7 @@ void Painter::DrawPart(const Placement& placement, const Rect& rect, const Pictu
                        const PictureStyle& style) {
     Projection projection(placement.ToScreen, _height, rect.Centre());
     Tone tone(placement);
-    float scale = BakeScale(projection);
+    float scale = BakeScale(projection, std::max(rect.Width, rect.Height));
     bool isWhole = style.Mode == PictureMode::Simple || style.Mode == PictureMode::Filled;
     Vector2 size = isWhole ? rect.Size() : picture.Size();
 
@@ -654,7 +659,7 @@ void Painter::DrawText(const Placement& placement, const TextLayout& layout, con
     Vector2 anchor = layout.Letters().front().Origin;
     Projection projection(placement.ToScreen, _height, anchor);
     Tone tone(placement);
-    float scale = BakeScale(projection);
+    float scale = BakeScale(projection, layout.Letters().front().Size);
     // Texts at rest stand on whole pixels. The letters keep their distances while the text moves.
     bool isCrisp = projection.IsUpright() && IsAtRest(projection);
     Vector2 pen = projection(anchor);

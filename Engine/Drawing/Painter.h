@@ -135,7 +135,7 @@ private:
 
     Batch& BatchFor(int page);
     bool IsAtRest(const Projection& projection) const;
-    float BakeScale(const Projection& projection) const;
+    float BakeScale(const Projection& projection, float length) const;
     Atlas::Piece Bake(const Picture& picture, float width, float height, int kind);
     Atlas::Piece Bake(const ShapedGlyph& glyph, float size, float outline);
     // Texture positions are pixels of the piece, from its top left.
