@@ -4,11 +4,37 @@
 
 namespace Kavo::Bingo::Room {
 
+using Features::Room::RoundExitReason;
+
 class IRoundExitService {
 public:
     virtual ~IRoundExitService() = default;
+    virtual Event<RoundExitReason>& ExitRequested() = 0;
+    // Manual until somebody gives another.
+    virtual RoundExitReason Reason() const = 0;
     // Ends the round ahead of time; the first reason counts.
-    virtual void RequestExit(Features::Room::RoundExitReason reason) = 0;
+    virtual void RequestExit(RoundExitReason reason) = 0;
+    virtual Task<> WaitForExitAsync(CancellationToken token) = 0;
+};
+
+class RoundExitService final : public Object, public IRoundExitService {
+public:
+    Event<RoundExitReason>& ExitRequested() override { return _exitRequested; }
+    RoundExitReason Reason() const override { return _reason; }
+    void RequestExit(RoundExitReason reason) override {
+        if (!std::exchange(_isRequested, true)) {
+            _reason = reason;
+            _exitRequested.Raise(reason);
+            _exit.TryComplete();
+        }
+    }
+    Task<> WaitForExitAsync(CancellationToken token) override { return Attached(_exit.Task(), std::move(token)); }
+
+private:
+    Event<RoundExitReason> _exitRequested;
+    RoundExitReason _reason = RoundExitReason::Manual;
+    bool _isRequested = false;
+    CompletionSource<> _exit;
 };
 
 }  // namespace Kavo::Bingo::Room

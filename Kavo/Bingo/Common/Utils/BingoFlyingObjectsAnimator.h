@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Engine/Scene/ObjectPool.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Card/ICardView.h"
+#include "Kavo/Bingo/Modules/Basis/PowerUps/IPowerUpA2BFxProvider.h"
+#include "Kavo/Core/A2BAnimation/A2BProviders.h"
+#include "Kavo/Core/UI/ContainerProvider.h"
+
+namespace Kavo::Bingo {
+
+class IBingoFlyingObjectsAnimator {
+public:
+    virtual ~IBingoFlyingObjectsAnimator() = default;
+    // Flies what stands for the power-up to a cell, whose card then bounces; some make a wave on it. A power-up for
+    // which nothing flies is over at once.
+    virtual Task<> PlayFlyingObjectAnimationAsync(Round::PowerUpType powerUpType,
+                                                  Handle<BingoCards::ICardCellView> cell,
+                                                  Handle<BingoCards::ICardView> card, CancellationToken token) = 0;
+};
+
+// Registered where its scope disposes it: the effects it keeps lie in a container that outlives the round.
+class BingoFlyingObjectsAnimator final : public Object, public IBingoFlyingObjectsAnimator {
+public:
+    BingoFlyingObjectsAnimator(Ref<ICameraProvider> cameraProvider, Ref<IA2BPresetProvider> presetProvider,
+                               Ref<IContainerProvider> containerProvider,
+                               Ref<PowerUps::IPowerUpA2BFxProvider> powerUpA2BFxProvider)
+        : _cameraProvider(std::move(cameraProvider)),
+          _presetProvider(std::move(presetProvider)),
+          _containerProvider(std::move(containerProvider)),
+          _powerUpA2BFxProvider(std::move(powerUpA2BFxProvider)) {}
+    void Dispose() override;
+
+    Task<> PlayFlyingObjectAnimationAsync(Round::PowerUpType powerUpType, Handle<BingoCards::ICardCellView> cell,
+                                          Handle<BingoCards::ICardView> card, CancellationToken token) override;
+
+private:
+    using FxPool = ObjectPool<Handle<SceneObject>>;
+
+    InstanceResource TakeFx(const Template<>& fx);
+    void OnArrived(Round::PowerUpType powerUpType, const Handle<BingoCards::ICardCellView>& cell,
+                   const Handle<BingoCards::ICardView>& card, const CancellationToken& token);
+    void OnReactionFailed(std::exception_ptr error);
+
+    Ref<ICameraProvider> _cameraProvider;
+    Ref<IA2BPresetProvider> _presetProvider;
+    Ref<IContainerProvider> _containerProvider;
+    Ref<PowerUps::IPowerUpA2BFxProvider> _powerUpA2BFxProvider;
+    std::unordered_map<const TemplateTree*, Ref<FxPool>> _itemFxPools;
+};
+
+}  // namespace Kavo::Bingo

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Core/Round/Api/StartRoundDataModel.h"
+#include "Kavo/Core/A2BAnimation/A2BPreset.h"
+#include "Kavo/Core/A2BAnimation/Flying3DObject.h"
+#include "Kavo/Core/Assets/IAssetLoader.h"
+#include "Kavo/Core/UI/CameraProvider.h"
+
+// How power-ups fly from their charger to the cells.
+namespace Kavo::Bingo::PowerUps {
+
+// A thing that flies, and what is seen where it hits; there need not be any.
+struct FlyingPowerUpObjectData {
+    Template<Flying3DObject> FlyingObject;
+    Template<> Fx;
+};
+BOOST_DESCRIBE_STRUCT(FlyingPowerUpObjectData, (), (FlyingObject, Fx))
+
+struct WeightedPowerUpPrefabEntry {
+    FlyingPowerUpObjectData FlyingItemData;
+    int Weight = 0;
+};
+BOOST_DESCRIBE_STRUCT(WeightedPowerUpPrefabEntry, (), (FlyingItemData, Weight))
+
+struct PowerUpFlyingItemPerTypeEntry {
+    Round::PowerUpType PowerUpType = Round::PowerUpType::SingleDaub;
+    std::vector<WeightedPowerUpPrefabEntry> WeightedItems;
+};
+BOOST_DESCRIBE_STRUCT(PowerUpFlyingItemPerTypeEntry, (), (PowerUpType, WeightedItems))
+
+struct PowerUpFlyingObjectsByTypeSettings {
+    std::vector<PowerUpFlyingItemPerTypeEntry> Settings;
+
+    // Any of them, by their weights; null for a power-up that doesn't fly.
+    const FlyingPowerUpObjectData* GetFlyingObjectDataByType(Round::PowerUpType type) const;
+};
+BOOST_DESCRIBE_STRUCT(PowerUpFlyingObjectsByTypeSettings, (), (Settings))
+
+struct FlyingItemData {
+    Ref<const A2BPreset> MotionPreset;
+    Handle<Flying3DObject> FlyingItem;
+    // Taken from a pool, and given back at its end.
+    InstanceResource ItemFx;
+    Handle<RectTransform> Target;
+    std::function<void()> OnItemComplete;
+    Round::PowerUpType PowerUpType = Round::PowerUpType::SingleDaub;
+};
+
+class IPowerUpA2bFxPlayer {
+public:
+    virtual ~IPowerUpA2bFxPlayer() = default;
+    virtual void Initialize(Ref<ICameraProvider> cameraProvider) = 0;
+    // Ends when the item has arrived; its effect plays on.
+    virtual Task<> PlayA2bItemSequence(FlyingItemData item, CancellationToken token) = 0;
+};
+
+// Both are there once the charger is.
+class IPowerUpA2BFxProvider {
+public:
+    virtual ~IPowerUpA2BFxProvider() = default;
+    virtual Ref<IPowerUpA2bFxPlayer> PowerUpA2bFxView() const = 0;
+    virtual Ref<const PowerUps::PowerUpFlyingObjectsByTypeSettings> PowerUpFlyingObjectsByTypeSettings() const = 0;
+};
+
+}  // namespace Kavo::Bingo::PowerUps

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Core/Room/Animations/RoomAnimations.h"
+#include "Kavo/Core/A2BAnimation/A2BProviders.h"
+#include "Kavo/Core/UI/CameraProvider.h"
+
+// Flies rewards through the room, each on a way of its own. The tasks end when all have landed.
+namespace Kavo::Bingo::Room::RewardFlightAnimator {
+
+// What the flights are made of.
+struct Means {
+    const IA2BPresetProvider& Presets;
+    const IA2BFlyingPrefabProvider& Prefabs;
+    // Outlives the flights.
+    const ICameraProvider& Cameras;
+};
+
+// Both may be empty. Approaching comes a moment before each item lands.
+struct Callbacks {
+    std::function<void()> OnItemArrived;
+    std::function<void()> OnItemApproaching;
+};
+
+// Into the round chest.
+Task<> PlayAsync(const RewardGrantedAnimation& reward, const Handle<RectTransform>& rewardTarget, Callbacks callbacks,
+                 const Means& means, const CancellationToken& token);
+// To a target that may move meanwhile.
+Task<> PlayToTargetAsync(SkuId skuId, int amount, const Handle<RectTransform>& origin,
+                         const Handle<RectTransform>& target, Callbacks callbacks, const Means& means,
+                         const CancellationToken& token);
+// Out of the chest again.
+Task<> PlayChestReleaseAsync(SkuId skuId, int amount, const Handle<RectTransform>& chestOrigin,
+                             const Handle<RectTransform>& releaseTarget, std::function<void()> onItemArrived,
+                             const Means& means, const CancellationToken& token);
+
+}  // namespace Kavo::Bingo::Room::RewardFlightAnimator
