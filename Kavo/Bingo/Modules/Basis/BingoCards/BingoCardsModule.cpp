@@ -1,6 +1,7 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
 
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModuleController.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Card/BingoCardsFactory.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Controllers/CardController.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Modifiers/ModifierApplier.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Patterns/DefaultBingoPatternProvider.h"
@@ -52,6 +53,7 @@ void BingoCardsModule::LoadAtBootstrap(ContainerBuilder& builder) {
         .Register<Room::ModuleControllerStarter<BingoCardsModuleController, IBingoCardsInfoProvider>>(
             Lifetime::Transient)
         .As<Room::IModuleControllerStarter>();
+    builder.Register<BingoCardsFactory>(Lifetime::Transient).As<IBingoCardsFactory>();
     builder.Register<DefaultBingoDetector>(Lifetime::Scoped).As<IBingoDetector>();
     builder.Register<BingoCompletionService>(Lifetime::Scoped).As<IBingoCompletionService>();
     builder.Register<PreBingoTaskAwaiter>(Lifetime::Scoped).As<IPreBingoTaskAwaiter>();

@@ -1,0 +1,208 @@
+#include <gmock/gmock.h>
+
+#include "Engine/Assets/Template.h"
+#include "Engine/Testing/TestGame.h"
+#include "Engine/UI/Canvas.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Card/CardView.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Layout/BingoCardsLayoutView.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Presentation/BingoStampView.h"
+#include "Kavo/Bingo/Modules/Core/Room/Views/IRoomLayoutView.h"
+#include "Kavo/Core/UI/CameraProvider.h"
+#include "Kavo/Core/UI/SceneInstaller.h"
+#include "Kavo/Core/Utility/ScreenSizeObserver.h"
+
+namespace Kavo::Bingo::BingoCards {
+
+using testing::ElementsAre;
+
+namespace {
+
+const std::string Skin = "BingoRoom/Skins/BingoCards/Default/Default/";
+const std::string Layout = "BingoRoom/Prefabs/RoomBasis/BingoCards/Prefabs/BingoCardsLayoutView.prefab";
+
+template <class T>
+Handle<T> Show(const std::string& key) {
+    return Instantiate(Assets::Load<Template<>>(key), nullptr)->Get<T>();
+}
+
+Handle<ICardView> ShowCard() {
+    auto card = Show<ICardView>(Skin + "Cards/Prefabs/CardView.prefab");
+    CardCellViews cells;
+    for (int i = 0; i < 25; i++) {
+        cells.push_back(Show<ICardCellView>(Skin + "Cards/Prefabs/CardCellView.prefab"));
+    }
+    card->SetCells(std::move(cells));
+    return card;
+}
+
+// A room whose cards may take all above its bottom panel.
+class TestRoom final : public Object, public Room::IRoomLayoutView {
+public:
+    Handle<RectTransform> CardsSizeProvider() const override { return Cards; }
+    Handle<RectTransform> BottomPanelPlaceholder() const override { return Panel; }
+    ReactiveProperty<bool>& IsBottomPanelVisible() override { return HasPanel; }
+    Handle<IBingoCardsLayoutView> CardsLayout() const override { return nullptr; }
+    void SetCardsLayout(Handle<IBingoCardsLayoutView>) override {}
+    Handle<RectTransform> RoundChestRewardsOrigin() const override { return nullptr; }
+    Handle<Room::IRoomBackgroundView> BackgroundView() const override { return nullptr; }
+
+    Handle<RectTransform> Cards;
+    Handle<RectTransform> Panel;
+    ReactiveProperty<bool> HasPanel{true};
+};
+
+}  // namespace
+
+TEST(CardViewTests, AWavePushesTheNeighboursAndNotTheCentre) {
+    TestGame game;
+    auto card = ShowCard();
+    const auto& cells = card->CellsViews();
+    EXPECT_NEAR(cells[1]->CellTransform()->Position().X - cells[0]->CellTransform()->Position().X, 1.16f, 1e-4f);
+    EXPECT_NEAR(cells[0]->CellTransform()->Position().Y - cells[24]->CellTransform()->Position().Y, 4 * 1.16f, 1e-4f);
+
+    CellsShockWaveFxMotionData motion;
+    motion.WaveCurve = Curve::Straight({0, 0}, {1, 1});
+    auto wave = card->Layout()->CardTransform()->Get<CellsShockWaveAnimationView>();
+    auto playing = wave->PlayAsync(cells, cells[12], std::make_shared<const CellsShockWaveFxMotionData>(motion), {});
+    EXPECT_TRUE(wave->PlayAsync(cells, cells[0], nullptr, {}).IsFinished()) << "One wave at a time.";
+    game.Step(1);
+    ASSERT_TRUE(playing.IsFinished());
+    EXPECT_EQ(cells[12]->TileHolder()->LocalPosition(), Vector3());
+    float share = 1 - 1.16f / 5;
+    EXPECT_NEAR(cells[13]->TileHolder()->LocalPosition().X, 0.9f * share, 1e-3f);
+    EXPECT_NEAR(cells[13]->TileHolder()->LocalScale().X, 1 + 0.3f * share, 1e-3f);
+    EXPECT_LT(cells[0]->TileHolder()->LocalPosition().X, 0);
+}
+
+TEST(CardViewTests, ACellTakesOneDauberOfEachKind) {
+    TestGame game;
+    auto canvas = SceneObject::Create("Canvas");
+    canvas->Add<Canvas>();
+    auto cell = Show<ICardCellView>(Skin + "Cards/Prefabs/CardCellView.prefab");
+    cell->CellTransform()->Owner().SetParent(canvas.Get(), Keep::Local);
+    auto dauber = Show<IRegularDauberView>(Skin + "Daubers/Prefabs/RegularDauberView.prefab");
+    EXPECT_TRUE(cell->SetRegularDauber(dauber));
+    EXPECT_FALSE(cell->SetRegularDauber(Show<IRegularDauberView>(Skin + "Daubers/Prefabs/RegularDauberView.prefab")));
+
+    // Two bingos soon after one another: the later picture stays.
+    auto picture = dauber->DauberTransform()->Owner().Find("_daub")->Get<Image>();
+    auto first = cell->SetRegularDauberBingoSprite(1, {});
+    game.Step(0.1);
+    auto second = cell->SetRegularDauberBingoSprite(2, {});
+    game.Step(1);
+    EXPECT_TRUE(first.IsFinished() && second.IsFinished());
+    EXPECT_EQ(picture->Sprite, Assets::Load<Picture>("Pictures/Cards/DaubBingo2"));
+
+    // A tap that was wrong, twice in a row, leaves no trace.
+    auto shake = cell->PlayInvalidDaubAnimationAsync({});
+    game.Step(0.3);
+    auto again = cell->PlayInvalidDaubAnimationAsync({});
+    game.Step(1);
+    EXPECT_TRUE(shake.IsFinished() && again.IsFinished());
+    EXPECT_EQ(cell->TileTransform()->LocalPosition(), Vector3());
+    EXPECT_EQ(cell->TileTransform()->LocalScale(), Vector3(1, 1, 1));
+}
+
+TEST(CardViewTests, EachBingoHasItsStampWhoseClipHitsTheCard) {
+    TestGame game;
+    auto stamp = Show<IBingoStampView>(Skin + "BingoStamps/Prefabs/BingoStampView.prefab");
+    std::vector<std::string> names;
+    for (auto [isMulti, count] : {std::pair{false, 3}, {true, 1}, {true, 2}, {true, 3}, {true, 4}}) {
+        auto item = stamp->GetCurrentStamp(isMulti, count);
+        names.push_back(item->ItemObject()->Name());
+        int hits = 0;
+        auto hit = item->StartPlayCardBounceFx().Subscribe([&] { hits++; });
+        item->SetVisualType(0);
+        item->ItemObject()->SetActive(true);
+        game.Step(0.5);
+        EXPECT_EQ(hits, 1) << names.back();
+        auto hiding = item->PlayHideAnimationAsync({});
+        game.Step(0.5);
+        EXPECT_TRUE(hiding.IsFinished());
+        EXPECT_FALSE(item->ItemObject()->IsActiveSelf());
+    }
+    EXPECT_THAT(names, ElementsAre("_classicBingo", "_singleBingo", "_doubleBingo", "_tripleBingo", "_multiBingo"));
+}
+
+TEST(CardsLayoutTests, TheGridFitsWhatTheRoomLeaves) {
+    TestGame game;
+    auto scene = Instantiate(Assets::Load<Template<>>("Scenes/Root"), nullptr);
+    auto screen = scene->Find("ScreensContainer");
+    auto room = Make<TestRoom>();
+    auto place = [&](const char* name, Vector2 from, Vector2 to) {
+        auto& rect = SceneObject::Create(name, screen.Get())->OwnTransform();
+        rect.SetAnchors(from, to);
+        return Handle<RectTransform>(&rect);
+    };
+    room->Cards = place("Cards", {0, 0.25f}, {1, 1});  // 10.8 x 14.4 units, the middle at 2.4
+    room->Panel = place("Panel", {0, 0}, {1, 0.25f});  // 480 pixels high
+
+    ContainerBuilder builder;
+    builder.Install(SceneInstaller{*scene});
+    auto scope = builder.Build();
+    auto layout = Show<IBingoCardsLayoutView>(Layout);
+    layout->Init(scope->Resolve<ICameraProvider>(), scope->Resolve<IScreenSizeObserver>(), room);
+    game.StepFrame();
+
+    const struct {
+        float Scale;
+        std::vector<Vector2> Places;
+    } grids[] = {{1, {{0, 0}}},
+                 {1, {{0, 3.59f}, {0, -3.59f}}},
+                 {10.8f / 12.45f, {{-3.125f, 3.59f}, {3.125f, 3.59f}, {-3.125f, -3.59f}}},
+                 {10.8f / 12.45f, {{-3.125f, 3.59f}, {3.125f, 3.59f}, {-3.125f, -3.59f}, {3.125f, -3.59f}}}};
+    const auto& container = *layout->CardsContainer();
+    for (const auto& grid : grids) {
+        std::vector<Handle<ICardView>> cards;
+        for (std::size_t i = 0; i < grid.Places.size(); i++) {
+            cards.push_back(ShowCard());
+        }
+        layout->SetCards(cards);
+        EXPECT_NEAR(container.LocalScale().X, grid.Scale, 1e-3f) << cards.size();
+        EXPECT_NEAR(container.Position().Y, 2.4f, 1e-3f) << cards.size();
+        for (std::size_t i = 0; i < cards.size(); i++) {
+            auto place = cards[i]->Layout()->CardTransform()->LocalPosition();
+            EXPECT_NEAR(place.X, grid.Places[i].X, 1e-3f) << cards.size();
+            EXPECT_NEAR(place.Y, grid.Places[i].Y, 1e-3f) << cards.size();
+        }
+    }
+
+    // The panel goes while the cards wait beside the screen: they come to the middle all the same.
+    auto animator = container.Owner().Parent()->Get<ICardsAnimator>();
+    animator->SnapToHiddenState();
+    room->HasPanel.SetValue(false);
+    game.Step(0.6);
+    EXPECT_NEAR(container.Position().X, 25, 1e-3f);
+    EXPECT_NEAR(container.Position().Y, 0.9f, 1e-3f);
+    auto showing = animator->ShowAsync(true, {});
+    game.Step(0.7);
+    EXPECT_TRUE(showing.IsFinished());
+    EXPECT_NEAR(container.Position().X, 0, 1e-3f);
+    scope->Dispose();
+}
+
+TEST(CardsLayoutTests, CardsBreakApartRowByRow) {
+    TestGame game;
+    auto animator = Show<ICardsAnimator>(Layout);
+    std::vector<Handle<ICardView>> cards;
+    std::vector<Handle<RectTransform>> places;
+    for (Vector2 place : {Vector2(-3, 4), {3, 4}, {-3, -4}, {3, -4}}) {
+        cards.push_back(ShowCard());
+        places.push_back(cards.back()->Layout()->CardTransform());
+        places.back()->SetPosition(Vector3(place));
+    }
+    animator->SetCards(cards);
+    auto falling = animator->BreakCardsAsync({});
+    game.Step(0.14);
+    EXPECT_GT(places[2]->Position().Y, -4) << "The lowest row jumps first.";
+    EXPECT_FLOAT_EQ(places[0]->Position().Y, 4);
+    game.Step(1);
+    EXPECT_TRUE(falling.IsFinished());
+    for (std::size_t i = 0; i < 4; i++) {
+        EXPECT_NEAR(places[i]->Position().Y, (i < 2 ? 4 : -4) - 20, 1e-3f);
+        EXPECT_GT(std::abs(places[i]->Position().X), 4) << "Away from the middle.";
+    }
+}
+
+}  // namespace Kavo::Bingo::BingoCards
