@@ -143,6 +143,16 @@ TEST_F(PopupTests, TheSamePopupIsShownOnce) {
     ExpectNothingLeft();
 }
 
+TEST_F(PopupTests, NoBackdropStaysOverAPopupThatIsCalledBack) {
+    auto called = Ask("called");
+    auto covering = popups.Show->ShowAsync<QuestionPopupController>("covering");
+    auto onTop = popups.Show->ShowAsync<QuestionPopupController>("on top", {}, ShowingBehaviour::OnTop());
+    auto again = Ask("called");
+    EXPECT_THAT(Seen(), ElementsAre("PopupOverlay", "called"));
+    Answer("called");
+    EXPECT_EQ(again.State()->Value, "answer to called");
+}
+
 TEST_F(PopupTests, HoweverAPopupEndsNothingStays) {
     EXPECT_EQ(Describe(Ask("fails").State()->Error()), "InvalidOperationException : no question");
     ExpectNothingLeft();

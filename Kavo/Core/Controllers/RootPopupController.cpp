@@ -41,6 +41,10 @@ public:
     void Follow(SuspendToken& entry) {
         if (_overlay) {
             entry.AddAuxiliaryHandlers(this, &Backing::SuspendAsync, &Backing::ResumeAsync);
+            // Whoever waited for the chain's turn may have covered the entry before this heard of it.
+            if (entry.IsSuspended()) {
+                Forget(SuspendAsync(_token));
+            }
         }
     }
     // Once; every call gives the same task.
