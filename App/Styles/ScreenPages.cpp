@@ -87,7 +87,7 @@ private:
         } else if (name == "Coin") {
             _overlay->ShowOverlayItem(
                 [](SceneObject& parent) {
-                    return Instantiate(Assets::Load<Template<RisingCoin>>("Scenes/Styles/RisingCoin"), &parent);
+                    return Instantiate(Assets::Load<Template<RisingCoin>>("Scenes/RisingCoin"), &parent);
                 },
                 Engine::Screen::Current().PointOf(*View()->Owner().Find(name)));
         } else if (name == "Build") {

@@ -57,8 +57,11 @@ void TransitionScreenController::TearDown() {
     for (const auto& handler : _handlers) {
         handler->Reset();
     }
-    for (const auto& child : std::vector(_placeholder->Owner().Children())) {
-        Destroy(child.get());
+    // At the end of the game the scene may have gone before.
+    if (!_placeholder->IsDestroyed()) {
+        for (const auto& child : std::vector(_placeholder->Owner().Children())) {
+            Destroy(child.get());
+        }
     }
 }
 
