@@ -1,6 +1,8 @@
 #include "App/PlainLobby.h"
 
 #include "Engine/UI/Button.h"
+#include "Kavo/Core/Audio/AudioCueIds.h"
+#include "Kavo/Core/Audio/IBackgroundMusicService.h"
 #include "Kavo/Core/Controllers/IAppRestartCommand.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Controllers/SuspendableViewController.h"
@@ -63,12 +65,16 @@ private:
 class PlainLobbyController final : public ViewControllerWithResultBase<> {
 public:
     PlainLobbyController(Ref<UIPlaceholder> placeholder, Ref<IShowPopupControllerCommand> showPopup,
-                         Ref<IAnimationMediator> animations)
-        : _placeholder(std::move(placeholder)), _showPopup(std::move(showPopup)), _animations(std::move(animations)) {}
+                         Ref<IAnimationMediator> animations, Ref<IBackgroundMusicService> music)
+        : _placeholder(std::move(placeholder)),
+          _showPopup(std::move(showPopup)),
+          _animations(std::move(animations)),
+          _music(std::move(music)) {}
 
 private:
     void OnStart() override {
         ViewControllerWithResultBase::OnStart();
+        _music->CrossFadeTo(AudioCueIds::LobbyMusic);
         StartFlow(FlowAsync(LifetimeToken()));
     }
     Task<> FlowAsync(CancellationToken token) {
@@ -87,6 +93,7 @@ private:
     Ref<UIPlaceholder> _placeholder;
     Ref<IShowPopupControllerCommand> _showPopup;
     Ref<IAnimationMediator> _animations;
+    Ref<IBackgroundMusicService> _music;
     Subscription _playClicked;
 };
 

@@ -2,6 +2,7 @@
 
 #include "App/ScreenHostController.h"
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
+#include "Kavo/Core/Testing/TestAudio.h"
 #include "Kavo/Core/Testing/TestPopups.h"
 
 namespace App {
@@ -43,6 +44,7 @@ protected:
         builder.Register<ScreenNavigationService>(Lifetime::Transient);
         builder.Register<ScreenStateHolder>(Lifetime::Singleton);
         builder.Register<Impressions>(Lifetime::Singleton).As<IUiAnalyticsTracker>();
+        builder.Register<TestMusic>(Lifetime::Singleton).As<IBackgroundMusicService>();
     }};
     const Ref<IEventBus> _events = _popups.Resolve<IEventBus>();
     const Ref<ScreenStateHolder> _screens = _popups.Resolve<ScreenStateHolder>();
