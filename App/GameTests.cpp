@@ -147,6 +147,7 @@ TEST_F(GameStartTests, AGameThatCannotReadItsDataEnds) {
     AppStorage::RequestUserDataWipe();
     auto root = Make<RootLifetimeScope>();
     EXPECT_TRUE(Window::Current().IsQuitting());
+    EXPECT_TRUE(As<IoError>(Window::Current().Failure()));
     root->Dispose();
 }
 

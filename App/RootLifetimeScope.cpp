@@ -78,7 +78,7 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
     // A game that can't start would show nothing for ever.
     builder.OnError([](const std::exception_ptr& error) {
         ReportUnhandled(error);
-        Window::Current().Quit();
+        Window::Current().Quit(error);
     });
 }
 

@@ -68,8 +68,8 @@ public:
             frame();
             coroutines = LiveCoroutines();
         }
-        if (_failure) {
-            std::rethrow_exception(_failure);
+        if (auto failure = _failure ? _failure : Window::Current().Failure()) {
+            std::rethrow_exception(failure);
         }
     }
 

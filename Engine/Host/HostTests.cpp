@@ -129,6 +129,12 @@ TEST(HostTests, AHeadlessRunEndsItsGameWhileFramesStillRun) {
 
 TEST(HostTests, AGameThatCannotStartEndsTheRun) {
     EXPECT_THROW(RunHost({.IsHeadless = true}, []() -> Ref<Object> { throw IoError("no disk"); }), IoError);
+    EXPECT_THROW(RunHost({.IsHeadless = true},
+                         []() -> Ref<Object> {
+                             Window::Current().Quit(std::make_exception_ptr(IoError("no disk")));
+                             return nullptr;
+                         }),
+                 IoError);
 }
 
 TEST(DeviceTests, ADesktopOpensOnlyWhatABrowserShows) {

@@ -25,8 +25,12 @@ public:
     [[nodiscard]] Subscription HoldSuspend();
     bool IsSuspendHeld() const { return _holds > 0; }
 
-    // Ends the app after this frame.
-    void Quit() { _isQuitting = true; }
+    // Ends the app after this frame. With an error the program fails with it.
+    void Quit(std::exception_ptr failure = nullptr) {
+        _isQuitting = true;
+        _failure = std::move(failure);
+    }
+    const std::exception_ptr& Failure() const { return _failure; }
 
     // Plain settings, which the host obeys.
     bool BackLeavesApp = false;
@@ -46,6 +50,7 @@ private:
     bool _isPaused = false;
     bool _isQuitting = false;
     int _holds = 0;
+    std::exception_ptr _failure;
 };
 
 }  // namespace Engine
