@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/AppScopeController.h"
+#include "App/GameRootController.h"
 #include "App/StandIns.h"
 #include "Kavo/Core/Audio/AudioInstaller.h"
 #include "Kavo/Core/Testing/TestPopups.h"
@@ -20,6 +21,18 @@ public:
     }
 };
 
+// Fails at once, but the fifth time after a minute.
+class UnsteadyLinks final : public Object, public IDevDeepLinkService {
+public:
+    Task<> ExecuteBeforeAppStartAsync(CancellationToken) override { return ReadyTask(); }
+    void StartListening() override {}
+    Task<> OnAppScopeInitializedAsync(CancellationToken token) override {
+        co_await Delay(++Turns == 5 ? 60 : 0, token);
+        throw IoError("no links");
+    }
+    int Turns = 0;
+};
+
 }  // namespace
 
 TEST(AppScopeTests, AStartThatFailsIsReportedOnceAndEndsTheTurn) {
@@ -34,6 +47,20 @@ TEST(AppScopeTests, AStartThatFailsIsReportedOnceAndEndsTheTurn) {
     EXPECT_EQ(turn.Status(), TaskStatus::Failed);
     EXPECT_THAT(log.Lines(),
                 testing::ElementsAre("ERROR|ErrorHandler|Error start AppScopeController --> IOException : no links"));
+}
+
+TEST(AppScopeTests, AFailureAfterALongTimeIsNoRepeatedOne) {
+    TestPopups popups([](ContainerBuilder& builder) {
+        builder.Install<AudioSettingsInstaller>();
+        builder.Register<UnsteadyLinks>(Lifetime::Singleton).As<IDevDeepLinkService>();
+    });
+    const auto links = popups.Resolve<UnsteadyLinks>();
+    popups.Root->Execute<GameRootController>();
+    popups.Game.Step(10);
+    EXPECT_EQ(links->Turns, 5);
+    popups.Game.StepFrame(60);
+    popups.Game.Step(0.5);
+    EXPECT_GT(links->Turns, 5);
 }
 
 }  // namespace App

@@ -16,16 +16,17 @@ Task<> GameRootController::FlowAsync(CancellationToken token) {
     constexpr double longestPause = 30;
     double pause = 0;
     while (!token.IsCancelled()) {
+        const auto begin = FrameClockOfProcess().Unscaled();
         auto turn = co_await Settled(ExecuteAndWaitResultAsync<AppScopeController>(token));
         if (turn.IsFailed()) {
             Log->Error("App restarts after exception", turn.Error());
         }
         // A turn that fails at its start has waited for nothing: without a frame in between, the app would hang.
         co_await NextFrame(token);
-        if (turn.IsCompleted()) {
+        if (turn.IsCompleted() || FrameClockOfProcess().Unscaled() - begin > longestPause) {
             pause = 0;
         } else {
-            // The first time at once, then after 1, 2, 4 s and so on.
+            // The first time at once, then after 1, 2, 4 s and so on, until one has lasted.
             co_await Delay(pause, token, Time::Unscaled);
             pause = std::clamp(pause * 2, 1.0, longestPause);
         }
