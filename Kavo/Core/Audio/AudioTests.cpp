@@ -64,7 +64,8 @@ struct AudioTest : testing::Test {
                    {.Id = "Empty"},
                    {.Id = "", .Keys = {"a"}},
                    {.Id = "Island", .Group = AudioGroup::Music, .Keys = {"island"}, .Volume = 0.8f, .IsLooping = true},
-                   {.Id = "Round", .Group = AudioGroup::Music, .Keys = {"round"}, .IsLooping = true}}}));
+                   {.Id = "Round", .Group = AudioGroup::Music, .Keys = {"round"}, .IsLooping = true},
+                   {.Id = "Lost", .Group = AudioGroup::Music, .Keys = {"missing"}}}}));
     const Ref<SoundService> Sounds = Make<SoundService>(Loader, Catalog);
     const Ref<BackgroundMusicService> MusicService = Make<BackgroundMusicService>(Loader, Catalog);
     const Ref<IBackgroundMusicService> Music = MusicService;
@@ -260,6 +261,17 @@ TEST_F(AudioTest, TheNewestRequestDecidesWhichMusicPlays) {
             }
         }
     }
+}
+
+TEST_F(AudioTest, ARequestThatComesToNothingLeavesTheFadeAlone) {
+    Forget(Music->PlayAsync("Island"));
+    Game.Step(0.5);
+    Music->CrossFadeTo("Round");
+    Game.Step(0.2);
+    Music->CrossFadeTo("Lost");
+    Game.Step(0.6);
+    EXPECT_THAT(Playing(), ElementsAre("MusicSourceB 100"));
+    EXPECT_EQ(Music->CurrentTrackKey(), "round");
 }
 
 }  // namespace

@@ -83,7 +83,7 @@ Task<> BackgroundMusicService::SwitchToAsync(std::string key, float volume, bool
 
 Task<> BackgroundMusicService::FadeOverAsync(Ref<const Sound> sound, std::string key, bool loop, int durationMs,
                                              CancellationToken token) {
-    const auto request = _newestRequest;
+    const auto fade = ++_newestFade;
     auto next = std::ranges::find_if(_tracks, [&](const auto& track) { return track.Key == key && IsPlaying(&track); });
     if (next == _tracks.end()) {
         next = IsPlaying(_current) && _current == _tracks.data() ? _tracks.begin() + 1 : _tracks.begin();
@@ -101,7 +101,7 @@ Task<> BackgroundMusicService::FadeOverAsync(Ref<const Sound> sound, std::string
     _wanted = next;
     auto fades = co_await Settled(
         WhenAll(FadeAsync(other.Source, 0, durationMs, token), FadeAsync(next->Source, _volume, durationMs, token)));
-    if (request != _newestRequest || _isDisposed) {
+    if (fade != _newestFade || _isDisposed) {
         co_return;
     }
     if (fades.IsCompleted()) {
@@ -172,6 +172,7 @@ void BackgroundMusicService::Stop() {
         return;
     }
     _newestRequest++;
+    _newestFade++;
     _current = _wanted = nullptr;
     for (auto& track : _tracks) {
         Silence(track);
@@ -183,6 +184,7 @@ Task<> BackgroundMusicService::StopAsync(int fadeDurationMs, CancellationToken t
         co_return;
     }
     const auto request = ++_newestRequest;
+    _newestFade++;
     // Whoever asks for the track again meanwhile gets it back.
     _wanted = nullptr;
     co_await WhenAll(FadeAsync(_tracks.front().Source, 0, fadeDurationMs, token),
@@ -227,7 +229,6 @@ void BackgroundMusicService::Dispose() {
     if (std::exchange(_isDisposed, true)) {
         return;
     }
-    _newestRequest++;
     _current = _wanted = nullptr;
     _lifetime.Cancel();
     _sounds->Dispose();

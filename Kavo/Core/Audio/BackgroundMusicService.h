@@ -61,7 +61,8 @@ private:
     Track* _current = nullptr;
     Track* _wanted = nullptr;  // what the newest request brings up or has brought up; none after a cancelled one
     std::uint64_t _newestRequest = 0;
-    int _switching = 0;  // requests on their way
+    std::uint64_t _newestFade = 0;  // of those that got as far
+    int _switching = 0;             // requests on their way
     float _volume = 0;
     bool _isMuted = false;
     bool _isDisposed = false;
