@@ -11,7 +11,10 @@ public:
     // Draws above the overlay.
     static constexpr int SortingOrder = 4;
 
-    explicit PromotedElement(SceneObject& root) : _root(&root) {}
+    PromotedElement(SceneObject& root, bool isInWorld) : _root(&root), _isInWorld(isInWorld) {}
+
+    const Handle<SceneObject>& Root() const { return _root; }
+    bool IsInWorld() const { return _isInWorld; }
 
     // With all below it, also what comes later. Nothing happens for an unknown layer.
     void MoveToLayer(int layer);
@@ -20,7 +23,6 @@ public:
     // Stays where it is on the screen.
     void MoveBelow(SceneObject& parent);
 
-    bool HasRoot(const SceneObject& root) const { return _root == Handle(&root); }
     // What is gone by now is left out.
     void Restore();
 
@@ -41,6 +43,7 @@ private:
     void RestoreLayers();
 
     Handle<SceneObject> _root;
+    bool _isInWorld;
     std::vector<std::pair<Handle<SceneObject>, int>> _layers;
     Handle<Canvas> _canvas;
     bool _isOwnCanvas = false;

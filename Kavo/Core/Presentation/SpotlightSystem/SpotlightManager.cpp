@@ -44,30 +44,28 @@ void SpotlightManager::Activate(SpotlightOptions options) {
     try {
         // Targets may be new, and not have their places yet.
         RebuildAllLayouts();
-        for (const auto& target : _options.Targets) {
-            Promote(target);
-        }
-        bool hasWorldTargets = false;
-        for (const auto& target : _options.WorldTargets) {
-            if (target) {
-                _promoted.emplace_back(target->Owner()).MoveToLayer(Layers::Index("SpotlightWorldSpace"));
-                hasWorldTargets = true;
+        for (const auto* targets : {&_options.Targets, &_options.WorldTargets}) {
+            for (const auto& target : *targets) {
+                if (target) {
+                    Promote(target->Owner(), targets == &_options.WorldTargets);
+                }
             }
         }
         LimitInteraction();
         _cameras->SpotlightUI()->SetEnabled(_options.IsUiMovedToSpotlightLayer);
-        _cameras->SpotlightWorldSpace()->SetEnabled(hasWorldTargets);
+        _cameras->SpotlightWorldSpace()->SetEnabled(std::ranges::any_of(_promoted, &PromotedElement::IsInWorld));
     } catch (...) {
         Hide();
         throw;
     }
 }
 
-void SpotlightManager::Promote(const Handle<Component>& target) {
-    if (!target) {
+void SpotlightManager::Promote(SceneObject& target, bool isInWorld) {
+    auto& element = _promoted.emplace_back(target, isInWorld);
+    if (isInWorld) {
+        element.MoveToLayer(Layers::Index("SpotlightWorldSpace"));
         return;
     }
-    auto& element = _promoted.emplace_back(target->Owner());
     element.RaiseCanvas();
     if (_options.IsUiMovedToSpotlightLayer) {
         element.MoveToLayer(Layers::Index("SpotlightUi"));
@@ -79,7 +77,7 @@ void SpotlightManager::Promote(const Handle<Component>& target) {
 
 void SpotlightManager::AddTarget(const Handle<Component>& target) {
     if (_isActive && target) {
-        Promote(target);
+        Promote(target->Owner(), false);
         LimitInteraction();
     }
 }
@@ -88,14 +86,24 @@ void SpotlightManager::RemoveTarget(const Handle<Component>& target) {
     if (!_isActive || !target) {
         return;
     }
-    auto newest = std::find_if(_promoted.rbegin(), _promoted.rend(),
-                               [&](const auto& element) { return element.HasRoot(target->Owner()); });
-    if (newest != _promoted.rend()) {
-        auto element = std::move(*newest);
-        _promoted.erase(std::next(newest).base());
-        element.Restore();
-        LimitInteraction();
+    Handle root(&target->Owner());
+    if (std::ranges::find(_promoted, root, &PromotedElement::Root) == _promoted.end()) {
+        return;
     }
+    // Newer ones remember a place beside it or below it: they go back first, and are lifted anew.
+    std::vector<PromotedElement> returned;
+    do {
+        returned.push_back(std::move(_promoted.back()));
+        _promoted.pop_back();
+        returned.back().Restore();
+    } while (returned.back().Root() != root);
+    returned.pop_back();
+    for (; !returned.empty(); returned.pop_back()) {
+        if (const auto& newer = returned.back(); newer.Root()) {
+            Promote(*newer.Root(), newer.IsInWorld());
+        }
+    }
+    LimitInteraction();
 }
 
 // Anew whenever the targets change: what is lifted may have raycasters of its own.
@@ -122,7 +130,7 @@ void SpotlightManager::LimitInteraction() {
 
 bool SpotlightManager::IsPromoted(const SceneObject& object) const {
     for (const auto* above = &object; above; above = above->Parent()) {
-        if (std::ranges::any_of(_promoted, [&](const auto& element) { return element.HasRoot(*above); })) {
+        if (std::ranges::find(_promoted, Handle(above), &PromotedElement::Root) != _promoted.end()) {
             return true;
         }
     }

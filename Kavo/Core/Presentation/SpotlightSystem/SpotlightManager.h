@@ -29,7 +29,7 @@ public:
 
 private:
     void Activate(SpotlightOptions options);
-    void Promote(const Handle<Component>& target);
+    void Promote(SceneObject& target, bool isInWorld);
     void LimitInteraction();
     bool IsPromoted(const SceneObject& object) const;
 

@@ -116,6 +116,38 @@ TEST_F(SpotlightTests, OnlyWhatIsLitCanBeTapped) {
     EXPECT_FALSE(_tree.Game.World->Find("a"));
 }
 
+TEST_F(SpotlightTests, TargetsGoBackInAnyOrder) {
+    for (const char* lifted : {"ab", "ba"}) {
+        for (const char* returned : {"a", "b"}) {
+            SCOPED_TRACE(std::string(lifted) + returned);
+            _spotlight->Show({.Targets = {Target("own")}, .IsUiMovedToSpotlightLayer = true});
+            auto first = Target(std::string(lifted, 1).c_str());
+            auto second = Target(lifted + 1);
+            _spotlight->AddTarget(first);
+            _spotlight->AddTarget(second);
+            _spotlight->RemoveTarget(*returned == *lifted ? first : second);
+            EXPECT_EQ(Order(), std::string(returned) + "c");
+            _spotlight->Hide();
+            EXPECT_EQ(Order(), "abownc");
+        }
+    }
+    _spotlight->Show({.Targets = {Target("c"), Target("icon")}, .IsUiMovedToSpotlightLayer = true});
+    _spotlight->RemoveTarget(&_tree.Game.World->Find("c")->OwnTransform());
+    EXPECT_EQ(_tree.Game.World->Find("icon")->Layer(), Layers::Index("SpotlightUi"));
+    _spotlight->Hide();
+    EXPECT_EQ(Get("c/icon").Layer(), 0);
+
+    _spotlight->Show({.Targets = {Target("a"), Target("b")}, .IsUiMovedToSpotlightLayer = true});
+    Destroy(_tree.Game.World->Find("a"));
+    _spotlight->Hide();
+    EXPECT_EQ(Order(), "bownc");
+    _spotlight->Show({.Targets = {Target("own"), Target("b")}, .IsUiMovedToSpotlightLayer = true});
+    Destroy(_lobby);
+    _spotlight->Hide();
+    _tree.Game.StepFrame();
+    EXPECT_FALSE(_tree.Game.World->Find("b"));
+}
+
 TEST_F(SpotlightTests, WorldTargetsAreShownByACameraOfTheirOwn) {
     auto board = SceneObject::Create("board");
     auto cell = SceneObject::Create("cell", board.Get());
