@@ -21,10 +21,10 @@ CellScoresMap CellScoresMap::Map(const std::vector<Round::CannonExperienceSlotDa
     return map;
 }
 
-std::unordered_map<int, std::vector<CellScoreModel>> CellScoresCalculator::GetScoredCells(
-    const BingoCardList& cards, const PatternsByCard& patterns, const ExperienceModifiers& experience,
-    const CellScoresMap& bingoScores, const CellScoresMap& noBingoScores) {
-    std::unordered_map<int, std::vector<CellScoreModel>> scored;
+ScoredCells CellScoresCalculator::GetScoredCells(const BingoCardList& cards, const PatternsByCard& patterns,
+                                                 const ExperienceModifiers& experience,
+                                                 const CellScoresMap& bingoScores, const CellScoresMap& noBingoScores) {
+    ScoredCells scored;
     for (const auto& card : cards) {
         auto& models = scored[card->Id()];
         for (const auto& cell : card->Cells()) {
@@ -94,17 +94,11 @@ void AddsOneToGoScoreProvider::CollectCounts(const BingoCardList& cards, const I
 
 void GachaPowerUpScoreProvider::CollectCounts(const BingoCardList& cards, const ICardCell&, const PatternsByCard&,
                                               const DaubChain& chain, std::vector<CellScoreCount>& output) const {
-    int count = 0;
-    for (const auto& data : chain) {
-        for (const auto& card : cards) {
-            auto cell = card->CellsByIndexes().find(data.CellIndex);
-            if (card->Id() == data.CardId && cell != card->CellsByIndexes().end() && !IsDaubed(*cell->second) &&
-                cell->second->IsModifierActive(ModifierType::Gacha)) {
-                count++;
-            }
-        }
-    }
-    Append(output, CellScoreKey::GachaModifier, count);
+    auto count = std::ranges::count_if(chain, [&](const auto& data) {
+        const auto* cell = FindOpenCell(cards, data);
+        return cell && cell->IsModifierActive(ModifierType::Gacha);
+    });
+    Append(output, CellScoreKey::GachaModifier, static_cast<int>(count));
 }
 
 void BingoByChainReactionScoreProvider::CollectCounts(const BingoCardList& cards, const ICardCell& cell,

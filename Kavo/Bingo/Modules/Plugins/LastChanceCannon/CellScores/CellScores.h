@@ -46,6 +46,9 @@ struct CellScoreModel {
     OrderedMap<std::string, int> NoBingoScoreSources;
 };
 
+// The open cells of each card, by card id.
+using ScoredCells = std::unordered_map<int, std::vector<CellScoreModel>>;
+
 // One kind of thing that a daub and its chain achieve.
 class ICellScoreProvider {
 public:
@@ -58,12 +61,10 @@ public:
 class ICellScoresCalculator {
 public:
     virtual ~ICellScoresCalculator() = default;
-    // Every open cell of each card, by card id. Each card has its patterns.
-    virtual std::unordered_map<int, std::vector<CellScoreModel>> GetScoredCells(const BingoCardList& cards,
-                                                                                const PatternsByCard& patterns,
-                                                                                const ExperienceModifiers& experience,
-                                                                                const CellScoresMap& bingoScores,
-                                                                                const CellScoresMap& noBingoScores) = 0;
+    // Each card has its patterns.
+    virtual ScoredCells GetScoredCells(const BingoCardList& cards, const PatternsByCard& patterns,
+                                       const ExperienceModifiers& experience, const CellScoresMap& bingoScores,
+                                       const CellScoresMap& noBingoScores) = 0;
 };
 
 class CellScoresCalculator final : public Object, public ICellScoresCalculator {
@@ -75,11 +76,9 @@ public:
           _daubChainBingoCalculator(std::move(daubChainBingoCalculator)),
           _scoreProviders(std::move(scoreProviders)) {}
 
-    std::unordered_map<int, std::vector<CellScoreModel>> GetScoredCells(const BingoCardList& cards,
-                                                                        const PatternsByCard& patterns,
-                                                                        const ExperienceModifiers& experience,
-                                                                        const CellScoresMap& bingoScores,
-                                                                        const CellScoresMap& noBingoScores) override;
+    ScoredCells GetScoredCells(const BingoCardList& cards, const PatternsByCard& patterns,
+                               const ExperienceModifiers& experience, const CellScoresMap& bingoScores,
+                               const CellScoresMap& noBingoScores) override;
 
 private:
     Ref<IDaubChainCalculator> _daubChainCalculator;

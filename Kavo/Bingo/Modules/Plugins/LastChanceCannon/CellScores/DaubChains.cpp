@@ -25,29 +25,20 @@ DaubChain ModifierChainTriggerProvider::GetChainTargets(const CellModifierModel&
 DaubChain DaubChainCalculator::CalculateDaubedCells(const BingoCardList& cards,
                                                     const std::vector<Ref<ICardCell>>& startingCells,
                                                     const ExperienceModifiers& experience) const {
-    std::unordered_map<int, const IBingoCard*> cardsById;
-    for (const auto& card : cards) {
-        cardsById.emplace(card->Id(), card.get());
-    }
-    std::unordered_set<CardCellData> processed;
     DaubChain chain;
+    std::vector<const ICardCell*> cells;
     auto add = [&](CardCellData data) {
-        // The server may name cells that the round doesn't have.
-        auto card = cardsById.find(data.CardId);
-        if (card == cardsById.end()) {
-            return;
-        }
-        auto cell = card->second->CellsByIndexes().find(data.CellIndex);
-        if (cell != card->second->CellsByIndexes().end() && !IsDaubed(*cell->second) && processed.insert(data).second) {
+        const auto* cell = FindOpenCell(cards, data);
+        if (cell && std::ranges::find(chain, data) == chain.end()) {
             chain.push_back(data);
+            cells.push_back(cell);
         }
     };
     for (const auto& cell : startingCells) {
         add({cell->CardId(), cell->Index()});
     }
-    for (std::size_t i = 0; i < chain.size(); i++) {
-        const auto& cell = cardsById.at(chain[i].CardId)->CellsByIndexes().at(chain[i].CellIndex);
-        std::ranges::for_each(TargetsOf(*cell, experience), add);
+    for (std::size_t i = 0; i < cells.size(); i++) {
+        std::ranges::for_each(TargetsOf(*cells[i], experience), add);
     }
     return chain;
 }
@@ -100,6 +91,16 @@ std::unordered_map<int, int> DaubChainBingoCalculator::CalculateBingosByCard(con
         }
     }
     return bingos;
+}
+
+const ICardCell* FindOpenCell(const BingoCardList& cards, CardCellData data) {
+    auto card = std::ranges::find(cards, data.CardId, [](const auto& candidate) { return candidate->Id(); });
+    if (card == cards.end()) {
+        return nullptr;
+    }
+    // The server may name cells that the round doesn't have.
+    auto cell = (*card)->CellsByIndexes().find(data.CellIndex);
+    return cell == (*card)->CellsByIndexes().end() || IsDaubed(*cell->second) ? nullptr : cell->second.get();
 }
 
 std::optional<int> OnlyMissingIndex(const BingoPattern& pattern, const std::unordered_set<int>& daubed) {

@@ -108,6 +108,9 @@ public:
     std::vector<OneToGoCell> CheckBingo(const IBingoCard& card, const BingoPatternList& patterns) const override;
 };
 
+// Null for a cell that is daubed, or that these cards don't have.
+const ICardCell* FindOpenCell(const BingoCardList& cards, CardCellData data);
+
 // The one cell that an open pattern lacks, or none.
 std::optional<int> OnlyMissingIndex(const BingoPattern& pattern, const std::unordered_set<int>& daubed);
 

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Card/IBingoCard.h"
+#include "Kavo/Bingo/Modules/Core/Round/Api/StartRoundDataModel.h"
+
+namespace Kavo::Bingo::RoundLastChance {
+
+// The cannon's shots of the round, in their order, and what was chosen for them.
+class ILastChanceConfigurationProvider {
+public:
+    virtual ~ILastChanceConfigurationProvider() = default;
+    virtual const std::vector<Round::CannonShotDataModel>& Shots() const = 0;
+    // By the shot's place, from 0; shots that were not prepared yet are absent.
+    virtual const OrderedMap<int, int>& SelectedOutcomeIndices() const = 0;
+};
+
+class ILastChanceCandyTargetsResolver {
+public:
+    virtual ~ILastChanceCandyTargetsResolver() = default;
+    // Chooses anew, in the round's data, which cells the candies on these cards daub.
+    virtual void ResolveTargets(const BingoCards::BingoCardList& cards) = 0;
+};
+
+}  // namespace Kavo::Bingo::RoundLastChance
