@@ -14,13 +14,16 @@ Task<> DaubApplier::ApplyAsync(Ref<ICardCell> cell, int bingoCount, Cancellation
         co_await Quietly(_assetLoader->InstantiateResourceAsync(_assetPathProvider->TileBreakView(), nullptr, token));
     auto object = co_await Quietly(std::move(loadingDauber));
     auto dauber = object && *object ? (*object)->Get<IRegularDauberView>() : Handle<IRegularDauberView>();
-    if (!effect || !dauber || token.IsCancelled()) {
+    // Power-ups also daub cells that have their dauber; a second one would stay in mid-screen.
+    if (!effect || !dauber || token.IsCancelled() || !cell->View()->SetRegularDauber(dauber)) {
+        if (object) {
+            Destroy(*object);
+        }
         co_return;
     }
     auto view = cell->View();
     view->SetTappable(false);
     view->HideModifiers();
-    view->SetRegularDauber(dauber);
     auto& dauberObject = **object;
     dauberObject.SetActive(false);
     Forget(PlayTileBreakAsync(std::move(*effect), view, token), this, &DaubApplier::OnEffectFailed);
