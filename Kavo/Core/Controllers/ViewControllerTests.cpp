@@ -135,4 +135,13 @@ TEST_F(ViewControllerTests, ALoaderReportsWhatFailsAndEndsWithItsOwner) {
     EXPECT_TRUE(tree.Game.World->Roots().empty());
 }
 
+TEST_F(ViewControllerTests, WhoLoadsAfterItsEndIsCancelled) {
+    const auto scope = tree.Scope->CreateScope([](ContainerBuilder&) {});
+    const auto gone = scope->Create<SkyController>();
+    gone->Initialize({}, {});
+    gone->Dispose();
+    scope->Dispose();
+    EXPECT_EQ(gone->LoadViewAsync("Sky", nullptr, {}).Status(), TaskStatus::Cancelled);
+}
+
 }  // namespace Kavo::Core

@@ -20,6 +20,8 @@ void ViewControllerWithAnyResult::Injected(Resolver& scope) {
 
 IAssetLoader& ViewControllerWithAnyResult::Assets() {
     if (!_assets) {
+        // A flow may go on after the end of its controller, whose scope makes nothing any more.
+        LifetimeToken().ThrowIfCancelled();
         _assets = _scope->Create<AssetLoader>(Name());
         AddDisposable(_assets);
     }
