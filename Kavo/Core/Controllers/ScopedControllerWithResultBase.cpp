@@ -21,6 +21,8 @@ void ScopedControllerWithAnyResult::OnStart() {
     auto factory = _parentScope->TryResolve<IScopeFactory>();
     _scope = factory ? factory->CreateScope(install) : _parentScope->CreateScope(install);
     AddDisposable(_scope);
+    // What started in there may have ended this controller, as a restart of the app does.
+    LifetimeToken().ThrowIfCancelled();
     SetControllerFactory(_scope->Resolve<IControllerFactory>());
     auto duration = std::chrono::steady_clock::now() - begin;
     _createScopeMilliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(duration).count();

@@ -36,6 +36,15 @@ public:
     void Initialize() override { throw InvalidOperationError("no start"); }
 };
 
+class EndingAll final : public Object, public IInitializable {
+public:
+    explicit EndingAll(Ref<TestTree::RootController> root) : _root(std::move(root)) {}
+    void Initialize() override { _root->Dispose(); }
+
+private:
+    Ref<TestTree::RootController> _root;
+};
+
 std::vector<std::string> PathsBelow(const ScopeNode& node) {
     std::vector<std::string> paths;
     for (const auto& child : node.Children()) {
@@ -88,6 +97,16 @@ TEST(ScopeTests, AScopeThatCannotBeBuiltLeavesNothing) {
                  ResolveError);
     EXPECT_TRUE(scopes->Root()->Children().empty());
     EXPECT_EQ(raised, 0);
+}
+
+TEST(ScopeTests, AScopeMayEndItsTreeWhileItIsBuilt) {
+    TestTree tree;
+    EXPECT_THROW(tree.Root->Execute<RoomScopeController>([&](ContainerBuilder& builder) {
+        builder.RegisterInstance(tree.Root);
+        builder.Register<EndingAll>(Lifetime::Singleton).As<IInitializable>();
+    }),
+                 OperationCanceled);
+    EXPECT_TRUE(tree.Resolve<IScopeTree>()->Root()->Children().empty());
 }
 
 TEST(ScopeTests, FailuresAreTold) {
