@@ -143,23 +143,27 @@ void Scene::DestroyDoomed() {
     while (!_doomed.empty()) {
         auto roots = std::exchange(_doomed, {});
         RunReporting([this] { Ending.Raise(); });
-        std::vector<Ref<SceneObject>> objects;
         for (const auto& root : roots) {
             root->_isOver = true;
             root->UpdateActivity();
         }
-        for (const auto& root : roots) {
-            root->CollectSubtree(objects);
-        }
-        for (const auto& object : objects) {
-            for (std::size_t i = 0; i < object->_components.size() && object->IsEnding(); i++) {
-                if (auto component = object->_components[i]; std::exchange(component->_isCreated, false)) {
-                    RunReporting([&] { component->OnDestroyed(); });
+        // What a callback moves elsewhere stays, what it moves here goes too: until nobody is left to tell.
+        std::vector<Ref<SceneObject>> objects;
+        for (bool isAnyTold = true; isAnyTold;) {
+            isAnyTold = false;
+            objects.clear();
+            for (const auto& root : roots) {
+                root->CollectSubtree(objects);
+            }
+            for (const auto& object : objects) {
+                for (std::size_t i = 0; i < object->_components.size() && object->IsEnding(); i++) {
+                    if (auto component = object->_components[i]; std::exchange(component->_isCreated, false)) {
+                        isAnyTold = true;
+                        RunReporting([&] { component->OnDestroyed(); });
+                    }
                 }
             }
         }
-        // What a callback moved elsewhere stays.
-        std::erase_if(objects, [](const auto& object) { return !object->IsEnding(); });
         for (const auto& object : objects) {
             object->_life->IsAlive = false;
             for (const auto& component : object->_components) {

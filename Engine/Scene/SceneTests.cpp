@@ -226,6 +226,17 @@ TEST_F(SceneTests, HooksOfDestructionMayDestroyCreateAndSaveObjects) {
     EXPECT_TRUE(Scene::Current().Find("pooled"));
 }
 
+TEST_F(SceneTests, WhatAHookMovesIntoTheDyingGoesToo) {
+    auto pool = Add("pool");
+    auto live = Add<FrameProbe>("live");
+    pool->Do["OnDestroyed"] = [&] { live->Owner().SetParent(&pool->Owner(), Keep::Local); };
+    Destroy(&pool->Owner());
+    _game.StepFrame();
+    _game.StepFrame();
+    EXPECT_FALSE(live);
+    EXPECT_EQ(calls.back(), "live.OnDestroyed");
+}
+
 TEST_F(SceneTests, ParentsAndSiblings) {
     auto canvas = SceneObject::Create("canvas");
     auto panel = SceneObject::Create("panel", canvas.Get());
