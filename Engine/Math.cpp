@@ -144,6 +144,19 @@ Vector3 Matrix4::Direction(Vector3 d) const {
 }
 
 Matrix4 Matrix4::Inverse() const {
+    // What is flat still has its x and y: the normal stands in for the missing axis.
+    if (M[0][2] == 0 && M[1][2] == 0 && M[2][2] == 0 && M[3][2] == 0) {
+        auto normal = Vector3::Cross(Direction({1, 0, 0}), Direction({0, 1, 0})).Normalized();
+        if (normal != Vector3()) {
+            auto full = *this;
+            full.M[0][2] = normal.X;
+            full.M[1][2] = normal.Y;
+            full.M[2][2] = normal.Z;
+            auto inverse = full.Inverse();
+            std::ranges::fill(inverse.M[2], 0.0f);
+            return inverse;
+        }
+    }
     // Gauss-Jordan in double. A matrix without an inverse (something scaled to 0) gives zeros, not infinities.
     double rows[4][8] = {};
     for (int row = 0; row < 4; ++row) {

@@ -39,6 +39,8 @@ TEST(Math, MatrixUndoesItself) {
     ExpectNear((matrix.Inverse() * matrix).Point({1, 2, 3}), {1, 2, 3});
     ExpectNear(matrix.Inverse().Point(matrix.Point({4, 5, 6})), {4, 5, 6});
     ExpectNear(Matrix4::Compose({}, {}, {0, 0, 0}).Inverse().Point({1, 1, 1}), {});
+    auto flat = Matrix4::Compose({5, -3, 2}, Quaternion::FromEuler({15, 25, 35}), {2, 0.5f, 0});
+    ExpectNear(flat.Inverse().Point(flat.Point({4, 5, 6})), {4, 5, 0});
 }
 
 TEST(Math, SlerpTakesTheShortWay) {

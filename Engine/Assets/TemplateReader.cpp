@@ -227,6 +227,9 @@ bool TemplateReader::ReadPlacement(Node& node, std::string_view key, const JsonV
             item.Pivot = Json::FromValue<Vector2>(json);
         } else if (key == "scale") {
             item.Scale = json.is_number() ? Vector3(1, 1, 1) * json.to_number<float>() : Json::FromValue<Vector3>(json);
+            if (json.is_array() && json.get_array().size() == 2) {
+                item.Scale.Z = 1;
+            }
         } else if (key == "rotation") {
             item.Rotation = json.is_number() ? Vector3(0, 0, json.to_number<float>()) : Json::FromValue<Vector3>(json);
         } else if (key == "active") {

@@ -190,11 +190,11 @@ TEST_F(TemplateTests, PlacesAnObject) {
     EXPECT_EQ(narrowed.OffsetMax(), Vector2(20, -10));
 
     auto root = Make(R"({ "layer": "UI", "children": {
-        "Star": { "at": [1, 2, 3], "rotation": 90, "scale": 2, "active": false, "TestButton": { "enabled": false } } } })");
+        "Star": { "at": [1, 2, 3], "rotation": 90, "scale": [2, 3], "active": false, "TestButton": { "enabled": false } } } })");
     auto star = root->Find("Star");
     EXPECT_EQ(star->OwnTransform().Position(), Vector3(1, 2, 3));
     EXPECT_NEAR(star->OwnTransform().LocalEuler().Z, 90, 0.01);
-    EXPECT_EQ(star->OwnTransform().LocalScale(), Vector3(2, 2, 2));
+    EXPECT_EQ(star->OwnTransform().LocalScale(), Vector3(2, 3, 1));
     EXPECT_FALSE(star->IsActiveSelf());
     EXPECT_FALSE(star->Get<TestButton>()->IsEnabled());
     EXPECT_EQ(star->Layer(), Layers::Index("UI"));

@@ -127,7 +127,9 @@ std::optional<Vector3> ScreenToPlane(const RectTransform& rect, Vector2 screenPo
 
 std::optional<Vector2> ScreenToLocal(const RectTransform& rect, Vector2 screenPoint, const Handle<Camera>& camera) {
     auto world = ScreenToPlane(rect, screenPoint, camera);
-    return world ? std::optional(rect.ToLocal(*world).Xy()) : std::nullopt;
+    const auto& matrix = rect.LocalToWorld();
+    bool isNothing = matrix.Direction({1, 0, 0}) == Vector3() || matrix.Direction({0, 1, 0}) == Vector3();
+    return world && !isNothing ? std::optional(rect.ToLocal(*world).Xy()) : std::nullopt;
 }
 
 Vector2 WorldToScreen(Vector3 world, const Handle<Camera>& camera) {

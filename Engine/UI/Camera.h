@@ -64,7 +64,8 @@ private:
     BOOST_DESCRIBE_CLASS(WorldRaycaster, (Component), (Layers), (), ())
 };
 
-// The camera is null for a rectangle on an overlay canvas. Empty if the point's ray misses the rectangle's plane.
+// The camera is null for a rectangle on an overlay canvas. Empty if the point's ray misses the rectangle's plane,
+// or if that is scaled to nothing.
 std::optional<Vector2> ScreenToLocal(const RectTransform& rect, Vector2 screenPoint, const Handle<Camera>& camera);
 // The same point in the world.
 std::optional<Vector3> ScreenToPlane(const RectTransform& rect, Vector2 screenPoint, const Handle<Camera>& camera);
