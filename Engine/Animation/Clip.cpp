@@ -174,13 +174,14 @@ void BoundClip::Track::Show(float time, float weight) const {
 
 void BoundClip::Show(float time, float weight) const {
     for (const auto& track : _tracks) {
+        // A value that does not fit costs its track, not the clip: flows wait for that to end.
         if (track.Target) {
-            track.Show(time, weight);
+            RunReporting([&] { track.Show(time, weight); });
         }
     }
     for (const auto& component : _animated) {
         if (component) {
-            component->OnAnimated();
+            RunReporting([&] { component->OnAnimated(); });
         }
     }
 }

@@ -144,6 +144,19 @@ TEST_F(ClipPlayerTest, BackwardsAndSampledClipsCallNothing) {
     EXPECT_THAT(TakeLog(), ElementsAre("end"));
 }
 
+TEST_F(ClipPlayerTest, ABrokenTrackCostsNeitherTheClipNorItsEvents) {
+    Player->Add(std::make_shared<Clip>(Json::Read<Clip>(R"({ "name": "Broken", "length": 0.1, "tracks": [
+        { "member": "amount", "keys": [[0, "many"]] }, { "member": "position.x", "keys": [[0, 0], [0.1, 5]] } ],
+        "events": [{ "at": 0.1, "call": "Hit" }] })")));
+    Part->Add<Actor>();
+    auto wait = Player->PlayAsync("Broken");
+    Game.Step(0.1);
+    EXPECT_TRUE(wait.IsFinished());
+    EXPECT_EQ(Part->OwnTransform().LocalPosition().X, 5);
+    EXPECT_THAT(Part->Get<Actor>()->Log, ElementsAre("hit"));
+    EXPECT_FALSE(TestGame::TakeErrors().empty());
+}
+
 TEST_F(ClipPlayerTest, AnEventMayEndAnything) {
     const std::function<void()> ends[] = {
         [&] { Player->Stop(); },
