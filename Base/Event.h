@@ -116,6 +116,15 @@ public:
         }
     }
 
+    // The same; errors are reported, and cancellations are none: for events of the whole app.
+    void RaiseReporting(const Args&... args) const {
+        if (auto handlers = _list->Snapshot()) {
+            for (const auto& handler : *handlers) {
+                RunReporting([&] { static_cast<Detail::Handler<Args...>&>(*handler).Call(args...); });
+            }
+        }
+    }
+
     bool HasHandlers() const {
         auto handlers = _list->Snapshot();
         return handlers && !handlers->empty();

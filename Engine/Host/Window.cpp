@@ -20,20 +20,20 @@ void Window::Focus(bool hasFocus) {
     if (!hasFocus) {
         Screen::Current().Pointers().Cancel();
     }
-    FocusChanged.Raise(hasFocus);
+    FocusChanged.RaiseReporting(hasFocus);
 }
 
 void Window::Pause() {
     if (!std::exchange(_isPaused, true)) {
         FrameLoop::Current().SetPaused(true);
-        Paused.Raise();
+        Paused.RaiseReporting();
     }
 }
 
 void Window::Resume() {
     if (std::exchange(_isPaused, false)) {
         FrameLoop::Current().SetPaused(false);
-        Resumed.Raise();
+        Resumed.RaiseReporting();
     }
 }
 

@@ -69,7 +69,7 @@ void Localization::Start(std::string_view deviceLanguage) {
     }
     state.Missing.clear();
     state.IsReady = true;
-    state.Changed.Raise();
+    state.Changed.RaiseReporting();
 }
 
 bool Localization::Ready() {
@@ -95,7 +95,7 @@ void Localization::Select(std::string_view code) {
     }
     Current().Selected = code;
     Preferences::Current().Set(storedChoice, code);
-    Current().Changed.Raise();
+    Current().Changed.RaiseReporting();
 }
 
 Event<>& Localization::Changed() {

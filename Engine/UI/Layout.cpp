@@ -66,11 +66,11 @@ public:
     void Run() {
         Fit(Layout::X);
         for (auto* layout : _layouts) {
-            layout->PlaceHorizontally();
+            RunReporting([layout] { layout->PlaceHorizontally(); });
         }
         Fit(Layout::Y);
         for (auto* layout : _layouts) {
-            layout->PlaceVertically();
+            RunReporting([layout] { layout->PlaceVertically(); });
         }
     }
 
@@ -152,6 +152,9 @@ float Layout::StartOf(Axis axis, float length) const {
 }
 
 void Layout::Place(std::size_t item, Axis axis, float from, std::optional<float> size) {
+    if (item >= _items.size()) {
+        return;  // a child's hook ended this layout, or laid it out anew
+    }
     auto& rect = *_items[item];
     bool isX = axis == X;
     Vector2 full = rect.Size();
@@ -209,6 +212,8 @@ void Layout::OnEnabled() {
 
 void Layout::OnDisabled() {
     Running<Layout>::Remove(this);
+    // It hears no more of its children, and may be measured again before the next pass finds them.
+    _items.clear();
     Component::OnDisabled();
 }
 

@@ -110,6 +110,33 @@ TEST_F(LayoutTest, TweensMayMoveWhatLiesInALayout) {
     EXPECT_EQ(Items[0]->OwnTransform().AnchoredPosition(), rest);
 }
 
+// Switches another layout on while it is laid out itself.
+class Waker : public Component {
+public:
+    Handle<Layout> Sleeper;
+    void OnRectChanged() override {
+        if (Sleeper) {
+            Sleeper->SetEnabled(true);
+        }
+    }
+};
+
+TEST_F(LayoutTest, OneSwitchedOnMeanwhileKnowsNoLostChildren) {
+    auto column = Put<VerticalLayout>("Column", {0, 0, 400, 400});
+    column->ControlWidth = column->ExpandWidth = true;
+    auto waker = Put<Waker>("Waker", {0, 0, 10, 10}, &column->Owner());
+    auto inner = Put<VerticalLayout>("Inner", {0, 0, 10, 10}, &column->Owner());
+    auto lost = Put("Lost", {0, 0, 30, 30}, &inner->Owner());
+    Game.StepFrame();
+    inner->SetEnabled(false);
+    Destroy(lost);
+    Game.StepFrame();
+    waker->Sleeper = inner;
+    column->OwnTransform().SetSize({500, 400});
+    Game.StepFrame();
+    EXPECT_TRUE(inner->IsEnabled());
+}
+
 TEST_F(LayoutTest, ElementsTellWhatTheyNeed) {
     auto row = PutLayout<HorizontalLayout>();
     row->ControlWidth = true;

@@ -117,6 +117,12 @@ TEST_F(PointerTest, HitsFollowTheDrawingOrder) {
     high->Owner().Add<CanvasRaycaster>();
     EXPECT_EQ(TopAt(0, 0), "High");
 
+    high->OwnTransform().SetLocalScale(0);
+    EXPECT_EQ(TopAt(0, 0), "") << "Nothing is left to tap.";
+    high->OwnTransform().SetLocalScale({1, 1, 0});
+    EXPECT_EQ(TopAt(0, 0), "High");
+    EXPECT_EQ(TopAt(300, 0), "");
+
     Destroy(&high->Owner());
     EXPECT_EQ(TopAt(0, 0), "") << "Destroyed things take no taps, though their handles are still good.";
     EXPECT_TRUE(high);
@@ -213,6 +219,21 @@ TEST_F(PointerTest, ListsScrollAndLetGoOfTheirButtons) {
     Game.Step(5);
     EXPECT_EQ(scroll->Velocity, Vector2());
     EXPECT_GT(changes, 6);
+
+    // A second finger does not tear at it.
+    scroll->SetNormalizedPosition({0, 0.5f});
+    Pointers.Press(1, At(0, 0));
+    Pointers.Press(2, At(0, -100));
+    for (int finger : {1, 2}) {
+        Pointers.Move(finger, At(0, 20));
+    }
+    float before = content->OwnTransform().AnchoredPosition().Y;
+    Pointers.Release(2, At(0, 20));
+    Pointers.Move(1, At(0, 25));
+    Pointers.Deliver();
+    EXPECT_NEAR(content->OwnTransform().AnchoredPosition().Y, before + 25 - 20, 0.01f);
+    Pointers.Release(1, At(0, 25));
+    Game.Step(5);
 
     // Pulled past its end it gives way less and less, and springs back.
     scroll->SetNormalizedPosition({0, 0});

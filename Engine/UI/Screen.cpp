@@ -35,7 +35,7 @@ void Screen::OnLayout() {
         RunReporting([&] { button->UpdateState(); });
     }
     RebuildAllLayouts();
-    Canvas::BeforeDraw.Raise();
+    Canvas::BeforeDraw.RaiseReporting();
 }
 
 void Screen::OnEndOfFrame() {
@@ -89,9 +89,11 @@ void Screen::Paint(Painter& painter) {
         if (masks.empty() ? item.Mask >= 0 : item.Mask != masks.back() || item.View != view) {
             useMasks(item.Mask, item.View);
         }
-        graphic.Draw(painter, {.ToScreen = toScreen(graphic, item.View),
-                               .Alpha = alpha,
-                               .Effects = graphic.Look.Empty() ? nullptr : &graphic.Look});
+        RunReporting([&] {
+            graphic.Draw(painter, {.ToScreen = toScreen(graphic, item.View),
+                                   .Alpha = alpha,
+                                   .Effects = graphic.Look.Empty() ? nullptr : &graphic.Look});
+        });
     }
     useMasks(-1, view);
 }

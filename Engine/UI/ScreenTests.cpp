@@ -3,6 +3,7 @@
 #include "Engine/UI/Bounds.h"
 #include "Engine/UI/Camera.h"
 #include "Engine/UI/CanvasGroup.h"
+#include "Engine/UI/Layouts.h"
 #include "Engine/UI/Screen.h"
 #include "Engine/UI/Testing/RoundPicture.h"
 #include "Engine/UI/Testing/TestCanvas.h"
@@ -113,6 +114,30 @@ TEST_F(ScreenTest, DrawsInOrder) {
     EXPECT_EQ(colour(), "#996600");
     mask->Bottom = 60;
     EXPECT_EQ(colour(), "#00FF00");
+}
+
+TEST_F(ScreenTest, AnErrorCostsOneGraphicLayoutOrHandler) {
+    struct BrokenPicture : Graphic {
+        void Draw(Painter&, const Placement&) override { throw IoError("drawing"); }
+    };
+    struct BrokenLayout : VerticalLayout {
+        void PlaceHorizontally() override { throw IoError("layout"); }
+    };
+    Put<BrokenPicture>("Picture", {0, 0, 100, 100});
+    Put<BrokenLayout>("Column", {0, 0, 100, 100});
+    auto row = Put<HorizontalLayout>("Row", {0, 0, 100, 100});
+    auto shape = Put<Shape>("Shape", {50, 50, 20, 20}, &row->Owner());
+    int frames = 0;
+    auto failing = Canvas::BeforeDraw.Subscribe([] { throw IoError("handler"); });
+    auto drawn = Canvas::BeforeDraw.Subscribe([&] { ++frames; });
+    Game.StepFrame();
+    EXPECT_EQ(frames, 1);
+    EXPECT_EQ(shape->OwnTransform().LocalPosition(), Vector3());
+    Painter painter;
+    Screen::Current().Paint(painter);
+    EXPECT_FALSE(painter.Batches().empty());
+    EXPECT_THAT(TestGame::TakeErrors(),
+                testing::ElementsAre("IOException : layout", "IOException : handler", "IOException : drawing"));
 }
 
 TEST_F(ScreenTest, BoundsUniteWhatIsSeen) {

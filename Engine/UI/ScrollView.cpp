@@ -109,8 +109,9 @@ void ScrollView::OnPotentialDrag(const PointerEvent&) {
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
     auto point = Content && Viewport ? ScreenToLocal(*Viewport, event.Position, event.Camera) : std::nullopt;
-    if (point) {
+    if (point && !_isDragging) {
         _isDragging = true;
+        _finger = event.Pointer;
         _dragStart = *point;
         _contentStart = _lastPosition = Content->AnchoredPosition();
         DragBegan.Raise();
@@ -118,7 +119,7 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
-    auto point = _isDragging && Content ? ScreenToLocal(*Viewport, event.Position, event.Camera) : std::nullopt;
+    auto point = Follows(event) && Content ? ScreenToLocal(*Viewport, event.Position, event.Camera) : std::nullopt;
     if (!point) {
         return;
     }
@@ -132,8 +133,9 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     MoveContent(move);
 }
 
-void ScrollView::OnEndDrag(const PointerEvent&) {
-    if (std::exchange(_isDragging, false)) {
+void ScrollView::OnEndDrag(const PointerEvent& event) {
+    if (Follows(event)) {
+        _isDragging = false;
         DragEnded.Raise();
     }
 }

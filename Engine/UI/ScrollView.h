@@ -47,8 +47,11 @@ private:
     Vector2 WayBack(Vector2 moved) const;
     void MoveContent(Vector2 by);
     void Glide(float seconds);
+    // The first finger moves it; others would tear it back and forth.
+    bool Follows(const PointerEvent& event) const { return _isDragging && event.Pointer == _finger; }
 
     bool _isDragging = false;
+    int _finger = 0;
     Vector2 _dragStart;  // in the viewport
     Vector2 _contentStart;
     Vector2 _lastPosition;
