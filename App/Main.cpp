@@ -2,7 +2,7 @@
 
 #include "App/Options.h"
 #include "App/RootLifetimeScope.h"
-#include "Engine/Assets/Assets.h"
+#include "Engine/Assets/Template.h"
 #include "Engine/Console.h"
 #include "Engine/Host/Device.h"
 #include "Engine/Host/Host.h"
@@ -17,15 +17,12 @@ namespace {
 class ShownScene : public Object {
 public:
     explicit ShownScene(std::string name) : _name(std::move(name)) {}
-    void Created() override { Forget(ShowAsync(), this, &ShownScene::OnFailed); }
-    void Dispose() override { _instance.Release(); }
+    void Created() override { _scene = Instantiate(Assets::Load<Template<>>("Scenes/" + _name), nullptr); }
+    void Dispose() override { Destroy(_scene); }
 
 private:
-    Task<> ShowAsync() { _instance = co_await Assets::InstantiateAsync("Scenes/" + _name); }
-    void OnFailed(std::exception_ptr error) { Console::Error(Describe(error)); }
-
     std::string _name;
-    InstanceHandle _instance;
+    Handle<SceneObject> _scene;
 };
 
 }  // namespace

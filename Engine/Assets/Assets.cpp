@@ -145,7 +145,11 @@ std::string ReadText(std::string_view key) {
     if (file == assets.Files.end()) {
         ThrowUnknown(key);
     }
-    return Files::Read(file->second);
+    try {
+        return Files::Read(file->second);
+    } catch (const IoError& error) {
+        throw AssetError(error.Message(), std::current_exception());
+    }
 }
 
 std::filesystem::path FileOf(std::string_view key) {

@@ -39,7 +39,7 @@ public:
     }
     ~Game() {
         RunReporting([this] { _scene->Dispose(); });
-        Preferences::Current().Save();
+        RunReporting([] { Preferences::Current().Save(); });
     }
 
     void StartWith(const std::function<Ref<Object>()>& start) {
@@ -57,7 +57,7 @@ public:
 
     // Frames go on, or who is told to end would never hear of it.
     void End(const std::function<void()>& frame, const std::function<double()>& now) {
-        RunReporting([] { Window::Current().Quitting.Raise(); });
+        Window::Current().Quitting.RaiseReporting();
         auto coroutines = LiveCoroutines();
         if (_game) {
             RunReporting([this] { _game->Dispose(); });
@@ -107,8 +107,12 @@ public:
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
         if (SDL_Init(SDL_INIT_VIDEO) != 0) {
-            throw NotSupportedError(std::string("There is no display to open a window on (") + SDL_GetError() +
-                                    "). --headless runs without one.");
+            FailWithoutDisplay(SDL_GetError());
+        }
+        // Without a display it would show the window to nobody, unless that is what it was told to do.
+        if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+            SDL_Quit();
+            FailWithoutDisplay("no DISPLAY or WAYLAND_DISPLAY");
         }
         _window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.Width,
                                    options.Height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -143,6 +147,11 @@ public:
     }
 
 private:
+    [[noreturn]] static void FailWithoutDisplay(const std::string& reason) {
+        throw NotSupportedError("There is no display to open a window on (" + reason +
+                                "). --headless runs without one.");
+    }
+
     void Take(const SDL_Event& event) {
         auto& window = Window::Current();
         auto& pointers = Screen::Current().Pointers();
@@ -202,7 +211,7 @@ private:
             window.Focus(event == SDL_WINDOWEVENT_FOCUS_GAINED);
         } else if (event == SDL_WINDOWEVENT_MINIMIZED) {
             window.Pause();
-            Preferences::Current().Save();
+            RunReporting([] { Preferences::Current().Save(); });
         } else if (event == SDL_WINDOWEVENT_RESTORED) {
             window.Resume();
         }
@@ -251,6 +260,7 @@ void RunLive(const HostOptions& options, const std::function<Ref<Object>()>& sta
         } else if (!window.IsSuspendHeld() || began - pausedSince > LongestGoodbye) {
             // Nothing runs until the window is back; what happened meanwhile is no frame time.
             SDL_WaitEventTimeout(nullptr, 500);
+            last = loop.Real();
             continue;
         }
         frame();

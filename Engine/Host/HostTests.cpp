@@ -6,6 +6,7 @@
 #include "Engine/Host/DesktopDevice.h"
 #include "Engine/Host/Host.h"
 #include "Engine/Host/Window.h"
+#include "Engine/Preferences.h"
 #include "Engine/Testing/TestGame.h"
 
 namespace Engine {
@@ -74,6 +75,7 @@ TEST(WindowTests, APausedAppStandsStillAndTellsOnce) {
     TestGame game;
     auto& window = Window::Current();
     std::string journal;
+    auto failing = window.Paused.Subscribe([] { throw IoError("disk full"); });
     auto paused = window.Paused.Subscribe([&] { journal += "paused "; });
     auto resumed = window.Resumed.Subscribe([&] { journal += "resumed "; });
     auto focus = window.FocusChanged.Subscribe([&](bool has) { journal += has ? "focus " : "no focus "; });
@@ -93,6 +95,7 @@ TEST(WindowTests, APausedAppStandsStillAndTellsOnce) {
     game.Step(1);
     EXPECT_NEAR(game.Loop.Unscaled(), 1, 0.001);
     EXPECT_EQ(journal, "no focus paused resumed focus ");
+    EXPECT_EQ(TestGame::TakeErrors().size(), 1u);
 
     window.GoBack();
     EXPECT_FALSE(window.IsQuitting());
@@ -125,6 +128,21 @@ TEST(HostTests, AHeadlessRunEndsItsGameWhileFramesStillRun) {
     EXPECT_THAT(Files::Read(picture), testing::StartsWith("\x89PNG"));
     Files::Delete(picture);
     EXPECT_EQ(LiveCoroutines(), 0u);
+}
+
+TEST(HostTests, SettingsThatCannotBeSavedAreReported) {
+    auto& preferences = Preferences::Current();
+    preferences.Open("/proc/none/preferences.json");
+    static int errors;
+    errors = 0;
+    auto* before = SetUnhandledErrorHandler([](const std::exception_ptr&) { errors++; });
+    RunHost({.IsHeadless = true, .Seconds = 0.1}, [&] {
+        preferences.Set("name", "Ann");
+        return nullptr;
+    });
+    SetUnhandledErrorHandler(before);
+    EXPECT_EQ(errors, 1);
+    preferences = {};
 }
 
 TEST(HostTests, AGameThatCannotStartEndsTheRun) {
