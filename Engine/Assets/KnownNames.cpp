@@ -1,5 +1,7 @@
 #include "Engine/Assets/KnownNames.h"
 
+#include <unordered_set>
+
 #include "Base/Text.h"
 
 namespace Engine {
@@ -27,6 +29,8 @@ static std::size_t Distance(std::string_view a, std::string_view b) {
 
 std::string KnownNames(std::string_view wanted, std::vector<std::string> names) {
     constexpr std::size_t few = 20;
+    std::unordered_set<std::string> seen;
+    std::erase_if(names, [&](const std::string& name) { return !seen.insert(name).second; });
     if (names.empty()) {
         return "None is known.";
     }

@@ -5,6 +5,7 @@
 
 #include "Base/Threads.h"
 #include "Engine/Console.h"
+#include "Engine/Host/Window.h"
 
 namespace Engine {
 
@@ -42,6 +43,9 @@ void AudioMixer::OpenDevice() {
     Mix_AllocateChannels(MostChannels);
     // Before several threads decode.
     Mix_Init(MIX_INIT_OGG);
+    auto& window = Window::Current();
+    _pausing = window.Paused.Subscribe(this, [](AudioMixer*) { Mix_Pause(-1); });
+    _resuming = window.Resumed.Subscribe(this, [](AudioMixer*) { Mix_Resume(-1); });
     _hasDevice = true;
 }
 

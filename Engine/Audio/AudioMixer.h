@@ -32,6 +32,8 @@ private:
     std::array<float, 4> _levels{1, 1, 1, 1};
     std::vector<Handle<AudioSource>> _playing;
     Subscription _update;
+    Subscription _pausing;
+    Subscription _resuming;
     bool _hasDevice = false;
 };
 

@@ -255,6 +255,7 @@ void Painter::DrawShape(const Placement& placement, const Rect& rect, const Shap
     Vector2 half = projection.HalfPixel();
     float edge = std::clamp(style.Edge, 0.0f, rect.Height);
     Rect face{rect.X, rect.Y + edge, rect.Width, rect.Height - edge};
+    float tall = std::max(face.Height, 1e-3f);  // while it opens, there may be nothing above the edge
     RoundedOutline outline(face, style.Radius, projection.LargerScale());
     Stroke stroke(*this, projection);
     int count = outline.Count();
@@ -293,7 +294,7 @@ void Painter::DrawShape(const Placement& placement, const Rect& rect, const Shap
             outline.Each(inset, 0, [&](Vector2 p) { stroke.Point(p, tint); });
         } else {
             outline.Each(inset, 0, [&](Vector2 p) {
-                stroke.Point(p, Packed(Lerp(bottom, top, std::clamp((p.Y - face.Y) / face.Height, 0.0f, 1.0f))));
+                stroke.Point(p, Packed(Lerp(bottom, top, std::clamp((p.Y - face.Y) / tall, 0.0f, 1.0f))));
             });
         }
         return first;

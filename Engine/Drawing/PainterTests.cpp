@@ -83,6 +83,10 @@ TEST_F(PainterTest, ShapesHaveFaceBorderAndDropEdge) {
     }
 }
 
+TEST_F(PainterTest, AShapeMayBeLowerThanItsEdge) {
+    Painter().DrawShape({}, {0, 0, 100, 3}, {.Fill = Red, .FillBottom = Blue, .Edge = 10, .EdgeColour = Green});
+}
+
 TEST_F(PainterTest, EdgesAreSmoothAndCoverTheRightArea) {
     for (auto [degrees, radius, area] :
          {std::tuple{0.0f, 0.0f, 2500.0f}, {30.0f, 0.0f, 2500.0f}, {0.0f, 25.0f, 1963.5f}, {17.0f, 10.0f, 2414.2f}}) {
