@@ -47,6 +47,8 @@ public:
     virtual ~IDraggable() = default;
     // A press that may become a drag; whoever takes Down hears of that as well.
     virtual void OnPotentialDrag(const PointerEvent&) {}
+    // Whether it can follow a drag that sets out like this. If not, the next one above that can gets it.
+    virtual bool AcceptsDrag(const PointerEvent&) const { return true; }
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent& event) = 0;
     virtual void OnEndDrag(const PointerEvent&) {}

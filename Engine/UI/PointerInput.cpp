@@ -13,6 +13,23 @@ void Tell(const Handle<SceneObject>& object, const PointerEvent& event) {
     RunReporting([&] { Send<Method>(object, event); });
 }
 
+bool AcceptsDrag(const SceneObject& object, const PointerEvent& event) {
+    return std::ranges::any_of(object.Components(), [&](const Ref<Component>& component) {
+        const auto* handler = dynamic_cast<const IDraggable*>(component.get());
+        return handler && component->IsActiveAndEnabled() && handler->AcceptsDrag(event);
+    });
+}
+
+// Of a list inside of a list, the one that goes this way; the innermost if there is none.
+Handle<SceneObject> FindDragged(const Handle<SceneObject>& innermost, const PointerEvent& event) {
+    for (auto object = innermost; object; object = FindHandler<&IDraggable::OnDrag>(object->Parent())) {
+        if (AcceptsDrag(*object, event)) {
+            return object;
+        }
+    }
+    return innermost;
+}
+
 }  // namespace
 
 void PointerInput::PressKey(std::string key) {
@@ -85,6 +102,10 @@ void PointerInput::OnMove(const Raw& raw) {
             return;
         }
         event.IsDragging = true;
+        if (auto dragged = FindDragged(event.DragObject, event); dragged != event.DragObject) {
+            event.DragObject = dragged;
+            Tell<&IDraggable::OnPotentialDrag>(dragged, event);
+        }
         // A button inside a list is let go when the list begins to move.
         if (event.PressObject != event.DragObject) {
             Tell<&IPointerUp::OnPointerUp>(std::exchange(event.PressObject, nullptr), event);

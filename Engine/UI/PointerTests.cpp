@@ -253,6 +253,25 @@ TEST_F(PointerTest, ListsScrollAndLetGoOfTheirButtons) {
     EXPECT_NEAR(scroll->NormalizedPosition().Y, 1, 0.001f);
 }
 
+TEST_F(PointerTest, ADragGoesToTheListThatMovesThatWay) {
+    auto outer = Put<Shape>("Outer", {0, 0, 400, 400})->Owner().Add<ScrollView>();
+    auto column = Put("Column", {0, 0, 400, 1000}, &outer->Owner());
+    outer->Content = &column->OwnTransform();
+    auto inner = Put<Shape>("Inner", {0, 0, 400, 200}, column)->Owner().Add<ScrollView>();
+    inner->Content = &Put("Row", {0, 0, 1000, 200}, &inner->Owner())->OwnTransform();
+    inner->Horizontal = true;
+    inner->Vertical = false;
+    for (auto [way, list, other] : {std::tuple(Vector2(50, 20), inner, outer), {Vector2(20, -50), outer, inner}}) {
+        Pointers.Press(1, At(0, 0));
+        Pointers.Move(1, At(way.X, way.Y));
+        Pointers.Deliver();
+        EXPECT_TRUE(list->IsDragging());
+        EXPECT_FALSE(other->IsDragging());
+        Pointers.Release(1, At(way.X, way.Y));
+        Pointers.Deliver();
+    }
+}
+
 TEST_F(PointerTest, SlidersFollowTheFinger) {
     auto slider = Put<Shape>("Slider", {0, 0, 200, 40})->Owner().Add<Slider>();
     std::vector<float> values;

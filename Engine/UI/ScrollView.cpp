@@ -107,6 +107,11 @@ void ScrollView::OnPotentialDrag(const PointerEvent&) {
     StopMovement();
 }
 
+bool ScrollView::AcceptsDrag(const PointerEvent& event) const {
+    Vector2 way = event.Position - event.PressPosition;
+    return std::abs(way.X) > std::abs(way.Y) ? Horizontal : Vertical;
+}
+
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
     auto point = Content && Viewport ? ScreenToLocal(*Viewport, event.Position, event.Camera) : std::nullopt;
     if (point && !_isDragging) {

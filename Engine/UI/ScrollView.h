@@ -31,6 +31,7 @@ public:
     bool IsDragging() const { return _isDragging; }
 
     void OnPotentialDrag(const PointerEvent& event) override;
+    bool AcceptsDrag(const PointerEvent& event) const override;
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;
