@@ -6,6 +6,7 @@
 
 #include <cerrno>
 #include <cstdio>
+#include <ctime>
 
 namespace Base::Files {
 
@@ -122,13 +123,18 @@ std::string Read(const Path& path) {
 }
 
 void Write(const Path& path, std::string_view content, Access access) {
-    static std::atomic<unsigned> counter = 0;
-    while (true) {
+    // The first name that no other writer has.
+    for (int number = 0;; number++) {
         auto unfinished = path;
-        unfinished += "." + std::to_string(counter++) + std::string(UnfinishedSuffix);
+        unfinished += "." + std::to_string(number) + std::string(UnfinishedSuffix);
         File file(unfinished, O_WRONLY | O_CREAT | O_EXCL, access == Private ? 0600 : 0666);
         if (file.Error() == EEXIST) {
-            continue;  // left by a process that ended in the middle
+            // Nobody writes for an hour: a process was killed in the middle.
+            struct stat status{};
+            if (::stat(unfinished.c_str(), &status) == 0 && status.st_mtime < ::time(nullptr) - 3600) {
+                ::unlink(unfinished.c_str());
+            }
+            continue;
         }
         if (file.Error()) {
             Throw("write", path, file.Error());

@@ -47,6 +47,18 @@ TEST_F(FilesTests, WriteReplacesTheWholeFileOrNothing) {
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(_folder), {}), 2);
 }
 
+TEST_F(FilesTests, WhatAKilledWriterLeftIsClearedAway) {
+    auto old = _folder / "state.0.unfinished";
+    auto young = _folder / "state.1.unfinished";
+    Files::Append(old, "ha");
+    Files::Append(young, "ha");
+    std::filesystem::last_write_time(old, std::filesystem::file_time_type::clock::now() - std::chrono::hours(2));
+    Files::Write(_folder / "state", "whole");
+    EXPECT_EQ(Files::Read(_folder / "state"), "whole");
+    EXPECT_FALSE(Files::Exists(old));
+    EXPECT_TRUE(Files::Exists(young));  // perhaps somebody is at it
+}
+
 TEST_F(FilesTests, WritersAtTheSameTimeNeverMixTheirTexts) {
     auto file = _folder / "state";
     std::vector<std::thread> writers;
