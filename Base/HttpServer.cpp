@@ -1,6 +1,7 @@
 #include "Base/HttpServer.h"
 
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/steady_timer.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
 
@@ -42,6 +43,7 @@ public:
     CancellationSource Stopping;
     asio::io_context Loop{1};
     tcp::acceptor Acceptor{Loop};
+    asio::steady_timer Pause{Loop};
     // The loop's thread only.
     std::vector<Weak<Session>> Sessions;
     std::thread Thread;
@@ -222,14 +224,17 @@ void HttpServer::State::Accept() {
         }
         if (error) {
             self->Report("A connection failed", error);
-        } else {
-            beast::error_code ignored;
-            socket.set_option(tcp::no_delay(true), ignored);
-            std::erase_if(self->Sessions, [](const auto& session) { return session.expired(); });
-            auto session = std::make_shared<Session>(self, std::move(socket));
-            self->Sessions.push_back(session);
-            session->Read();
+            // Mostly there are too many already, and the next try would fail at once.
+            self->Pause.expires_after(std::chrono::milliseconds(100));
+            self->Pause.async_wait([self](auto) { self->Accept(); });
+            return;
         }
+        beast::error_code ignored;
+        socket.set_option(tcp::no_delay(true), ignored);
+        std::erase_if(self->Sessions, [](const auto& session) { return session.expired(); });
+        auto session = std::make_shared<Session>(self, std::move(socket));
+        self->Sessions.push_back(session);
+        session->Read();
         self->Accept();
     });
 }
