@@ -7,7 +7,7 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Layout/BingoCardsLayoutView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Presentation/BingoStampView.h"
-#include "Kavo/Bingo/Modules/Core/Room/Views/IRoomLayoutView.h"
+#include "Kavo/Bingo/Testing/TestRoom.h"
 #include "Kavo/Core/UI/CameraProvider.h"
 #include "Kavo/Core/UI/SceneInstaller.h"
 #include "Kavo/Core/Utility/ScreenSizeObserver.h"
@@ -35,22 +35,6 @@ Handle<ICardView> ShowCard() {
     card->SetCells(std::move(cells));
     return card;
 }
-
-// A room whose cards may take all above its bottom panel.
-class TestRoom final : public Object, public Room::IRoomLayoutView {
-public:
-    Handle<RectTransform> CardsSizeProvider() const override { return Cards; }
-    Handle<RectTransform> BottomPanelPlaceholder() const override { return Panel; }
-    ReactiveProperty<bool>& IsBottomPanelVisible() override { return HasPanel; }
-    Handle<IBingoCardsLayoutView> CardsLayout() const override { return nullptr; }
-    void SetCardsLayout(Handle<IBingoCardsLayoutView>) override {}
-    Handle<RectTransform> RoundChestRewardsOrigin() const override { return nullptr; }
-    Handle<Room::IRoomBackgroundView> BackgroundView() const override { return nullptr; }
-
-    Handle<RectTransform> Cards;
-    Handle<RectTransform> Panel;
-    ReactiveProperty<bool> HasPanel{true};
-};
 
 }  // namespace
 

@@ -23,14 +23,17 @@ void BingoCardsLayoutController::OnStop() {
 
 Task<> BingoCardsLayoutController::OnFlowAsync(CancellationToken token) {
     auto self = Self(this);
-    co_await Flow(token, "CreateCardsAsync")
-        .WithTask([self, token] { return self->CreateLayoutViewAsync(token); })
-        .WithTask([self, token] { return self->CreateCardsAsync(token); })
-        .WithVoid([self] { self->ActivateCards(); })
-        .RunAsync();
+    auto outcome = co_await Settled(Flow(token, "CreateCardsAsync")
+                                        .WithTask([self, token] { return self->CreateLayoutViewAsync(token); })
+                                        .WithTask([self, token] { return self->CreateCardsAsync(token); })
+                                        .WithVoid([self] { self->ActivateCards(); })
+                                        .RunAsync());
     token.ThrowIfCancelled();
-    // The round waits for the cards without a limit.
-    if (_cards.empty()) {
+    if (outcome.IsFailed()) {
+        outcome.Rethrow();
+    }
+    // The round waits for the cards without a limit: a cancellation that is not the room's is a failure, too.
+    if (outcome.IsCancelled() || _cards.empty()) {
         throw InvalidOperationError("The cards of the round could not be built.");
     }
 }
