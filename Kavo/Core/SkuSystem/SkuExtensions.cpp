@@ -20,7 +20,11 @@ int GetOldAmount(const SkuItemDataModel& sku) {
 
 int GetInt(const SkuItemDataModel& sku, const std::string& key) {
     auto found = sku.SkuData.find(key);
-    return found == sku.SkuData.end() ? 0 : Json::FromValue<int>(found->second);
+    if (found == sku.SkuData.end()) {
+        return 0;
+    }
+    const auto* fraction = found->second.if_double();
+    return fraction ? Narrow<int>(RoundToInt<std::int64_t>(*fraction)) : Json::FromValue<int>(found->second);
 }
 
 SkuCollectionDto ToCollection(const OrderedMap<SkuId, int>& amounts, std::string rewardId) {

@@ -11,7 +11,7 @@ SkuId GetSkuId(const SkuItemDataModel& sku);
 int GetAmount(const SkuItemDataModel& sku);
 // Before a discount.
 int GetOldAmount(const SkuItemDataModel& sku);
-// 0 when it is missing; throws JsonError for what is no number.
+// 0 when it is missing; throws for what is no number of its size.
 int GetInt(const SkuItemDataModel& sku, const std::string& key);
 SkuCollectionDto ToCollection(const OrderedMap<SkuId, int>& amounts, std::string rewardId);
 

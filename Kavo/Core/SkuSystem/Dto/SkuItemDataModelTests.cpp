@@ -1,6 +1,6 @@
-#include "Kavo/Core/SkuSystem/Dto/SkuItemDataModel.h"
-
 #include <gtest/gtest.h>
+
+#include "Kavo/Core/SkuSystem/SkuExtensions.h"
 
 namespace Kavo::Core {
 
@@ -10,6 +10,14 @@ TEST(SkuItemDataModelTests, IsReadWithOrWithoutData) {
     EXPECT_EQ(items[0].SkuId, 15430001);
     EXPECT_EQ(items[0].SkuData.at("amount"), 5);
     EXPECT_TRUE(items[1].SkuData.empty() && items[2].SkuData.empty());
+}
+
+TEST(SkuItemDataModelTests, AmountsAreWholeHoweverTheyAreWritten) {
+    auto amount = [](JsonValue value) { return SkuExtensions::GetAmount({.SkuData = {{"amount", std::move(value)}}}); };
+    EXPECT_EQ(amount("250"), 250);
+    EXPECT_EQ(amount(37.5), 38);
+    EXPECT_THROW(amount(1e10), ArgumentError);
+    EXPECT_THROW(amount("many"), JsonError);
 }
 
 }  // namespace Kavo::Core

@@ -44,7 +44,7 @@ std::vector<SkuItemDataModel> BingoService::RewardsOf(int firstBingoNumber, int 
     if (!mode) {
         throw InvalidOperationError("The room has no selected mode.");
     }
-    OrderedMap<SkuId, int> amounts;
+    OrderedMap<SkuId, std::int64_t> amounts;
     for (int number = firstBingoNumber; number < firstBingoNumber + count; number++) {
         for (const auto& item : _bingoRewardsService->GetRewards(_roomProgressService->CurrentRoomNumber(), number)) {
             amounts[SkuExtensions::GetSkuId(item)] += SkuExtensions::GetAmount(item);
@@ -52,7 +52,7 @@ std::vector<SkuItemDataModel> BingoService::RewardsOf(int firstBingoNumber, int 
     }
     std::vector<SkuItemDataModel> rewards;
     for (const auto& [skuId, amount] : amounts) {
-        rewards.push_back(SkuExtensions::Create(skuId, Multiply(amount, mode->GetMultiplier(skuId))));
+        rewards.push_back(SkuExtensions::Create(skuId, Narrow<int>(amount * mode->GetMultiplier(skuId))));
     }
     return rewards;
 }

@@ -37,10 +37,11 @@ class FakeRoom : public Object,
                  public Features::Room::IRoundModesService {
 public:
     std::vector<SkuItemDataModel> GetRewards(int roomNumber, int bingoNumber) const override {
-        return {SkuExtensions::Create(SkuId::Coins, bingoNumber == 1 ? roomNumber * 10 : 1)};
+        return {SkuExtensions::Create(SkuId::Coins, bingoNumber == 1 ? roomNumber * 10 : FurtherCoins)};
     }
     int CurrentRoomNumber() const override { return 5; }
     std::optional<Features::Room::RoundModeData> GetSelectedMode() const override { return Mode; }
+    int FurtherCoins = 1;
     std::optional<Features::Room::RoundModeData> Mode{{.Id = 1, .Multipliers = {{SkuId::Coins, 2}}}};
 };
 
@@ -152,6 +153,15 @@ TEST_F(BingoTests, ABingoIsClaimedAlsoWhenItsRewardsAreUnknown) {
     bus->Publish(Room::InstantBingoEvent{cards[0]->Cells()[8]});
     bus->Publish(Room::InstantBingoEvent{cards[0]->Cells()[9]});
     EXPECT_THAT(claims, ElementsAre(1, 1)) << "The card has only two bingos.";
+}
+
+TEST_F(BingoTests, RewardsBeyondAllMeasureDoNotWrapRound) {
+    room->Mode->Multipliers.clear();
+    room->FurtherCoins = std::numeric_limits<int>::max();
+    Begin({MakeTestCard(1, 2, {1, 2, 3, 4, 5, 10, 15, 20})});
+    Daub(0);
+    EXPECT_THAT(claims, ElementsAre(2));
+    EXPECT_EQ(show->Shown.front().Coins, 0);
 }
 
 TEST_F(BingoTests, CellsThatLackOneDaubAreKnown) {
