@@ -58,7 +58,7 @@ Task<AnyResult> ChainPresenter::ReuseAsync(PresentationKey key, CancellationToke
         throw InvalidOperationError("Nothing runs under that key.");
     }
     if (auto entry = _chain->Find(key)) {
-        co_await _chain->ActivateAsync(std::move(entry), token);
+        co_await Attached(_chain->ActivateAsync(std::move(entry), token), token);
     }
     co_return co_await Attached(run->Result.Task(), std::move(token));
 }

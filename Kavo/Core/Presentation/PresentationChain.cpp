@@ -106,8 +106,10 @@ Task<Ref<SuspendToken>> PresentationChain::PushAsync(PresentationKey key, Coveri
 
 Task<> PresentationChain::ActivateAsync(Ref<SuspendToken> entry, CancellationToken token) {
     Entries resumed;
+    // Who asked may give up before, but not in the middle: the entry would come back half, and cover all others.
+    auto shown = entry->DiscardToken();
     {
-        auto turn = co_await _transition.Enter(token);
+        auto turn = co_await _transition.Enter(std::move(token));
         if (Holds(entry)) {
             auto isLeftAlone = [&](const SuspendToken& other) { return other._isScreen && !entry->_isHidingScreen; };
             auto covered = Where([&](const SuspendToken& other) {
@@ -116,10 +118,10 @@ Task<> PresentationChain::ActivateAsync(Ref<SuspendToken> entry, CancellationTok
             resumed = Where([&](const SuspendToken& other) {
                 return other._isSuspended && (&other == entry.get() || isLeftAlone(other));
             });
-            co_await SuspendAndResumeAsync(std::move(covered), resumed, token);
+            co_await SuspendAndResumeAsync(std::move(covered), resumed, shown);
         }
     }
-    co_await RunAsync(std::move(resumed), &SuspendToken::RunResumedAsync, std::move(token));
+    co_await RunAsync(std::move(resumed), &SuspendToken::RunResumedAsync, std::move(shown));
 }
 
 Task<> PresentationChain::CloseAsync(Ref<SuspendToken> entry, CancellationToken token) {

@@ -33,7 +33,7 @@ public:
     // Suspends what the new entry covers and then adds it. If that fails, what was suspended is resumed.
     virtual Task<Ref<SuspendToken>> PushAsync(PresentationKey key, Covering covering, CancellationToken token) = 0;
     // Brings an entry back to the front, where it is the only one that is not suspended, besides the screen if it
-    // leaves that visible.
+    // leaves that visible. Once that has begun, cancelling doesn't stop it.
     virtual Task<> ActivateAsync(Ref<SuspendToken> entry, CancellationToken token) = 0;
     // Removes an entry and resumes what it had suspended.
     virtual Task<> CloseAsync(Ref<SuspendToken> entry, CancellationToken token) = 0;

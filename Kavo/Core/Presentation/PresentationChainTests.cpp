@@ -155,6 +155,18 @@ TEST_F(PresentationChainTests, GoingBackToAnEntryEndsWhatWasOpenedAfterIt) {
     EXPECT_THAT(TakeJournal(), ElementsAre("-first"));
 }
 
+TEST_F(PresentationChainTests, WhoGivesUpLeavesNoEntryHalfShown) {
+    auto first = Push("first", Popup);
+    auto second = Push("second", Popup);
+    TakeJournal();
+    CancellationSource source;
+    Forget(chain->ActivateAsync(first->Entry, source.Token()));
+    game.StepFrame();
+    source.Cancel();
+    game.Step(0.2);
+    EXPECT_THAT(TakeJournal(), ElementsAre("-second", "+first", "!first"));
+}
+
 TEST_F(PresentationChainTests, APushThatFailsLeavesEverythingAsItWas) {
     auto first = Push("first", Popup);
     auto layer = Push("layer", Layer);
