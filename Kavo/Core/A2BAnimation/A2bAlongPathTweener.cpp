@@ -73,8 +73,9 @@ Task<bool> A2bAlongPathTweener::FlyAsync(Handle<Flying3DObject> item, Ref<CurveB
     }
     const float duration = CalculateDuration(*preset, _random);
     const float approachAt = std::max(1 - ApproachLeadSeconds / std::max(duration, 0.001f), EarliestApproach);
-    bool hasApproached = !OnItemApproaching;
-    auto update = [&](float time) {
+    // Holds all it needs: what it calls may cancel the flight, which ends this function meanwhile.
+    auto update = [this, self = Self(this), item, path, preset, endRotation, approachAt,
+                   hasApproached = !OnItemApproaching](float time) mutable {
         if (!hasApproached && time >= approachAt) {
             hasApproached = true;
             OnItemApproaching();

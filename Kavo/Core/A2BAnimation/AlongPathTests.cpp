@@ -75,6 +75,14 @@ TEST_F(AlongPathTests, CancellingLeavesNothingOnTheScreen) {
     Game.StepFrame();
     EXPECT_EQ(flying.Status(), TaskStatus::Completed);
     EXPECT_THAT(Items(), testing::IsEmpty());
+
+    // By what it calls itself.
+    CancellationSource own;
+    Tweener->OnItemApproaching = [&] { own.Cancel(); };
+    flying = Play(1, preset, own.Token());
+    Game.Step(1);
+    EXPECT_TRUE(flying.IsFinished());
+    EXPECT_THAT(Items(), testing::IsEmpty());
     EXPECT_EQ(Arrived, 0);
 }
 
