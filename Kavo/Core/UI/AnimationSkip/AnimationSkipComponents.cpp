@@ -23,6 +23,12 @@ void AnimationSkipAnimationComponent::OnEnabled() {
 
 void AnimationSkipAnimationComponent::OnDisabled() {
     _registration.Reset();
+    // What plays when it is seen again was not hurried yet.
+    if (!IsSkipBeforePlay) {
+        for (const auto& [name, level] : std::exchange(_levels, {})) {
+            _player->Find(name)->Speed = 1;
+        }
+    }
     Component::OnDisabled();
 }
 
@@ -56,6 +62,7 @@ void AnimationSkipAnimatorComponent::OnEnabled() {
 
 void AnimationSkipAnimatorComponent::OnDisabled() {
     _registration.Reset();
+    EndHurry();
     Component::OnDisabled();
 }
 
@@ -67,7 +74,13 @@ void AnimationSkipAnimatorComponent::SkipAnimation(const AnimationSkipConfig& co
 }
 
 void AnimationSkipAnimatorComponent::UpdateAnimation() {
-    if (!IsSkipBeforePlay && !_hurriedState.empty() && (_animator->State() != _hurriedState || !IsPlaying())) {
+    if (_animator->State() != _hurriedState || !IsPlaying()) {
+        EndHurry();
+    }
+}
+
+void AnimationSkipAnimatorComponent::EndHurry() {
+    if (!IsSkipBeforePlay && !_hurriedState.empty()) {
         _animator->Speed = 1;
         _hurriedState.clear();
         _level = 0;

@@ -41,6 +41,7 @@ public:
     void OnDisabled() override;
 
 private:
+    void EndHurry();
     bool IsPlaying() const { return _animator->NormalizedTime() > 0 && _animator->NormalizedTime() < 1; }
 
     Handle<StateAnimator> _animator;

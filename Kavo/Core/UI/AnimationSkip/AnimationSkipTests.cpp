@@ -111,6 +111,16 @@ TEST_F(AnimationSkipTest, ClipsHaveTheirSpeedAgainOnceTheyStopped) {
     Game.Step(0.6);
     EXPECT_FALSE(player->IsPlaying());
     EXPECT_THAT(speeds(), ElementsAre(1, 1, 1));
+
+    player->Play("Show");
+    Game.StepFrame();
+    Trigger();
+    clips->Owner().SetActive(false);
+    clips->Owner().SetActive(true);
+    player->Play("Show");
+    Game.StepFrame();
+    EXPECT_THAT(speeds(), ElementsAre(1, 1, 1)) << "Seen again, it was not hurried yet.";
+    player->Stop();
     clips->IsSkipBeforePlay = true;
     Trigger();
     Game.StepFrame();
@@ -128,6 +138,9 @@ TEST_F(AnimationSkipTest, AnAnimatorIsHurriedToTheEndOfItsState) {
     EXPECT_EQ(animator->Speed, 100);
     Game.Step(0.6);
     EXPECT_EQ(animator->State(), "Idle");
+    EXPECT_EQ(animator->Speed, 1);
+    Trigger();
+    hurried->Owner().SetActive(false);
     EXPECT_EQ(animator->Speed, 1);
     Destroy(&hurried->Owner());
     Game.StepFrame();
