@@ -18,4 +18,11 @@ void InputBlockOverlay::Unlock(std::string_view source) {
     }
 }
 
+void InputBlockOverlay::Dispose() {
+    _sources.clear();
+    if (_view) {
+        _view->SetVisible(false);
+    }
+}
+
 }  // namespace Kavo::Core

@@ -19,6 +19,8 @@ public:
 
     void Lock(std::string source) override;
     void Unlock(std::string_view source) override;
+    // The view stays for the next turn of the app, which must not find it locked.
+    void Dispose() override;
 
 private:
     std::vector<std::string> _sources;

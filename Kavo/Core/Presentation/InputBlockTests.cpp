@@ -63,6 +63,10 @@ TEST_F(InputBlockTests, TheOverlayStaysWhileAnybodyHoldsIt) {
     EXPECT_FALSE(TakesTaps());
     overlay->Unlock("lobby");
     EXPECT_TRUE(TakesTaps());
+
+    overlay->Lock("lobby");
+    popups.Resolve<InputBlockOverlay>()->Dispose();
+    EXPECT_TRUE(TakesTaps()) << "whoever held it has gone with the app scope";
 }
 
 }  // namespace Kavo::Core
