@@ -24,7 +24,7 @@ Task<> SpotlightManager::HideAsync(CancellationToken token) {
     if (!_isActive) {
         co_return;
     }
-    auto activation = _activation;
+    auto activation = ++_activation;
     auto fade = co_await Settled(
         _view ? _view->FadeOutAsync(_options.FadeOutDuration, _options.FadeEase, std::move(token)) : ReadyTask());
     if (activation == _activation) {

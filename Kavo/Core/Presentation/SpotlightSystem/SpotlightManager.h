@@ -40,7 +40,7 @@ private:
     SpotlightOptions _options;
     std::vector<PromotedElement> _promoted;
     bool _isActive = false;
-    int _activation = 0;  // counts them: what ends late must not hide a newer one
+    int _activation = 0;  // counts shows and hides: what ends late must not hide a newer one, or cut its fade
 };
 
 struct SpotlightSystemInstaller {

@@ -187,6 +187,9 @@ TEST_F(SpotlightTests, WhatEndsLateHidesNoNewerSpotlight) {
     EXPECT_TRUE(Get("b").Get<Canvas>());
 
     hide = _spotlight->HideAsync({});
+    _tree.Game.Step(0.1);
+    hide = _spotlight->HideAsync({});
+    EXPECT_TRUE(Overlay()->IsActiveSelf()) << "it fades on";
     _tree.Game.Step(0.3);
     EXPECT_TRUE(hide.IsFinished());
     EXPECT_FALSE(Overlay()->IsActiveSelf());
