@@ -77,16 +77,9 @@ void AddsOneToGoScoreProvider::CollectCounts(const BingoCardList& cards, const I
                                              std::vector<CellScoreCount>& output) const {
     int total = 0;
     for (const auto& card : cards) {
-        auto daubed = GetDaubedCellIndexes(*card);
-        auto before = daubed.size();
-        int now = CountOneToGo(*card, patterns.at(card->Id()), daubed);
-        for (const auto& cell : chain) {
-            if (cell.CardId == card->Id()) {
-                daubed.insert(cell.CellIndex);
-            }
-        }
-        if (daubed.size() > before) {
-            total += CountOneToGo(*card, patterns.at(card->Id()), daubed) - now;
+        if (auto daubed = DaubedWith(chain, *card)) {
+            const auto& all = patterns.at(card->Id());
+            total += CountOneToGo(*card, all, *daubed) - CountOneToGo(*card, all, GetDaubedCellIndexes(*card));
         }
     }
     Append(output, CellScoreKey::AddsOneToGo, total);

@@ -70,17 +70,10 @@ std::unordered_map<int, int> DaubChainBingoCalculator::CalculateBingosByCard(con
     std::unordered_map<int, int> bingos;
     for (const auto& card : cards) {
         int count = 0;
-        auto onCard = [&](const CardCellData& cell) { return cell.CardId == card->Id(); };
-        if (std::ranges::any_of(chain, onCard)) {
-            auto daubed = GetDaubedCellIndexes(*card);
-            for (const auto& cell : chain) {
-                if (onCard(cell)) {
-                    daubed.insert(cell.CellIndex);
-                }
-            }
+        if (auto daubed = DaubedWith(chain, *card)) {
             count += static_cast<int>(std::ranges::count_if(patterns.at(card->Id()), [&](const auto& pattern) {
                 return !card->CompletedBingoPatterns().contains(pattern) &&
-                       std::ranges::all_of(pattern.Indexes(), [&](int index) { return daubed.contains(index); });
+                       std::ranges::all_of(pattern.Indexes(), [&](int index) { return daubed->contains(index); });
             }));
         }
         for (const auto& provider : _contributionProviders) {
@@ -101,6 +94,19 @@ const ICardCell* FindOpenCell(const BingoCardList& cards, CardCellData data) {
     // The server may name cells that the round doesn't have.
     auto cell = (*card)->CellsByIndexes().find(data.CellIndex);
     return cell == (*card)->CellsByIndexes().end() || IsDaubed(*cell->second) ? nullptr : cell->second.get();
+}
+
+std::optional<std::unordered_set<int>> DaubedWith(const DaubChain& chain, const IBingoCard& card) {
+    std::optional<std::unordered_set<int>> daubed;
+    for (const auto& cell : chain) {
+        if (cell.CardId == card.Id()) {
+            if (!daubed) {
+                daubed = GetDaubedCellIndexes(card);
+            }
+            daubed->insert(cell.CellIndex);
+        }
+    }
+    return daubed;
 }
 
 std::optional<int> OnlyMissingIndex(const BingoPattern& pattern, const std::unordered_set<int>& daubed) {

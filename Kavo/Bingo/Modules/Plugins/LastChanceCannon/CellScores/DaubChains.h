@@ -111,6 +111,9 @@ public:
 // Null for a cell that is daubed, or that these cards don't have.
 const ICardCell* FindOpenCell(const BingoCardList& cards, CardCellData data);
 
+// The card's daubed cells and those of the chain; empty when the chain has none on it.
+std::optional<std::unordered_set<int>> DaubedWith(const DaubChain& chain, const IBingoCard& card);
+
 // The one cell that an open pattern lacks, or none.
 std::optional<int> OnlyMissingIndex(const BingoPattern& pattern, const std::unordered_set<int>& daubed);
 
