@@ -33,7 +33,7 @@ Task<> TransitionScreenController::ShowAsync(TransitionShowAnimation animation, 
     try {
         co_await _active->ShowAsync(animation, std::move(token));
     } catch (...) {
-        End(transition);
+        Abandon(transition);
         throw;
     }
 }
@@ -42,14 +42,30 @@ Task<> TransitionScreenController::HideAsync(TransitionHideAnimation, Cancellati
     if (!_active) {
         co_return;
     }
-    Subscription end([this, transition = _transition] { End(transition); });
-    co_await _active->HideAsync(std::move(token));
+    auto transition = _transition;
+    try {
+        co_await _active->HideAsync(std::move(token));
+    } catch (...) {
+        Abandon(transition);
+        throw;
+    }
+    End(transition);
 }
 
-void TransitionScreenController::End(int transition) {
-    if (transition == _transition && std::exchange(_active, nullptr)) {
-        _inputBlock->Unlock(InputBlockSource);
+// Nobody else would uncover what is still covered.
+void TransitionScreenController::Abandon(int transition) {
+    auto handler = _active;
+    if (End(transition)) {
+        Forget(handler->HideAsync({}));
     }
+}
+
+bool TransitionScreenController::End(int transition) {
+    if (transition != _transition || !std::exchange(_active, nullptr)) {
+        return false;
+    }
+    _inputBlock->Unlock(InputBlockSource);
+    return true;
 }
 
 // What an earlier turn of the app has left goes too.

@@ -25,7 +25,9 @@ private:
 
     Task<> ShowAsync(TransitionShowAnimation animation, CancellationToken token);
     Task<> HideAsync(TransitionHideAnimation animation, CancellationToken token);
-    void End(int transition);
+    // False if it had ended before.
+    bool End(int transition);
+    void Abandon(int transition);
     void TearDown();
 
     Ref<IAnimationMediator> _animations;

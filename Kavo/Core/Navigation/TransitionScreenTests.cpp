@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Engine/Assets/Template.h"
+#include "Engine/UI/Graphic.h"
 
 #include "Kavo/Core/Navigation/TransitionScreenController.h"
 #include "Kavo/Core/Navigation/TransitionWipeAnimator.h"
@@ -111,6 +112,27 @@ TEST_F(TransitionScreenTests, WhatEndsLateLeavesTheNextTransitionAlone) {
     _room->Shows[2].TryCancel();
     EXPECT_EQ(next.Status(), TaskStatus::Cancelled);
     EXPECT_FALSE(IsInputBlocked());
+}
+
+TEST_F(TransitionScreenTests, WhatWasGivenUpHalfwayIsUncovered) {
+    for (auto type : {TransitionType::Raster, TransitionType::Alpha}) {
+        for (bool isShown : {false, true}) {
+            CancellationSource source;
+            auto play =
+                _animations->AnimateAsync(TransitionShowAnimation{type, Screen::Lobby, isShown}, source.Token());
+            if (isShown) {
+                play = _animations->AnimateAsync(TransitionHideAnimation{}, source.Token());
+            }
+            _tree.Game.Step(0.05);
+            source.Cancel();
+            EXPECT_EQ(play.Status(), TaskStatus::Cancelled);
+            EXPECT_FALSE(IsInputBlocked());
+            _tree.Game.Step(0.5);
+            for (const auto& graphic : _transitions->Owner().AllInChildren<Graphic>()) {
+                EXPECT_EQ(graphic->Colour.A, 0) << Enums::Name(type);
+            }
+        }
+    }
 }
 
 TEST_F(TransitionScreenTests, AMissingViewIsReportedAndCoversNothing) {
