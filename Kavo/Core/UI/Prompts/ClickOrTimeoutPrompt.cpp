@@ -17,6 +17,8 @@ void ClickOrTimeoutPrompt::OnCreated() {
 }
 
 Task<> ClickOrTimeoutPrompt::WaitForClickOrTimeoutAsync(CancellationToken token, std::function<void()> onCompleted) {
+    // A strip that has gone went on for nobody.
+    token = CancellationSource(token, LifetimeToken()).Token();
     _wipe.Kill();
     StopBump();
     _animation->Stop();

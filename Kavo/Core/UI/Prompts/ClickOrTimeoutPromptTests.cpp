@@ -86,6 +86,13 @@ TEST_F(ClickOrTimeoutPromptTest, EndsQuietlyWhenCancelled) {
         EXPECT_EQ(prompt.Status(), TaskStatus::Completed);
         Destroy(&Prompt->Owner());
         Game.StepFrame();
+
+        // It may also go itself.
+        prompt = Start();
+        Game.Step(after);
+        Destroy(&Prompt->Owner());
+        Game.StepFrame();
+        EXPECT_TRUE(prompt.IsFinished());
     }
     EXPECT_EQ(Completed, 0);
     EXPECT_THAT(Vibrator::Current().TakePulses(), IsEmpty());
