@@ -40,7 +40,7 @@ ScoredCells CellScoresCalculator::GetScoredCells(const BingoCardList& cards, con
             for (const auto& provider : _scoreProviders) {
                 _counts.clear();
                 provider->CollectCounts(cards, *cell, patterns, chain, _counts);
-                auto add = [&](const CellScoresMap& weights, int& score, OrderedMap<std::string, int>& sources) {
+                auto add = [&](const CellScoresMap& weights, int& score, std::map<std::string, int>& sources) {
                     int sum = 0;
                     for (const auto& count : _counts) {
                         sum += weights.Get(count.Key) * count.Count;
@@ -65,10 +65,9 @@ static void Append(std::vector<CellScoreCount>& output, CellScoreKey key, int co
     }
 }
 
-static int CountOneToGo(const IBingoCard& card, const BingoPatternList& patterns,
-                        const std::unordered_set<int>& daubed) {
+static int CountOneToGo(const IBingoCard& card, const BingoPatternList& patterns, const DaubedCells& daubed) {
     return static_cast<int>(std::ranges::count_if(patterns, [&](const auto& pattern) {
-        return !card.CompletedBingoPatterns().contains(pattern) && OnlyMissingIndex(pattern, daubed);
+        return daubed.OnlyMissingIndex(pattern) && !card.CompletedBingoPatterns().contains(pattern);
     }));
 }
 
@@ -79,7 +78,7 @@ void AddsOneToGoScoreProvider::CollectCounts(const BingoCardList& cards, const I
     for (const auto& card : cards) {
         if (auto daubed = DaubedWith(chain, *card)) {
             const auto& all = patterns.at(card->Id());
-            total += CountOneToGo(*card, all, *daubed) - CountOneToGo(*card, all, GetDaubedCellIndexes(*card));
+            total += CountOneToGo(*card, all, *daubed) - CountOneToGo(*card, all, DaubedCells(*card));
         }
     }
     Append(output, CellScoreKey::AddsOneToGo, total);
@@ -113,11 +112,11 @@ void BingoBySingleCellOneToGoScoreProvider::CollectCounts(const BingoCardList& c
     if (card == cards.end()) {
         return;
     }
-    auto daubed = GetDaubedCellIndexes(**card);
+    DaubedCells daubed(**card);
     Append(output, CellScoreKey::BingoByOneToGo,
            static_cast<int>(std::ranges::count_if(patterns.at(cell.CardId()), [&](const auto& pattern) {
-               return !(*card)->CompletedBingoPatterns().contains(pattern) &&
-                      OnlyMissingIndex(pattern, daubed) == cell.Index();
+               return daubed.OnlyMissingIndex(pattern) == cell.Index() &&
+                      !(*card)->CompletedBingoPatterns().contains(pattern);
            })));
 }
 

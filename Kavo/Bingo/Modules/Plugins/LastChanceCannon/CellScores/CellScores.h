@@ -42,8 +42,8 @@ struct CellScoreModel {
     int Score = 0;
     int NoBingoScore = 0;
     // What each provider gave of it.
-    OrderedMap<std::string, int> ScoreSources;
-    OrderedMap<std::string, int> NoBingoScoreSources;
+    std::map<std::string, int> ScoreSources;
+    std::map<std::string, int> NoBingoScoreSources;
 };
 
 // The open cells of each card, by card id.

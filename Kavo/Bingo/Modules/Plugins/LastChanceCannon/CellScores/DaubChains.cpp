@@ -72,8 +72,7 @@ std::unordered_map<int, int> DaubChainBingoCalculator::CalculateBingosByCard(con
         int count = 0;
         if (auto daubed = DaubedWith(chain, *card)) {
             count += static_cast<int>(std::ranges::count_if(patterns.at(card->Id()), [&](const auto& pattern) {
-                return !card->CompletedBingoPatterns().contains(pattern) &&
-                       std::ranges::all_of(pattern.Indexes(), [&](int index) { return daubed->contains(index); });
+                return daubed->ContainsAll(pattern) && !card->CompletedBingoPatterns().contains(pattern);
             }));
         }
         for (const auto& provider : _contributionProviders) {
@@ -96,23 +95,35 @@ const ICardCell* FindOpenCell(const BingoCardList& cards, CardCellData data) {
     return cell == (*card)->CellsByIndexes().end() || IsDaubed(*cell->second) ? nullptr : cell->second.get();
 }
 
-std::optional<std::unordered_set<int>> DaubedWith(const DaubChain& chain, const IBingoCard& card) {
-    std::optional<std::unordered_set<int>> daubed;
+DaubedCells::DaubedCells(const IBingoCard& card) : _isDaubed(card.Cells().size()) {
+    for (const auto& cell : card.Cells()) {
+        if (IsDaubed(*cell)) {
+            Add(cell->Index());
+        }
+    }
+}
+
+bool DaubedCells::ContainsAll(const BingoPattern& pattern) const {
+    return std::ranges::all_of(pattern.Indexes(), [this](int index) { return Contains(index); });
+}
+
+std::optional<DaubedCells> DaubedWith(const DaubChain& chain, const IBingoCard& card) {
+    std::optional<DaubedCells> daubed;
     for (const auto& cell : chain) {
         if (cell.CardId == card.Id()) {
             if (!daubed) {
-                daubed = GetDaubedCellIndexes(card);
+                daubed.emplace(card);
             }
-            daubed->insert(cell.CellIndex);
+            daubed->Add(cell.CellIndex);
         }
     }
     return daubed;
 }
 
-std::optional<int> OnlyMissingIndex(const BingoPattern& pattern, const std::unordered_set<int>& daubed) {
+std::optional<int> DaubedCells::OnlyMissingIndex(const BingoPattern& pattern) const {
     std::optional<int> missing;
     for (int index : pattern.Indexes()) {
-        if (!daubed.contains(index)) {
+        if (!Contains(index)) {
             if (missing) {
                 return std::nullopt;
             }
@@ -124,12 +135,11 @@ std::optional<int> OnlyMissingIndex(const BingoPattern& pattern, const std::unor
 
 std::vector<OneToGoCell> BingoOneToGoOpportunityChecker::CheckBingo(const IBingoCard& card,
                                                                     const BingoPatternList& patterns) const {
-    auto daubed = GetDaubedCellIndexes(card);
+    DaubedCells daubed(card);
     std::vector<OneToGoCell> cells;
     for (const auto& pattern : patterns) {
-        auto missing =
-            card.CompletedBingoPatterns().contains(pattern) ? std::nullopt : OnlyMissingIndex(pattern, daubed);
-        if (!missing) {
+        auto missing = daubed.OnlyMissingIndex(pattern);
+        if (!missing || card.CompletedBingoPatterns().contains(pattern)) {
             continue;
         }
         auto found = std::ranges::find(cells, *missing, &OneToGoCell::CellIndex);

@@ -111,10 +111,24 @@ public:
 // Null for a cell that is daubed, or that these cards don't have.
 const ICardCell* FindOpenCell(const BingoCardList& cards, CardCellData data);
 
-// The card's daubed cells and those of the chain; empty when the chain has none on it.
-std::optional<std::unordered_set<int>> DaubedWith(const DaubChain& chain, const IBingoCard& card);
+// The daubed cells of a card. A shot is planned over thousands of look-ups, for which a set of indexes is too slow.
+class DaubedCells {
+public:
+    explicit DaubedCells(const IBingoCard& card);
+    bool Contains(int index) const {
+        auto i = static_cast<std::size_t>(index);
+        return i < _isDaubed.size() && _isDaubed[i];
+    }
+    void Add(int index) { _isDaubed.at(static_cast<std::size_t>(index)) = true; }
+    bool ContainsAll(const BingoPattern& pattern) const;
+    // The one cell that the pattern lacks, or none.
+    std::optional<int> OnlyMissingIndex(const BingoPattern& pattern) const;
 
-// The one cell that an open pattern lacks, or none.
-std::optional<int> OnlyMissingIndex(const BingoPattern& pattern, const std::unordered_set<int>& daubed);
+private:
+    std::vector<bool> _isDaubed;
+};
+
+// The card's daubed cells and those of the chain; empty when the chain has none on it.
+std::optional<DaubedCells> DaubedWith(const DaubChain& chain, const IBingoCard& card);
 
 }  // namespace Kavo::Bingo::LastChanceCannon
