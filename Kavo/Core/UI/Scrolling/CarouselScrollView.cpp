@@ -41,6 +41,10 @@ void CarouselScrollView::Refresh() {
 }
 
 void CarouselScrollView::SetActiveIndex(int index, bool animate) {
+    // It may have been filled just now.
+    if (CountPages() != _itemCount) {
+        Refresh();
+    }
     if (_itemCount == 0) {
         return;
     }

@@ -26,7 +26,6 @@ public:
     void Refresh();
 
     void OnEnabled() override;
-    void Start() override { Refresh(); }
     void Update() override;
     void OnDisabled() override;
 
@@ -37,7 +36,7 @@ private:
     void OnDragEnded();
     void OnScrolled(Vector2 position);
 
-    int _itemCount = 0;
+    int _itemCount = -1;  // not counted yet
     int _activeIndex = 0;
     float _dragStart = 0;
     Tween _snap;

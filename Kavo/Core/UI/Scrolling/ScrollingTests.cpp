@@ -42,9 +42,9 @@ TEST_F(ScrollingTest, ASwipeTurnsOnePage) {
     for (int i = 0; i < 5; ++i) {
         Put("Page", {0, 0, 800, 400}, &content);
     }
-    Game.StepFrame();
-    Game.StepFrame();
     carousel->SetActiveIndex(2, false);
+    Game.StepFrame();
+    Game.StepFrame();
     EXPECT_NEAR(PositionOf(*carousel), 0.5f, 0.001f);
 
     Drag(-190);
