@@ -24,7 +24,8 @@ public:
     void RequestExit(RoundExitReason reason) override {
         if (!std::exchange(_isRequested, true)) {
             _reason = reason;
-            _exitRequested.Raise(reason);
+            // Nobody can ask again: the player gets out whatever a listener does.
+            _exitRequested.RaiseReporting(reason);
             _exit.TryComplete();
         }
     }
