@@ -24,7 +24,8 @@ BingoCompletionResult BingoCompletionService::Complete(IBingoCard& card, const B
     result.CompletedBingoCount = bingoCount - result.PreviousBingoCount;
     result.IsLastBingo = card.RemainingBingoCount() == 0;
     for (int number = result.PreviousBingoCount + 1; number <= bingoCount; number++) {
-        _roomEventBus->Publish(Room::BingoReceivedEvent{card.Id(), number});
+        // The card has counted it: a listener that fails must not cost the player the claim.
+        RunReporting([&] { _roomEventBus->Publish(Room::BingoReceivedEvent{card.Id(), number}); });
     }
     return result;
 }

@@ -155,6 +155,15 @@ TEST_F(BingoTests, ABingoIsClaimedAlsoWhenItsRewardsAreUnknown) {
     EXPECT_THAT(claims, ElementsAre(1, 1)) << "The card has only two bingos.";
 }
 
+TEST_F(BingoTests, AListenerThatFailsCostsNoClaim) {
+    auto failing = bus->Subscribe<Room::BingoReceivedEvent>([](const auto&) { throw InvalidOperationError("quest"); });
+    Begin({MakeTestCard(1, 2)});
+    bus->Publish(Room::InstantBingoEvent{cards[0]->Cells()[7]});
+    EXPECT_THAT(claims, ElementsAre(1));
+    EXPECT_EQ(show->Shown.size(), 1u);
+    EXPECT_THAT(TestGame::TakeErrors(), ElementsAre("InvalidOperationException : quest"));
+}
+
 TEST_F(BingoTests, RewardsBeyondAllMeasureDoNotWrapRound) {
     room->Mode->Multipliers.clear();
     room->FurtherCoins = std::numeric_limits<int>::max();
