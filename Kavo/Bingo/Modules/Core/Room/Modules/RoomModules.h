@@ -105,7 +105,8 @@ private:
 // Runs until the room ends.
 using ModuleControllerBase = ControllerWithResultBase<>;
 
-// Assets that are loaded before any module starts.
+// Templates that are loaded before any module starts. Settings and pictures are not among them: they are read as what
+// they are, by who needs them.
 class IModulePreloadAssetPathProvider {
 public:
     virtual ~IModulePreloadAssetPathProvider() = default;
