@@ -29,16 +29,4 @@ static void InstantiateACard(benchmark::State& state) {
 }
 BENCHMARK(InstantiateACard)->Unit(benchmark::kMicrosecond);
 
-static void ReadAPopup(benchmark::State& state) {
-    FrameLoop loop;
-    auto scene = Make<Scene>(loop);
-    for (auto _ : state) {
-        Assets::Add("Popup", R"({ "use": "Styles/Popup", "text": "Leave?", "children": {
-            "Stay": { "use": "Styles/ButtonGreen", "text": "Stay" }, "Leave": { "use": "Styles/ButtonRed" } } })");
-        benchmark::DoNotOptimize(Assets::Load<Template<>>("Popup"));
-    }
-    Assets::Close();
-}
-BENCHMARK(ReadAPopup)->Unit(benchmark::kMicrosecond);
-
 }  // namespace Engine
