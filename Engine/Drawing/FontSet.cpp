@@ -169,6 +169,12 @@ std::vector<ShapedGlyph> FontSet::Shape(std::string_view text) {
                               share(positions[i].x_advance),
                               {share(positions[i].x_offset), share(positions[i].y_offset)}});
         }
+        // From right to left, the blanks at the end of a run come first: the next run needs them in between.
+        if (HB_DIRECTION_IS_BACKWARD(hb_buffer_get_direction(buffer)) && run.End < text.size()) {
+            auto first = glyphs.end() - count;
+            std::rotate(first, std::find_if(first, glyphs.end(), [&](const auto& g) { return text[g.Cluster] != ' '; }),
+                        glyphs.end());
+        }
     }
     hb_buffer_destroy(buffer);
     return glyphs;

@@ -111,6 +111,11 @@ TEST(FontSet, ChoosesAFontForEachCharacter) {
     for (const char* joined : {"👨‍👩‍👧", "🇩🇰", "👍🏽", "1️⃣"}) {
         EXPECT_THAT(fontsOf(joined), ElementsAre(3)) << joined;
     }
+    std::vector<std::uint32_t> places;
+    for (const ShapedGlyph& glyph : fonts.Shape("אב 7")) {
+        places.push_back(glyph.Cluster);
+    }
+    EXPECT_THAT(places, ElementsAre(2, 0, 4, 5)) << "from right to left, then a blank, then the number";
     EXPECT_EQ(fonts.Shape("\xFF\xC3").size(), 2u) << "damaged names still show";
     EXPECT_THAT([] { FontSet("/nowhere/"); },
                 Throws<Base::IoError>(Property(&Base::IoError::Message, HasSubstr("fonts-quicksand"))));
