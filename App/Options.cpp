@@ -55,6 +55,9 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             throw Base::ArgumentError(name, "Unknown option; --help lists them");
         }
     }
+    if (!options.Screenshot.empty() && !options.IsHeadless) {
+        throw Base::ArgumentError("--screenshot", "Only a headless run writes a picture; add --headless");
+    }
     if (options.IsHeadless && !hasSize) {
         options.Width = 1080;
         options.Height = 1920;
@@ -69,7 +72,7 @@ const char* Options::Help() {
            "  --link TEXT           open the game with a link\n"
            "  --headless            run without a display, on a clock of its own\n"
            "  --seconds N           how long a headless run lasts\n"
-           "  --screenshot FILE     write what a player would see at the end, as PNG\n";
+           "  --screenshot FILE     write what a player would see at its end, as PNG\n";
 }
 
 }  // namespace App

@@ -1,0 +1,28 @@
+#include "App/Options.h"
+
+#include <gtest/gtest.h>
+
+namespace App {
+
+TEST(OptionsTests, TakesWhatItKnowsAndNamesWhatItDoesNot) {
+    auto options = Options::Parse({"--headless", "--seconds", "2.5", "--screenshot", "a.png"});
+    EXPECT_EQ(options.Seconds, 2.5);
+    EXPECT_EQ(options.Height, 1920);
+    EXPECT_EQ(Options::Parse({"--size", "300x1600"}).Height, 1600);
+    for (std::vector<std::string> wrong : std::vector<std::vector<std::string>>{{"--bogus"},
+                                                                                {"--seconds"},
+                                                                                {"--seconds", "-1"},
+                                                                                {"--seconds", "nan"},
+                                                                                {"--size", "12x"},
+                                                                                {"--size", "0x100"},
+                                                                                {"--screenshot", "a.png"}}) {
+        try {
+            Options::Parse(wrong);
+            ADD_FAILURE() << wrong[0];
+        } catch (const Base::ArgumentError& error) {
+            EXPECT_NE(error.Message().find(wrong[0]), std::string::npos) << error.Message();
+        }
+    }
+}
+
+}  // namespace App
