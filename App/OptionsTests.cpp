@@ -9,13 +9,14 @@ TEST(OptionsTests, TakesWhatItKnowsAndNamesWhatItDoesNot) {
     EXPECT_EQ(options.Seconds, 2.5);
     EXPECT_EQ(options.Height, 1920);
     EXPECT_EQ(Options::Parse({"--size", "300x1600"}).Height, 1600);
-    for (std::vector<std::string> wrong : std::vector<std::vector<std::string>>{{"--bogus"},
-                                                                                {"--seconds"},
-                                                                                {"--seconds", "-1"},
-                                                                                {"--seconds", "nan"},
-                                                                                {"--size", "12x"},
-                                                                                {"--size", "0x100"},
-                                                                                {"--screenshot", "a.png"}}) {
+    using Arguments = std::vector<std::string>;
+    for (const auto& wrong : {Arguments{"--bogus"},
+                              {"--seconds"},
+                              {"--seconds", "-1"},
+                              {"--seconds", "nan"},
+                              {"--size", "12x"},
+                              {"--size", "0x100"},
+                              {"--screenshot", "a.png"}}) {
         try {
             Options::Parse(wrong);
             ADD_FAILURE() << wrong[0];
