@@ -49,6 +49,17 @@ void CellAnimations::StopAlertAnimation() {
     }
 }
 
+// The number then stands below the picture of the modifier, not on it.
+void CardCellView::EnableNumberStroke(bool isEnabled) {
+    static constexpr float Smaller = 0.75f;
+    if (isEnabled == _text->Outline > 0) {
+        return;
+    }
+    _text->Outline = isEnabled ? 7 : 0;
+    _text->Size *= isEnabled ? Smaller : 1 / Smaller;
+    _text->Vertical = isEnabled ? VerticalAlignment::Bottom : VerticalAlignment::Middle;
+}
+
 void CardCellView::AddModifier(const Handle<IModifierView>& modifier) {
     Attach(modifier->ModifierTransform(), *_modifierContainer);
 }
@@ -57,6 +68,7 @@ void CardCellView::HideModifiers() {
     for (const auto& modifier : _modifierContainer->AllInChildren<IModifierView>()) {
         modifier->ModifierTransform()->Owner().SetActive(false);
     }
+    EnableNumberStroke(false);
 }
 
 bool CardCellView::SetRegularDauber(const Handle<IRegularDauberView>& dauber) {

@@ -51,7 +51,7 @@ public:
     bool IsTappable() const override { return _button->IsEnabled(); }
     void SetTappable(bool isTappable) override { _button->SetEnabled(isTappable); }
     bool HasBingoDauber() const override { return static_cast<bool>(_bingoDauber); }
-    void EnableNumberStroke(bool isEnabled) override { _text->Outline = isEnabled ? StrokeWidth : 0; }
+    void EnableNumberStroke(bool isEnabled) override;
     void SetText(const std::string& text) override { _text->Text = text; }
     void AddModifier(const Handle<IModifierView>& modifier) override;
     Task<> ShowBingoCountAsync(int bingoCount, CancellationToken token) override;
@@ -66,8 +66,6 @@ public:
     Handle<ICellAnimations> CellAnimations() const override { return _animations; }
 
 private:
-    static constexpr float StrokeWidth = 7;
-
     Handle<Button> _button;
     Handle<Label> _text;
     Handle<SceneObject> _background;
