@@ -3,6 +3,7 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/Testing/TestGame.h"
 #include "Engine/UI/Canvas.h"
+#include "Engine/UI/Screen.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Card/CardView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Layout/BingoCardsLayoutView.h"
@@ -50,6 +51,11 @@ TEST(CardViewTests, AWavePushesTheNeighboursAndNotTheCentre) {
     auto wave = card->Layout()->CardTransform()->Get<CellsShockWaveAnimationView>();
     auto playing = wave->PlayAsync(cells, cells[12], std::make_shared<const CellsShockWaveFxMotionData>(motion), {});
     EXPECT_TRUE(wave->PlayAsync(cells, cells[0], nullptr, {}).IsFinished()) << "One wave at a time.";
+    // It reaches a ring of cells every 0.03 s.
+    auto hasMoved = [&](std::size_t cell) { return cells[cell]->TileHolder()->LocalPosition() != Vector3(); };
+    game.Step(0.05);
+    EXPECT_TRUE(hasMoved(13) && hasMoved(7));
+    EXPECT_FALSE(hasMoved(14) || hasMoved(0));
     game.Step(1);
     ASSERT_TRUE(playing.IsFinished());
     EXPECT_EQ(cells[12]->TileHolder()->LocalPosition(), Vector3());
@@ -57,6 +63,27 @@ TEST(CardViewTests, AWavePushesTheNeighboursAndNotTheCentre) {
     EXPECT_NEAR(cells[13]->TileHolder()->LocalPosition().X, 0.9f * share, 1e-3f);
     EXPECT_NEAR(cells[13]->TileHolder()->LocalScale().X, 1 + 0.3f * share, 1e-3f);
     EXPECT_LT(cells[0]->TileHolder()->LocalPosition().X, 0);
+}
+
+TEST(CardViewTests, OneColumnIsLit) {
+    TestGame game;
+    auto card = ShowCard();
+    std::vector<Handle<SceneObject>> glow;
+    for (const auto* head : {"B", "I", "N", "G", "O"}) {
+        glow.push_back(card->Layout()->CardTransform()->Owner().Find("Heads/" + std::string(head) + "/_glow"));
+    }
+    auto lit = [&] {
+        std::string columns;
+        for (const auto& one : glow) {
+            columns += one->IsActiveSelf() ? '*' : '-';
+        }
+        return columns;
+    };
+    EXPECT_EQ(lit(), "-----");
+    for (auto [ball, columns] : {std::pair{15, "*----"}, {16, "-*---"}, {45, "--*--"}, {60, "---*-"}, {75, "----*"}}) {
+        card->CardAnimations()->ShowHeaderGlow(ball);
+        EXPECT_EQ(lit(), columns) << ball;
+    }
 }
 
 TEST(CardViewTests, ACellTakesOneDauberOfEachKind) {
@@ -107,6 +134,65 @@ TEST(CardViewTests, EachBingoHasItsStampWhoseClipHitsTheCard) {
         EXPECT_FALSE(item->ItemObject()->IsActiveSelf());
     }
     EXPECT_THAT(names, ElementsAre("_classicBingo", "_singleBingo", "_doubleBingo", "_tripleBingo", "_multiBingo"));
+}
+
+TEST(CardViewTests, WhatIsCutShortLeavesNoTrace) {
+    TestGame game;
+    auto card = ShowCard();
+    const auto& transform = *card->Layout()->CardTransform();
+    CancellationSource cancellation;
+    auto shake = card->CardAnimations()->ShakeCardAsync(cancellation.Token());
+    game.Step(0.05);
+    EXPECT_NE(transform.LocalScale(), Vector3(1, 1, 1));
+    cancellation.Cancel();
+    game.StepFrame();
+    EXPECT_EQ(shake.Status(), TaskStatus::Cancelled);
+    EXPECT_EQ(transform.LocalScale(), Vector3(1, 1, 1));
+
+    // A wave that can't start doesn't stop the later ones.
+    auto cells = card->CellsViews();
+    auto gone = card->CardAnimations()->PlayCellsShockWaveBomb(nullptr, cells, {});
+    EXPECT_TRUE(gone.IsFinished());
+    auto wave = card->CardAnimations()->PlayCellsShockWaveBomb(cells[12], cells, {});
+    EXPECT_FALSE(wave.IsFinished());
+    game.Step(1);
+    EXPECT_TRUE(wave.IsFinished());
+    EXPECT_EQ(cells[13]->TileHolder()->LocalPosition(), Vector3()) << "Real waves bring the tiles back.";
+
+    // The next bingo of a card destroys the stamp before, also while that goes.
+    auto stamp = Show<IBingoStampView>(Skin + "BingoStamps/Prefabs/BingoStampView.prefab");
+    auto item = stamp->GetCurrentStamp(true, 1);
+    item->ItemObject()->SetActive(true);
+    auto hiding = item->PlayHideAnimationAsync({});
+    game.Step(0.1);
+    Destroy(stamp->StampObject());
+    auto shaking = card->CardAnimations()->ShakeCardAsync({});
+    game.Step(0.05);
+    Destroy(&card->Layout()->CardTransform()->Owner());
+    game.Step(0.1);
+    EXPECT_EQ(hiding.Status(), TaskStatus::Completed);
+    EXPECT_TRUE(shaking.IsFinished());
+    EXPECT_THAT(TestGame::TakeErrors(), testing::IsEmpty());
+}
+
+TEST(CardViewTests, AlertingCellsPulseTogether) {
+    TestGame game;
+    auto first = Show<ICardCellView>(Skin + "Cards/Prefabs/CardCellView.prefab");
+    auto second = Show<ICardCellView>(Skin + "Cards/Prefabs/CardCellView.prefab");
+    auto scale = [](const Handle<ICardCellView>& cell) { return cell->NumberText()->OwnTransform().LocalScale().X; };
+    auto rest = scale(first);
+    first->CellAnimations()->PlayAlertAnimation();
+    game.Step(1.3);
+    second->CellAnimations()->PlayAlertAnimation();
+    for (int i = 0; i < 20; i++) {
+        game.Step(0.05);
+        EXPECT_NEAR(scale(first), scale(second), 1e-5f) << i;
+    }
+    game.Step(0.05);
+    EXPECT_LT(scale(second), rest);
+    second->CellAnimations()->StopAlertAnimation();
+    EXPECT_EQ(scale(second), rest);
+    EXPECT_EQ(second->NumberText()->Colour.A, 1);
 }
 
 TEST(CardsLayoutTests, TheGridFitsWhatTheRoomLeaves) {
@@ -163,6 +249,12 @@ TEST(CardsLayoutTests, TheGridFitsWhatTheRoomLeaves) {
     game.Step(0.7);
     EXPECT_TRUE(showing.IsFinished());
     EXPECT_NEAR(container.Position().X, 0, 1e-3f);
+
+    // A wider screen of the same height.
+    auto scale = container.LocalScale().X;
+    Screen::Current().SetSize({1440, 1920});
+    game.Step(0.1);
+    EXPECT_GT(container.LocalScale().X, scale);
     scope->Dispose();
 }
 
@@ -187,6 +279,16 @@ TEST(CardsLayoutTests, CardsBreakApartRowByRow) {
         EXPECT_NEAR(places[i]->Position().Y, (i < 2 ? 4 : -4) - 20, 1e-3f);
         EXPECT_GT(std::abs(places[i]->Position().X), 4) << "Away from the middle.";
     }
+
+    // In one column, by turns to either side.
+    cards.resize(2);
+    places[0]->SetPosition({0, 4, 0});
+    places[1]->SetPosition({0, -4, 0});
+    animator->SetCards(cards);
+    falling = animator->BreakCardsAsync({});
+    game.Step(1);
+    EXPECT_LT(places[0]->Position().X, -1);
+    EXPECT_GT(places[1]->Position().X, 1);
 }
 
 }  // namespace Kavo::Bingo::BingoCards

@@ -38,11 +38,17 @@ Task<> CardAnimations::PlayCellsShockWaveLastChanceCannon(Handle<ICardCellView> 
 }
 
 Task<> CardAnimations::ShakeCardAsync(CancellationToken token) {
-    std::exchange(_shake, {}).Kill();
-    OwnTransform().SetLocalScale(_defaultScale);
-    _shake = Tween::PunchScale(this,
-                               {.By = Vector3(1, 1, 1) * ShakeScale, .Seconds = ShakeSeconds, .Vibrato = ShakeVibrato});
+    _shake.Kill();
+    _shake =
+        Tween::PunchScale(this, {.By = Vector3(1, 1, 1) * ShakeScale, .Seconds = ShakeSeconds, .Vibrato = ShakeVibrato})
+            .OnKill(this, &CardAnimations::RestoreScale);
     co_await _shake.Done(std::move(token));
+}
+
+void CardAnimations::RestoreScale() {
+    if (!IsDestroyed()) {
+        OwnTransform().SetLocalScale(_defaultScale);
+    }
 }
 
 void CardAnimations::ShowHeaderGlow(int ballNumber) {

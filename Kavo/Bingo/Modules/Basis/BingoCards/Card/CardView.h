@@ -37,6 +37,8 @@ public:
     void OnCreated() override;
 
 private:
+    void RestoreScale();
+
     Handle<ClipPlayer> _clips;
     Handle<CellsShockWaveAnimationView> _shockWave;
     std::vector<Handle<SceneObject>> _glow;  // one a column

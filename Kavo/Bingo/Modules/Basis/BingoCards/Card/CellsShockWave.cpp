@@ -11,25 +11,24 @@ static constexpr float RingTolerance = 0.0001f;
 
 Task<> CellsShockWaveAnimationView::PlayAsync(CardCellViews cells, Handle<ICardCellView> centre,
                                               Ref<const CellsShockWaveFxMotionData> motion, CancellationToken token) {
-    if (std::exchange(_isPlaying, true)) {
+    if (_isPlaying) {
         co_return;
     }
     auto from = centre->CellTransform()->Position();
-    // Offsets are given in world units, the cells may lie in a scaled card.
-    auto scale = centre->CellTransform()->LossyScale().X;
     std::vector<Task<>> pushes;
     for (const auto& cell : cells) {
         if (cell == centre) {
             continue;
         }
         auto away = cell->CellTransform()->Position() - from;
-        auto distance = away.Length() / std::max(scale, 0.0001f);
+        auto distance = away.Length();
         auto rings = std::ceil(std::max(0.0f, distance / motion->DistanceBetweenTiles - RingTolerance));
         auto factor = 1 - std::clamp(distance / motion->MaxDistance, 0.0f, 1.0f);
-        auto direction = away.Length() > 0.00001f ? away.Normalized() : Vector3();
+        auto direction = distance > 0.00001f ? away.Normalized() : Vector3();
         pushes.push_back(PushAsync(cell, direction * (factor * motion->MaxOffset), factor,
                                    static_cast<double>(rings * motion->DelayPerDistance), motion, token));
     }
+    _isPlaying = true;
     auto outcome = co_await Settled(WhenAll(std::move(pushes)));
     _isPlaying = false;
     outcome.Rethrow();

@@ -126,7 +126,7 @@ void RegularDauberView::SetBingoSprite(int bingoCount) {
 
 Task<> RegularDauberView::PlayShowAnimationAsync(int bingoCount, CancellationToken token) {
     SetBingoSprite(bingoCount);
-    return _clips->PlayAsync(std::move(token));
+    return _clips ? _clips->PlayAsync(std::move(token)) : ReadyTask();
 }
 
 Task<> RegularDauberView::FadeBingoSprite(int bingoCount, CancellationToken token) {
@@ -163,7 +163,7 @@ Task<> BingoDauberView::SetStateAsync(int bingoCount, CancellationToken token) {
             Tween::Fade(Handle<Graphic>(images[i]), i == shown ? 1 : 0, FadeSeconds).Eased(FadeEase).LinkTo(this);
     }
     co_await _fades[shown].Done(token);
-    if (!token.IsCancelled() && !IsDestroyed()) {
+    if (_clips && !token.IsCancelled()) {
         _clips->Play();
     }
 }

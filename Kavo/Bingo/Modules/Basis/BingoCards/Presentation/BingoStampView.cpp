@@ -32,7 +32,10 @@ void BingoStampItemView::SetFtueVisual(bool isFather) {
 
 Task<> BingoStampItemView::PlayHideAnimationAsync(CancellationToken token) {
     co_await _clips->PlayAsync("Hide", std::move(token));
-    Owner().SetActive(false);
+    // The card's next stamp may have taken its place meanwhile.
+    if (!IsDestroyed()) {
+        Owner().SetActive(false);
+    }
 }
 
 void BingoStampView::OnCreated() {
