@@ -69,13 +69,14 @@ TEST_F(CardsSceneTests, ABingoByTaps) {
     _game.Step(0.4);
     EXPECT_TRUE(Hears("Sounds/Daub"));
     EXPECT_FALSE(Hears("Sounds/WrongDaub"));
+    _game.Step(0.4);  // no shard of the tile flies any more
     EXPECT_EQ(ColourOf(0, 10), "#FFC93C");
     EXPECT_EQ(ColourOf(0, 11), "#FFFFFF");
     Tap(0, 11);
     _game.StepFrame();
     EXPECT_TRUE(Hears("Sounds/WrongDaub")) << "Its number was not called yet.";
 
-    _game.Step(3.7);
+    _game.Step(3.3);
     Tap(0, 11);
     _game.Step(2);
     Tap(0, 13);
