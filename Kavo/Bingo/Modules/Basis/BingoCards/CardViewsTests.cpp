@@ -105,6 +105,17 @@ TEST(CardViewTests, ACellTakesOneDauberOfEachKind) {
     EXPECT_TRUE(first.IsFinished() && second.IsFinished());
     EXPECT_EQ(picture->Sprite, Assets::Load<Picture>("Pictures/Cards/DaubBingo2"));
 
+    // A cell of two patterns: nobody is told that the mark is there before it is.
+    auto mark = Show<IBingoDauberView>(Skin + "Daubers/Prefabs/BingoDauberView.prefab");
+    EXPECT_TRUE(cell->SetBingoDauber(mark));
+    auto row = cell->ShowBingoCountAsync(2, {});
+    auto column = cell->ShowBingoCountAsync(2, {});
+    game.Step(0.1);
+    EXPECT_FALSE(row.IsFinished() || column.IsFinished());
+    game.Step(0.2);
+    EXPECT_TRUE(row.IsFinished() && column.IsFinished());
+    EXPECT_EQ(mark->DauberTransform()->Owner().Find("_doubleBingo")->Get<Image>()->Colour.A, 1);
+
     // A tap that was wrong, twice in a row, leaves no trace.
     auto shake = cell->PlayInvalidDaubAnimationAsync({});
     game.Step(0.3);

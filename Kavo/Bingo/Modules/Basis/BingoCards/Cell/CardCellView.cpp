@@ -156,11 +156,15 @@ void BingoDauberView::OnCreated() {
 
 Task<> BingoDauberView::SetStateAsync(int bingoCount, CancellationToken token) {
     std::size_t shown = bingoCount == 1 ? 0 : bingoCount == 2 ? 1 : 2;
-    const std::array images{_singleBingo, _doubleBingo, _tripleBingo};
-    for (std::size_t i = 0; i < images.size(); i++) {
-        _fades[i].Kill();
-        _fades[i] =
-            Tween::Fade(Handle<Graphic>(images[i]), i == shown ? 1 : 0, FadeSeconds).Eased(FadeEase).LinkTo(this);
+    // A cell of two patterns is asked twice at once. Its regular dauber goes when the first call is over, so that one
+    // must not be cut short.
+    if (std::exchange(_shown, shown) != shown || !_fades[shown].IsAlive()) {
+        const std::array images{_singleBingo, _doubleBingo, _tripleBingo};
+        for (std::size_t i = 0; i < images.size(); i++) {
+            _fades[i].Kill();
+            _fades[i] =
+                Tween::Fade(Handle<Graphic>(images[i]), i == shown ? 1 : 0, FadeSeconds).Eased(FadeEase).LinkTo(this);
+        }
     }
     co_await _fades[shown].Done(token);
     if (_clips && !token.IsCancelled()) {

@@ -123,6 +123,7 @@ private:
     Handle<Image> _doubleBingo;
     Handle<Image> _tripleBingo;
     std::array<Tween, 3> _fades;
+    std::optional<std::size_t> _shown;
 
     BOOST_DESCRIBE_CLASS(BingoDauberView, (Component), (FadeSeconds, FadeEase), (),
                          (_clips, _singleBingo, _doubleBingo, _tripleBingo))
