@@ -1,26 +1,18 @@
 #include "App/AppScene.h"
 
+#include "App/RootLifetimeScope.h"
 #include "App/StandIns.h"
-#include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
-#include "Kavo/Core/Audio/AudioInstaller.h"
-#include "Kavo/Core/Controllers/ControllerFactory.h"
 #include "Kavo/Core/Controllers/PopupsInstaller.h"
 #include "Kavo/Core/Controllers/RootPopupController.h"
 #include "Kavo/Core/CoreInstaller.h"
-#include "Kavo/Core/Logging/LoggingInstaller.h"
 #include "Kavo/Core/Navigation/TransitionScreenController.h"
-#include "Kavo/Core/UI/SceneInstaller.h"
 
 namespace App {
 
 void AppScene::OnCreated() {
     Component::OnCreated();
     ContainerBuilder builder;
-    builder.Install(SceneInstaller{Owner()});
-    builder.Install<AudioSettingsInstaller>();
-    builder.Install<A2BAnimationInstaller>();
-    builder.Install<LoggingInstaller>();
-    builder.Register<ControllerFactory>(Lifetime::Scoped).As<IControllerFactory>();
+    builder.Install(RootInstaller{Owner()});
     builder.Install<CoreInstaller>();
     builder.Register<ScreenStateHolder>(Lifetime::Singleton);
     builder.Install<PopupsInstaller>();

@@ -62,17 +62,20 @@ void RootLifetimeScope::Dispose() {
     }
 }
 
-void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& scene) {
-    builder.Install(SceneInstaller{scene});
+void RootInstaller::Install(ContainerBuilder& builder) const {
+    builder.Install(SceneInstaller{Scene});
     builder.Install<AudioSettingsInstaller>();
     builder.Install<A2BAnimationInstaller>();
     builder.Install<LoggingInstaller>();
+    builder.Register<ControllerFactory>(Lifetime::Scoped).As<IControllerFactory>();
+}
+
+void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& scene) {
+    builder.Install(RootInstaller{scene});
     // A key of this installation's own; a deployment may bring the file.
     builder.Install(SecureStorageInstaller{SecureStorage::KeyTextIn(Device().DataFolder() / "secure-storage.key")});
 
     builder.Register<LaunchLinkClient>(Lifetime::Singleton).As<IAttributionClient>();
-
-    builder.Register<ControllerFactory>(Lifetime::Scoped).As<IControllerFactory>();
     builder.Register<StartEntrypoint>(Lifetime::Singleton).As<IStartable>();
     builder.Install<DevDeepLinkInstaller>();
     // A game that can't start would show nothing for ever.

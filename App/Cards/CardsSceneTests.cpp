@@ -36,12 +36,7 @@ protected:
     // Near the upper edge of the cell, above its number.
     std::string ColourOf(std::size_t card, std::size_t cell) {
         auto place = PlaceOf(Cell(card, cell), {0, 0.4f, 0});
-        auto pixels = ReadPixels(_game.Screenshot());
-        const auto* rgb =
-            &pixels
-                 .Rgba[static_cast<std::size_t>(static_cast<int>(place.Y) * pixels.Width + static_cast<int>(place.X)) *
-                       4];
-        return Colour{rgb[0] / 255.0f, rgb[1] / 255.0f, rgb[2] / 255.0f, 1}.Text().substr(0, 7);
+        return TestGame::ColourAt(ReadPixels(_game.Screenshot()), static_cast<int>(place.X), static_cast<int>(place.Y));
     }
     bool Hears(const std::string& sound) const {
         auto clip = Assets::Load<Sound>(sound);

@@ -48,6 +48,7 @@ Task<> DealController::FlowAsync(CancellationToken token) {
     auto modules = Scope()->Resolve<Room::IModulesCollector>()->Collect(
         *Assets::Load<Room::RoomModulesDataModel>("Configs/Rooms/room_1"), Room::ModuleUpdateSource::CitySelect);
     co_await Scope()->Resolve<Room::IRoomAssetPreloader>()->PreloadAssetsAsync(token);
+    co_await Scope()->Resolve<Room::IBingoRoomAudioPlayer>()->PreloadAsync(token);
     token.ThrowIfCancelled();
     Forget(ExecuteAndWaitResultAsync<Room::ModulesStartController>(std::move(modules), token), this,
            &DealController::OnModulesFailed);

@@ -1,4 +1,4 @@
-#include "App/Styles/ScreenPage.h"
+#include "App/Styles/PageController.h"
 #include "App/Styles/ScreenPages.h"
 #include "Engine/Scene/Layers.h"
 
@@ -7,7 +7,6 @@
 #include "Kavo/Core/A2BAnimation/A2bAlongPathTweener.h"
 #include "Kavo/Core/A2BAnimation/CoinsExplosionAnimationView.h"
 #include "Kavo/Core/A2BAnimation/Flying3DObjectFollowingPath.h"
-#include "Kavo/Core/Controllers/ViewController.h"
 #include "Kavo/Core/UI/Animation/MultiPointsPathTweener.h"
 #include "Kavo/Core/UI/AnimationSkip/MakeSkippable.h"
 
@@ -29,7 +28,7 @@ COMPONENT(FlightPage);
 
 namespace {
 
-class FlightPageController final : public ViewController<FlightPage>, public IInitializable {
+class FlightPageController final : public PageController<FlightPage> {
 public:
     FlightPageController(Ref<IA2BAnimationFactory> flights, Ref<IA2BPresetProvider> presets,
                          Ref<IA2BFlyingPrefabProvider> prefabs, Ref<ICameraProvider> cameras)
@@ -38,18 +37,8 @@ public:
           _prefabs(std::move(prefabs)),
           _cameras(std::move(cameras)) {}
 
-    void Initialize() override {
-        _tapped = View()->Tapped.Subscribe(
-            this, [](auto* self, const std::string& name) { Forget(self->FlyAsync(name, self->_lifetime.Token())); });
-    }
-    void Dispose() override {
-        _tapped.Reset();
-        _lifetime.Cancel();
-        ViewController::Dispose();
-    }
-
 private:
-    Task<> FlyAsync(std::string name, CancellationToken token) {
+    Task<> AnswerAsync(std::string name, CancellationToken token) override {
         auto preset = _presets->GetPresetById(PresetIds::QuestReward3D);
         if (name == "Pictures") {
             auto flight = _flights->Create2D(_prefabs->GetFlying2DPrefab("Coins"));
@@ -93,8 +82,6 @@ private:
     Ref<IA2BPresetProvider> _presets;
     Ref<IA2BFlyingPrefabProvider> _prefabs;
     Ref<ICameraProvider> _cameras;
-    CancellationSource _lifetime;
-    Subscription _tapped;
 };
 
 }  // namespace

@@ -1,10 +1,9 @@
 #include "App/Styles/ScreenPages.h"
 
-#include "App/Styles/ScreenPage.h"
+#include "App/Styles/PageController.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/UI/Screen.h"
 
-#include "Kavo/Core/Controllers/ViewController.h"
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
 #include "Kavo/Core/PointingFinger/IPointingFinger.h"
 #include "Kavo/Core/Presentation/AnimationMediator.h"
@@ -36,7 +35,7 @@ COMPONENT(RisingCoin);
 
 namespace {
 
-class ScreenPageController final : public ViewController<ScreenPage>, public IInitializable {
+class ScreenPageController final : public PageController<ScreenPage> {
 public:
     ScreenPageController(Ref<IAnimationMediator> animations, Ref<IShowPopupControllerCommand> showPopup,
                          Ref<ISpotlightManager> spotlight, Ref<IPointingFinger> finger, Ref<IOverlaySystem> overlay)
@@ -46,17 +45,8 @@ public:
           _finger(std::move(finger)),
           _overlay(std::move(overlay)) {}
 
-    void Initialize() override { _tapped = View()->Tapped.Subscribe(this, &ScreenPageController::OnTapped); }
-    void Dispose() override {
-        _tapped.Reset();
-        _lifetime.Cancel();
-        ViewController::Dispose();
-    }
-
 private:
-    void OnTapped(const std::string& name) { Forget(ShowAsync(name, _lifetime.Token())); }
-
-    Task<> ShowAsync(std::string name, CancellationToken token) {
+    Task<> AnswerAsync(std::string name, CancellationToken token) override {
         if (auto transition = Enums::Parse<TransitionType>(name)) {
             co_await _animations->AnimateAsync(TransitionShowAnimation{*transition, Core::Screen::Lobby}, token);
             co_await Delay(0.3, token);
@@ -102,8 +92,6 @@ private:
     Ref<ISpotlightManager> _spotlight;
     Ref<IPointingFinger> _finger;
     Ref<IOverlaySystem> _overlay;
-    CancellationSource _lifetime;
-    Subscription _tapped;
 };
 
 }  // namespace

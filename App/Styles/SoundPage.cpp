@@ -1,4 +1,4 @@
-#include "App/Styles/ScreenPage.h"
+#include "App/Styles/PageController.h"
 #include "App/Styles/ScreenPages.h"
 
 #include "Engine/Assets/Template.h"
@@ -7,7 +7,6 @@
 #include "Kavo/Core/Audio/AudioCatalog.h"
 #include "Kavo/Core/Audio/IAudioService.h"
 #include "Kavo/Core/Audio/IBackgroundMusicService.h"
-#include "Kavo/Core/Controllers/ViewController.h"
 #include "Kavo/Core/Settings/ISettingsService.h"
 #include "Kavo/Core/UI/Buttons/AnimatedToggleButton.h"
 
@@ -37,7 +36,7 @@ COMPONENT(SoundPage);
 
 namespace {
 
-class SoundPageController final : public ViewController<SoundPage>, public IInitializable {
+class SoundPageController final : public PageController<SoundPage> {
 public:
     SoundPageController(Ref<IAudioCatalog> catalog, Ref<ISoundService> sounds, Ref<IVoiceService> voices,
                         Ref<IAmbientService> ambient, Ref<IBackgroundMusicService> music,
@@ -48,21 +47,17 @@ public:
           _settings(std::move(settings)) {}
 
     void Initialize() override {
+        PageController::Initialize();
         View()->ShowCues(*Engine::Assets::Load<AudioCues>("Settings/AudioCatalog"));
-        _subscriptions.push_back(View()->Tapped.Subscribe(this, &SoundPageController::OnTapped));
         auto shown = _settings->GetActiveSettings();
         for (std::size_t i = 0; i < View()->Switch.size(); i++) {
             View()->Switch[i]->SetIsOnWithoutNotify(shown.*Switches.at(i));
-            _subscriptions.push_back(View()->Switch[i]->ValueChanged.Subscribe(this, [i](auto* self, bool isOn) {
+            AddDisposable(View()->Switch[i]->ValueChanged.Subscribe(this, [i](auto* self, bool isOn) {
                 auto settings = self->_settings->GetActiveSettings();
                 settings.*Switches.at(i) = isOn;
                 self->_settings->ApplySettings(settings);
             }));
         }
-    }
-    void Dispose() override {
-        _subscriptions.clear();
-        ViewController::Dispose();
     }
 
 private:
@@ -70,7 +65,7 @@ private:
                                          &SettingsData::IsMusicEnabled, &SettingsData::IsAmbientEnabled,
                                          &SettingsData::IsHapticsEnabled};
 
-    void OnTapped(const std::string& name) {
+    Task<> AnswerAsync(std::string name, CancellationToken) override {
         if (name == "Duck") {
             Forget(_music->DuckAsync(IBackgroundMusicService::PopupDuckScale));
         } else if (name == "Restore") {
@@ -84,13 +79,13 @@ private:
                 Forget(_players.at(static_cast<std::size_t>(cue->Group))->PlayAsync(name));
             }
         }
+        return ReadyTask();
     }
 
     Ref<IAudioCatalog> _catalog;
     std::array<Ref<IAudioService>, 4> _players;  // by group
     Ref<IBackgroundMusicService> _music;
     Ref<ISettingsService> _settings;
-    std::vector<Subscription> _subscriptions;
 };
 
 }  // namespace

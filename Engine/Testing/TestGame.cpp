@@ -66,6 +66,11 @@ std::string TestGame::Screenshot() {
     return renderer.Screenshot(painter);
 }
 
+std::string TestGame::ColourAt(const Pixels& pixels, int x, int y) {
+    const auto* rgb = &pixels.Rgba[static_cast<std::size_t>(y * pixels.Width + x) * 4];
+    return Colour{rgb[0] / 255.0f, rgb[1] / 255.0f, rgb[2] / 255.0f, 1}.Text().substr(0, 7);
+}
+
 // As on a new device.
 TestGame::TestGame() {
     Preferences::Current() = {};

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "Base/SteppedClock.h"
+#include "Engine/Drawing/Picture.h"
 #include "Engine/Scene/Scene.h"
 
 namespace Engine {
@@ -31,6 +32,8 @@ public:
     Handle<SceneObject> TapPicture(float x, float y);
     // The scene as it stands, as PNG bytes. The first one takes 45 ms.
     std::string Screenshot();
+    // "#RRGGBB" at a point of a picture, counted from the top left.
+    static std::string ColourAt(const Pixels& pixels, int x, int y);
 
     // What was reported since the last call, as Describe() puts it.
     static std::vector<std::string> TakeErrors();

@@ -12,11 +12,6 @@ namespace Engine {
 namespace {
 
 struct ScreenTest : testing::Test, TestCanvas {
-    // "#RRGGBB" at a point of the picture, from the top left.
-    static std::string ColourAt(const Pixels& pixels, int x, int y) {
-        const auto* rgb = &pixels.Rgba[static_cast<std::size_t>(y * pixels.Width + x) * 4];
-        return Colour{rgb[0] / 255.0f, rgb[1] / 255.0f, rgb[2] / 255.0f, 1}.Text().substr(0, 7);
-    }
     static Handle<SpriteRenderer> PutSprite(const char* colour, int order, float z, SceneObject* parent = nullptr) {
         auto object = SceneObject::Create(colour, parent);
         object->OwnTransform().SetLocalPosition({0, 0, z});
@@ -88,7 +83,7 @@ TEST_F(ScreenTest, DrawsInOrder) {
     auto camera = SceneObject::Create("Camera")->Add<Camera>();
     camera->OwnTransform().SetPosition({0, 0, -10});
     Screen::Current().SetSize({108, 192});  // small pictures are quick
-    auto colour = [&] { return ColourAt(ReadPixels(Game.Screenshot()), 54, 96); };
+    auto colour = [&] { return TestGame::ColourAt(ReadPixels(Game.Screenshot()), 54, 96); };
     PutSprite("#FF0000", 0, 0);
     auto far = PutSprite("#00FF00", 0, 1);
     EXPECT_EQ(colour(), "#FF0000") << "The nearer one, whatever the hierarchy says.";
@@ -169,7 +164,7 @@ TEST_F(ScreenTest, ARoundStandsAsDrawn) {
                                         {"hint around a cell", 599, 560, "#3BB273"},
                                         {"ring of the called ball", 640, 90, "#FEC93C"},
                                         {"rest of the bar", 370, 236, "#07395C"}}) {
-        EXPECT_EQ(ColourAt(pixels, x, y), expected) << what;
+        EXPECT_EQ(TestGame::ColourAt(pixels, x, y), expected) << what;
     }
 }
 

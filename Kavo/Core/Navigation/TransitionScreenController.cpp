@@ -1,6 +1,7 @@
 #include "Kavo/Core/Navigation/TransitionScreenController.h"
 
 #include "Kavo/Core/UI/Transitions/TransitionView.h"
+#include "Kavo/Core/Utility/SceneObjects.h"
 
 namespace Kavo::Core {
 
@@ -75,9 +76,7 @@ void TransitionScreenController::TearDown() {
     }
     // At the end of the game the scene may have gone before.
     if (!_placeholder->IsDestroyed()) {
-        for (const auto& child : std::vector(_placeholder->Owner().Children())) {
-            Destroy(child.get());
-        }
+        DestroyAllChildren(_placeholder->Owner());
     }
 }
 

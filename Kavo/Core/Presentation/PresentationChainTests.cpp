@@ -104,14 +104,16 @@ TEST_F(PresentationChainTests, WhatIsCoveredComesBack) {
     EXPECT_FALSE(chain->HasPresentations());
 }
 
-TEST_F(PresentationChainTests, ASuspendedEntryHandsOverWhatItCovers) {
-    auto first = Push("first", Popup);
-    auto second = Push("second", Popup);
-    TakeJournal();
-    Close(first);
-    EXPECT_THAT(TakeJournal(), IsEmpty());
-    Close(second);
-    EXPECT_THAT(TakeJournal(), ElementsAre("+screen", "!screen"));
+TEST_F(PresentationChainTests, TheLastThatHidesTheScreenBringsItBack) {
+    for (auto behaviour : {Popup, Flow}) {
+        auto first = Push("first", behaviour);
+        auto second = Push("second", behaviour);
+        TakeJournal();
+        Close(first);
+        EXPECT_THAT(TakeJournal(), IsEmpty());
+        Close(second);
+        EXPECT_THAT(TakeJournal(), ElementsAre("+screen", "!screen"));
+    }
 }
 
 TEST_F(PresentationChainTests, TheScreenStaysHiddenWhileAnythingHidesIt) {
@@ -130,16 +132,6 @@ TEST_F(PresentationChainTests, TheScreenStaysHiddenWhileAnythingHidesIt) {
     Forget(chain->RevealScreenAsync({}));
     game.Step(0.2);
     EXPECT_THAT(TakeJournal(), ElementsAre("+screen", "+next", "!screen", "!next"));
-}
-
-TEST_F(PresentationChainTests, TheLastThatHidesTheScreenBringsItBack) {
-    auto first = Push("first", Flow);
-    auto second = Push("second", Flow);
-    TakeJournal();
-    Close(first);
-    EXPECT_THAT(TakeJournal(), IsEmpty());
-    Close(second);
-    EXPECT_THAT(TakeJournal(), ElementsAre("+screen", "!screen"));
 }
 
 TEST_F(PresentationChainTests, GoingBackToAnEntryEndsWhatWasOpenedAfterIt) {

@@ -9,10 +9,11 @@ using Round::PowerUpType;
 static const ClassLogger Log("BingoFlyingObjectsAnimator");
 
 static constexpr double PowerUpFlyItemAnimationDelay = 0.14;
+static constexpr std::size_t MaxIdleFx = 10000;
 
 void BingoFlyingObjectsAnimator::Dispose() {
-    for (const auto& [tree, pool] : std::exchange(_itemFxPools, {})) {
-        pool->Clear();
+    for (auto& [tree, pool] : std::exchange(_itemFxPools, {})) {
+        pool.Clear();
     }
 }
 
@@ -45,22 +46,20 @@ Task<> BingoFlyingObjectsAnimator::PlayFlyingObjectAnimationAsync(PowerUpType po
     co_await player->PlayA2bItemSequence(std::move(item), std::move(token));
 }
 
-InstanceResource BingoFlyingObjectsAnimator::TakeFx(const Template<>& fx) {
-    auto& pool = _itemFxPools[&fx.Tree()];
-    if (!pool) {
-        pool = std::make_shared<FxPool>(FxPool::Callbacks{
-            .Create = [fx, parent = _containerProvider->A2BAnimation3D()] { return Instantiate(fx, parent.Get()); },
-            .OnRelease = [](const Handle<SceneObject>& object) { object->SetActive(false); },
-            .OnDestroy = [](const Handle<SceneObject>& object) { Destroy(object); }});
+InstanceResource BingoFlyingObjectsAnimator::TakeFx(const Template<PowerUps::PoolableImpactFx>& fx) {
+    const auto* tree = &fx.Tree();
+    auto pool = _itemFxPools.find(tree);
+    if (pool == _itemFxPools.end()) {
+        pool = _itemFxPools.emplace(tree, CreateObjectPool(fx, _containerProvider->A2BAnimation3D(), MaxIdleFx)).first;
     }
-    auto object = pool->Get();
-    return {object, Subscription([self = Self(this), tree = &fx.Tree(), object] {
+    auto effect = pool->second.Get();
+    return {&effect->Owner(), Subscription([self = Self(this), tree, effect] {
                 // After the end of the animator nobody waits for it.
                 auto back = self->_itemFxPools.find(tree);
-                if (object && back != self->_itemFxPools.end()) {
-                    back->second->Release(object);
-                } else if (object) {
-                    Destroy(object);
+                if (effect && back != self->_itemFxPools.end()) {
+                    back->second.Release(effect);
+                } else if (effect) {
+                    Destroy(&effect->Owner());
                 }
             })};
 }

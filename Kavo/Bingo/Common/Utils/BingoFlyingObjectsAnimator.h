@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Engine/Scene/ObjectPool.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Card/ICardView.h"
 #include "Kavo/Bingo/Modules/Basis/PowerUps/IPowerUpA2BFxProvider.h"
 #include "Kavo/Core/A2BAnimation/A2BProviders.h"
@@ -34,9 +33,9 @@ public:
                                           Handle<BingoCards::ICardView> card, CancellationToken token) override;
 
 private:
-    using FxPool = ObjectPool<Handle<SceneObject>>;
+    using FxPool = ObjectPool<Handle<PowerUps::PoolableImpactFx>>;
 
-    InstanceResource TakeFx(const Template<>& fx);
+    InstanceResource TakeFx(const Template<PowerUps::PoolableImpactFx>& fx);
     void OnArrived(Round::PowerUpType powerUpType, const Handle<BingoCards::ICardCellView>& cell,
                    const Handle<BingoCards::ICardView>& card, const CancellationToken& token);
     void OnReactionFailed(std::exception_ptr error);
@@ -45,7 +44,7 @@ private:
     Ref<IA2BPresetProvider> _presetProvider;
     Ref<IContainerProvider> _containerProvider;
     Ref<PowerUps::IPowerUpA2BFxProvider> _powerUpA2BFxProvider;
-    std::unordered_map<const TemplateTree*, Ref<FxPool>> _itemFxPools;
+    std::unordered_map<const TemplateTree*, FxPool> _itemFxPools;
 };
 
 }  // namespace Kavo::Bingo

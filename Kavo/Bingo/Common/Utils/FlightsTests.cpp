@@ -40,7 +40,7 @@ public:
 class FlightsTests : public testing::Test {
 protected:
     FlightsTests() {
-        Assets::Add("TestFx", R"({ "children": {} })");
+        Assets::Add("TestFx", R"({ "PoolableImpactFx": {} })");
         ContainerBuilder builder;
         builder.Install(SceneInstaller{*_scene});
         builder.Install<A2BAnimationInstaller>();

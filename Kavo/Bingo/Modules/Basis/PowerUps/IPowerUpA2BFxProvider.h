@@ -5,14 +5,25 @@
 #include "Kavo/Core/A2BAnimation/Flying3DObject.h"
 #include "Kavo/Core/Assets/IAssetLoader.h"
 #include "Kavo/Core/UI/CameraProvider.h"
+#include "Kavo/Core/Utility/PoolableObject.h"
 
 // How power-ups fly from their charger to the cells.
 namespace Kavo::Bingo::PowerUps {
 
+// What is seen where a power-up hits. Used again and again.
+class PoolableImpactFx : public Component, public IPoolableObject {
+public:
+    void OnGetFromPool() override {}
+    void OnReleaseToPool() override { Owner().SetActive(false); }
+
+private:
+    BOOST_DESCRIBE_CLASS(PoolableImpactFx, (Component), (), (), ())
+};
+
 // A thing that flies, and what is seen where it hits; there need not be any.
 struct FlyingPowerUpObjectData {
     Template<Flying3DObject> FlyingObject;
-    Template<> Fx;
+    Template<PoolableImpactFx> Fx;
 };
 BOOST_DESCRIBE_STRUCT(FlyingPowerUpObjectData, (), (FlyingObject, Fx))
 

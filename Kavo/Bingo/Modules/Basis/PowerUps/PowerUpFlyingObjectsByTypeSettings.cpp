@@ -3,6 +3,8 @@
 
 namespace Kavo::Bingo::PowerUps {
 
+COMPONENT(PoolableImpactFx);
+
 const FlyingPowerUpObjectData* PowerUpFlyingObjectsByTypeSettings::GetFlyingObjectDataByType(
     Round::PowerUpType type) const {
     auto entry = std::ranges::find(Settings, type, &PowerUpFlyingItemPerTypeEntry::PowerUpType);

@@ -48,9 +48,7 @@ Task<> BingoStampAnimator::ShowBingoAsync(Ref<IBingoCard> card, Handle<IBingoSta
         co_return;
     }
     auto& container = card->View()->Layout()->BingoContainer()->Owner();
-    for (const auto& child : std::vector(container.Children())) {
-        Destroy(child.get());
-    }
+    DestroyAllChildren(container);
     container.SetActive(true);
     stamp->StampObject()->SetParent(&container, Keep::Local);
     stamp->StampObject()->SetActive(true);
@@ -100,9 +98,7 @@ Task<> BingoStampAnimator::PlayRewardsGrantedAnimationAsync(Ref<IBingoCard> card
     }
     auto& object = *stamp->StampObject();
     object.SetParent(&card->View()->Layout()->BingoContainer()->Owner(), Keep::Local);
-    object.OwnTransform().SetLocalPosition({});
-    object.OwnTransform().SetLocalRotation({});
-    object.OwnTransform().SetLocalScale(1);
+    ResetLocalTransformation(object.OwnTransform());
     SetLayerRecursively(object, Layers::Index("WorldUI"));
 }
 
