@@ -1,7 +1,8 @@
 #include "App/AppScene.h"
 
+#include "App/FeaturesController.h"
+#include "App/FeaturesInstaller.h"
 #include "App/RootLifetimeScope.h"
-#include "App/StandIns.h"
 #include "Kavo/Core/Controllers/PopupsInstaller.h"
 #include "Kavo/Core/Controllers/RootPopupController.h"
 #include "Kavo/Core/CoreInstaller.h"

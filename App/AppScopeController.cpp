@@ -1,5 +1,8 @@
 #include "App/AppScopeController.h"
 
+#include "App/FeaturesController.h"
+#include "App/FeaturesInstaller.h"
+#include "App/InfrastructureController.h"
 #include "App/ScreenHostController.h"
 #include "App/StandIns.h"
 #include "App/StartupFlowController.h"

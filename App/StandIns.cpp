@@ -1,12 +1,6 @@
 #include "App/StandIns.h"
 
-#include "Kavo/Core/LocalNotifications/LocalNotificationsInstaller.h"
-#include "Kavo/Core/Logging/AnnaloExtension.h"
-#include "Kavo/Core/Navigation/TransitionWipeAnimator.h"
-#include "Kavo/Core/PointingFinger/FingerPointerService.h"
 #include "Kavo/Core/Presentation/PresentationChain.h"
-#include "Kavo/Core/Presentation/PresentationInstaller.h"
-#include "Kavo/Core/UI/AnimationSkip/AnimationSkipService.h"
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
 #include "Kavo/Features/Settings/ISupportService.h"
 
@@ -81,30 +75,12 @@ void DevDeepLinkInstaller::Install(ContainerBuilder& builder) {
     builder.Register<StandIn>(Lifetime::Singleton).As<IDevDeepLinkService>();
 }
 
-void FeaturesInstaller::Install(ContainerBuilder& builder) {
-    builder.Install<AnimationSkipInstaller>();
-    builder.Install<PresentationInstaller>();
-    builder.Install<PointingFingerInstaller>();
-    builder.Register<TransitionWipeAnimator>(Lifetime::Singleton).As<ITransitionWipeAnimator>();
-    builder.Register<DefaultTransitionHandler>(Lifetime::Singleton).As<ITransitionHandler>();
+void StandInsInstaller::Install(ContainerBuilder& builder) {
     builder.Register<StandIn>(Lifetime::Singleton)
         .As<IAppLoadingTechAnalyticsReporter, IUiAnalyticsTracker, ISupportService, IFtueProgressService,
             IDeletedAccountHandler, IHardDeprecationHandler, IStateRestoreService, IFeaturesManager,
             IRoomDataInitializer>();
     builder.Register<AppIdleState>(Lifetime::Singleton).As<IAppIdleState>();
-    builder.Register<IdleQueueRunner>(Lifetime::Singleton).As<IIdleQueueRunner, IInitializable>();
-    builder.Install<LocalNotificationsInstaller>();
-}
-
-void FeaturesController::OnStart() {
-    ControllerWithResultBase::OnStart();
-    Forget(ExecuteAndWaitResultAsync<FingerPointerFeatureRootController>(LifetimeToken()), this,
-           &FeaturesController::OnFeatureFailed);
-}
-
-void FeaturesController::OnFeatureFailed(std::exception_ptr error) {
-    static const ClassLogger log("FeaturesController");
-    AnnaloExtension::LogTaskError(log, error);
 }
 
 }  // namespace App

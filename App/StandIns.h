@@ -1,9 +1,7 @@
 #pragma once
 
 #include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
-#include "Kavo/Core/LocalNotifications/UserRetentionLocalNotificationHandler.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
-#include "Kavo/Core/Settings/ISettingsService.h"
 
 // What the start of the game needs from subsystems that are not there yet, each behind the interface that it will have:
 // here it is over at once. When a subsystem comes, its part of this file goes.
@@ -65,31 +63,8 @@ struct DevDeepLinkInstaller {
     void Install(ContainerBuilder& builder);
 };
 
-struct FeaturesInstaller {
+struct StandInsInstaller {
     void Install(ContainerBuilder& builder);
-};
-
-// Runs as long as the app scope.
-class InfrastructureController final : public ControllerWithResultBase<> {
-public:
-    InfrastructureController(Ref<ISettingsService> settings, Ref<UserRetentionLocalNotificationHandler> reminder)
-        : _settings(std::move(settings)), _reminder(std::move(reminder)) {}
-
-private:
-    void OnStart() override {
-        ControllerWithResultBase::OnStart();
-        _settings->Initialize();
-        _reminder->Initialize();
-    }
-
-    Ref<ISettingsService> _settings;
-    Ref<UserRetentionLocalNotificationHandler> _reminder;
-};
-
-// Runs the features that have a root controller.
-class FeaturesController final : public ControllerWithResultBase<> {
-    void OnStart() override;
-    void OnFeatureFailed(std::exception_ptr error);
 };
 
 class CompletedController : public ControllerWithResultBase<> {

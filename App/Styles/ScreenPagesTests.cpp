@@ -2,7 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "App/StandIns.h"
+#include "App/FeaturesController.h"
+#include "App/FeaturesInstaller.h"
 #include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
 #include "Kavo/Core/Audio/AudioInstaller.h"
 #include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"

@@ -1,0 +1,124 @@
+#include "App/FeaturesInstaller.h"
+
+#include "App/InfrastructureInstaller.h"
+#include "App/StandIns.h"
+#include "Kavo/Core/LocalNotifications/LocalNotificationsInstaller.h"
+#include "Kavo/Core/Navigation/TransitionWipeAnimator.h"
+#include "Kavo/Core/PointingFinger/FingerPointerService.h"
+#include "Kavo/Core/Presentation/PresentationInstaller.h"
+#include "Kavo/Core/UI/AnimationSkip/AnimationSkipService.h"
+#include "Kavo/Core/Utility/IdleQueueRunner.h"
+
+namespace App {
+
+// The order decides who is initialized first. A line that is still a comment waits for its feature, which replaces it
+// where it stands; the empty lines keep such changes from meeting.
+void FeaturesInstaller::Install(ContainerBuilder& builder) {
+    // First: what is registered later under the same interface takes its place.
+    builder.Install<StandInsInstaller>();
+
+    // builder.Install<SkuSystemInstaller>();
+
+    // builder.Install<FtueSystemInstaller>();
+
+    builder.Install<PresentationInstaller>();
+
+    builder.Install<PointingFingerInstaller>();
+
+    // builder.Register<ExitRoundConfirmationContentRegistry>(…).As<IExitRoundConfirmationContentRegistry>();
+
+    // builder.Install<WalletInstaller>();
+
+    // builder.Install<HourlyRewardInstaller>();
+
+    // builder.Install<DailyRewardInstaller>();
+
+    // builder.Install<PuzzlesInstaller>();
+
+    // builder.Install<MomentumInstaller>();
+
+    // builder.Install<MonetizationInstaller>();
+
+    // builder.Install<PaymentsInstaller>();
+
+    // builder.Install<InviteFriendsInstaller>();
+
+    // builder.Install<StoreInstaller>();
+
+    builder.Register<TransitionWipeAnimator>(Lifetime::Singleton).As<ITransitionWipeAnimator>();
+    builder.Register<DefaultTransitionHandler>(Lifetime::Singleton).As<ITransitionHandler>();
+
+    // builder.Install<LobbyInstaller>();
+
+    // builder.Install<HardDeprecationInstaller>();
+
+    // builder.Install<UserProfileInstaller>();
+
+    // builder.Install<FriendsInstaller>();
+
+    // builder.Install<LeaguesInstaller>();
+
+    // builder.Install<FtueBingoRulesInstaller>();
+
+    // builder.Install<RoomInstaller>();
+
+    // builder.Install<SagaInstaller>();
+
+    // builder.Install<QuestInstaller>();
+
+    // builder.Install<ChestInstaller>();
+
+    // builder.Install<CardsInstaller>();
+
+    // builder.Install<ErrorHandlingInstaller>();
+
+    // builder.Install<RulesPopupInstaller>();
+
+    // builder.Install<RateUsInstaller>();
+
+    // builder.Install<TermsConsentGateInstaller>();
+
+    // builder.Install<ClaimPopupInstaller>();
+
+    // builder.Install<RoundSummaryInstaller>();
+
+    // builder.Register<SwitchServerEnvironmentCommand>(…);
+
+    // builder.Register<SystemCheatsTabHandler>(…).As<IInitializable>();
+
+    // builder.Register<ConsoleCheatsTabHandler>(…).As<IInitializable>();
+
+    // builder.Register<UtilsCheatsTabHandler>(…).As<IInitializable>();
+
+    // builder.Register<JsonsCheatsTabHandler>(…).As<IInitializable>();
+
+    // builder.Register<PhotoBoothProvider>(…).As<IPhotoBoothProvider>();
+
+    builder.Install<InfrastructureInstaller>();
+
+    // builder.Install<AppleGameCenterInstaller>();
+
+    // builder.Install<FacebookInstaller>();
+
+    // builder.Install<AppleSignInInstaller>();
+
+    // builder.Install<GooglePlayGamesInstaller>();
+
+    // builder.Install<GoogleSignInInstaller>();
+
+    builder.Install<AnimationSkipInstaller>();
+
+    // builder.Install<SettingsInstaller>();
+
+    builder.Install<LocalNotificationsInstaller>();
+
+    // builder.Register<FlyingSkuTargetWidgetsRegistry>(…);
+
+    // builder.Register<LobbyGate>(…).As<ILobbyGate>();
+
+    // builder.Register<AppIdleState>(…).As<IAppIdleState>();
+
+    builder.Register<IdleQueueRunner>(Lifetime::Singleton).As<IIdleQueueRunner, IInitializable>();
+}
+
+}  // namespace App

@@ -1,0 +1,44 @@
+#include "App/InfrastructureController.h"
+
+#include "Kavo/Core/LocalNotifications/UserRetentionLocalNotificationHandler.h"
+#include "Kavo/Core/Settings/ISettingsService.h"
+
+namespace App {
+
+// Laid out as FeaturesInstaller: a line that is still a comment is replaced where it stands.
+void InfrastructureController::OnStart() {
+    ControllerWithResultBase::OnStart();
+
+    // Whoever listens to logins comes before the login.
+    // _scope->Resolve<IDeletedAccountHandler>()->Start();
+
+    // _scope->Resolve<HardDeprecationHandler>()->Start();
+
+    // _scope->Resolve<CrashReportUserScopeHandler>()->Start();
+
+    // _scope->Resolve<LoginService>()->StartLogin(LifetimeToken());
+
+    // _scope->Resolve<IMessagingService>()->Start();
+
+    // _scope->Resolve<NetworkStatusMonitor>()->Initialize();
+
+    // _scope->Resolve<OnlineSessionService>()->Initialize();
+
+    _scope->Resolve<ISettingsService>()->Initialize();
+
+    _scope->Resolve<UserRetentionLocalNotificationHandler>()->Initialize();
+
+    // _scope->Resolve<IAppsFlyerService>()->Initialize(LifetimeToken());
+
+    // Execute<AutoLinkAccountsController>();
+}
+
+void InfrastructureController::OnStop() {
+    // _scope->Resolve<OnlineSessionService>()->Dispose();
+
+    // _scope->Resolve<NetworkStatusMonitor>()->Dispose();
+
+    ControllerWithResultBase::OnStop();
+}
+
+}  // namespace App
