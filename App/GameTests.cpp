@@ -2,11 +2,9 @@
 
 #include "App/RootLifetimeScope.h"
 #include "Base/Files.h"
-#include "Engine/Host/DesktopDevice.h"
 #include "Engine/Host/Window.h"
 #include "Engine/Preferences.h"
 #include "Engine/Testing/TestGame.h"
-#include "Kavo/Core/Storage/Testing/TestStorage.h"
 #include "Kavo/Core/Utility/AppStorage.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
@@ -36,7 +34,6 @@ protected:
     }
 
     TestGame _game;
-    const TestDataFolder _folder;
     Ref<RootLifetimeScope> _root = Make<RootLifetimeScope>();
     const Annalo::CapturedLog _log;
 };
@@ -67,7 +64,7 @@ TEST_F(GameTests, OpensAndClosesAPopupAndRestartsWithoutGrowing) {
 TEST_F(GameTests, RemindsThePlayerOnceHoweverOftenItRestarts) {
     Restart();
     _game.Step(1);
-    const auto& reminders = static_cast<DesktopDevice&>(Device()).Notifications;
+    const auto& reminders = _game.Data.Device->Notifications;
     ASSERT_THAT(reminders, SizeIs(1));
     EXPECT_GT(reminders[0].Due, _game.Clock->UtcNow());
 }
@@ -85,16 +82,14 @@ TEST_F(GameTests, QuittingStartsNoFurtherTurn) {
 }
 
 TEST_F(GameTests, TurnsThatFailAtTheirStartAreTriedAgainEverMoreSlowly) {
-    const auto device = Make<DesktopDevice>();
-    device->Folder = "/dev/null";
-    SetDevice(device);
+    _game.Data.Device->Folder = "/dev/null";
     AppStorage::RequestUserDataWipe();
     Restart();
     _game.Step(10);
     EXPECT_THAT(Problems(), SizeIs(5));
     EXPECT_THAT(Problems(), Each(StartsWith("ERROR|GameRootController|App restarts after exception --> ")));
 
-    device->Folder = _folder.Path;
+    _game.Data.Device->Folder = _game.Data.Path;
     _game.Step(10);
     EXPECT_TRUE(IsInLobby());
     EXPECT_FALSE(Preferences::Current().Has(AppStorage::PendingUserDataWipeKey));
@@ -126,11 +121,10 @@ TEST_F(GameTests, KeepsTheScreenOnAndIsLeftByTheBackButton) {
 class GameStartTests : public testing::Test {
 protected:
     TestGame _game;
-    const TestDataFolder _folder;
 };
 
 TEST_F(GameStartTests, EachInstallationHasASecretKeyOfItsOwn) {
-    const auto file = _folder.Path / "secure-storage.key";
+    const auto file = _game.Data.Path / "secure-storage.key";
     Make<RootLifetimeScope>()->Dispose();
     const auto key = Files::Read(file);
     Make<RootLifetimeScope>()->Dispose();
@@ -143,7 +137,7 @@ TEST_F(GameStartTests, EachInstallationHasASecretKeyOfItsOwn) {
 }
 
 TEST_F(GameStartTests, AGameThatCannotReadItsDataEnds) {
-    Files::Write(_folder.Path / "Data", "a file in place of the folder");
+    Files::Write(_game.Data.Path / "Data", "a file in place of the folder");
     AppStorage::RequestUserDataWipe();
     auto root = Make<RootLifetimeScope>();
     EXPECT_TRUE(Window::Current().IsQuitting());

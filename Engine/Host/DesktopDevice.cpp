@@ -58,8 +58,8 @@ IDevice& Device() {
     return *device;
 }
 
-void SetDevice(Ref<IDevice> next) {
-    device = next ? std::move(next) : desktop;
+Ref<IDevice> SetDevice(Ref<IDevice> next) {
+    return std::exchange(device, next ? std::move(next) : desktop);
 }
 
 std::string DesktopDevice::Model() const {

@@ -64,6 +64,7 @@ public:
 
 // The device of this process: a desktop, until somebody sets another. Null brings the desktop back.
 IDevice& Device();
-void SetDevice(Ref<IDevice> device);
+// Gives the one before.
+Ref<IDevice> SetDevice(Ref<IDevice> device);
 
 }  // namespace Engine

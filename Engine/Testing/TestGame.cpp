@@ -5,7 +5,6 @@
 #include "Engine/Assets/Assets.h"
 #include "Engine/Drawing/Renderer.h"
 #include "Engine/Localization/Localization.h"
-#include "Engine/Preferences.h"
 #include "Engine/UI/Screen.h"
 
 namespace Engine {
@@ -71,9 +70,7 @@ std::string TestGame::ColourAt(const Pixels& pixels, int x, int y) {
     return Colour{rgb[0] / 255.0f, rgb[1] / 255.0f, rgb[2] / 255.0f, 1}.Text().substr(0, 7);
 }
 
-// As on a new device.
 TestGame::TestGame() {
-    Preferences::Current() = {};
     Localization::Start("");
 }
 
@@ -83,6 +80,7 @@ TestGame::~TestGame() {
     // Who went on last may have made something new.
     World->Dispose();
     Assets::Close();
+    SetDevice(Data.Device);
 }
 
 }  // namespace Engine

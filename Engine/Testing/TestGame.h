@@ -6,12 +6,15 @@
 #include "Base/SteppedClock.h"
 #include "Engine/Drawing/Picture.h"
 #include "Engine/Scene/Scene.h"
+#include "Engine/Testing/TestDataFolder.h"
 
 namespace Engine {
 
 // A game without a window whose time the test steps: `TestGame game; game.Step(0.5);`. Declare it before what uses it.
 // At its end everything is destroyed; the test then fails for a leaked object or coroutine, and for an error that
 // nobody handled, unless it was taken out with TakeErrors().
+//
+// It runs on a device and a data folder of its own, `Data`; a device that the test sets lasts until its end.
 //
 // It has the real Assets/; Assets::Add brings a template of the test's own, Assets::Open another folder, until its end.
 class TestGame {
@@ -37,6 +40,8 @@ public:
 
     // What was reported since the last call, as Describe() puts it.
     static std::vector<std::string> TakeErrors();
+
+    const TestDataFolder Data;
 
 private:
     // Notes what lives before the game and looks again after it, so it comes first.

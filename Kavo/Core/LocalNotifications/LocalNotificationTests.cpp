@@ -1,12 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "Engine/Host/DesktopDevice.h"
 #include "Engine/Testing/TestGame.h"
 
 #include "Kavo/Core/CoreInstaller.h"
 #include "Kavo/Core/LocalNotifications/LocalNotificationsInstaller.h"
 #include "Kavo/Core/LocalNotifications/UserRetentionLocalNotificationHandler.h"
-#include "Kavo/Core/Storage/Testing/TestStorage.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Core {
@@ -39,9 +37,8 @@ protected:
         scope->Dispose();
     }
 
-    TestDataFolder folder;
     TestGame game;
-    DesktopDevice& device = static_cast<DesktopDevice&>(Device());
+    DesktopDevice& device = *game.Data.Device;
     JsonValue stored;
 };
 

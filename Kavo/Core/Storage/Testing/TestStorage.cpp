@@ -1,21 +1,6 @@
 #include "Kavo/Core/Storage/Testing/TestStorage.h"
 
-#include "Engine/Host/DesktopDevice.h"
-#include "Engine/Preferences.h"
-
 namespace Kavo::Core {
-
-TestDataFolder::TestDataFolder() {
-    const auto device = Make<DesktopDevice>();
-    device->Folder = Path;
-    SetDevice(device);
-    Preferences::Current() = {};
-}
-
-TestDataFolder::~TestDataFolder() {
-    Preferences::Current() = {};
-    SetDevice(nullptr);
-}
 
 TestStorage::TestStorage() {
     Restart();

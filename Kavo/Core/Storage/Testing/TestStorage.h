@@ -1,18 +1,11 @@
 #pragma once
 
 #include "Base/SteppedClock.h"
-#include "Base/Testing/TestFolder.h"
+#include "Engine/Testing/TestDataFolder.h"
 #include "Kavo/Core/Storage/KeyValueStorage.h"
 #include "Kavo/Core/Storage/Sqlite/SqliteDatabase.h"
 
 namespace Kavo::Core {
-
-// The app's data folder of one test, with stored settings that are empty.
-class TestDataFolder : public TestFolder {
-public:
-    TestDataFolder();
-    ~TestDataFolder();
-};
 
 // The real store, with a file of its own:
 //

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "Engine/Host/DesktopDevice.h"
 #include "Engine/UI/Screen.h"
 #include "Engine/UI/Testing/TestCanvas.h"
 
@@ -75,9 +74,8 @@ TEST_F(LayoutComponentTest, EveryRowStandsInTheMiddle) {
 }
 
 TEST_F(LayoutComponentTest, StaysClearOfNotches) {
-    auto device = Make<DesktopDevice>();
+    const auto& device = Game.Data.Device;
     device->Safe = Rect{40, 100, 1000, 1700};
-    SetDevice(device);
     auto panel = SceneObject::Create("Panel", Root.Get())->Add<SafeAreaHandler>();
     auto shown = [&] {
         Game.StepFrame();
@@ -90,7 +88,6 @@ TEST_F(LayoutComponentTest, StaysClearOfNotches) {
     ExpectNear(shown(), {40, 100, 1000, 1820});
     device->Safe = Rect{0.4f, 0.4f, 1079.2f, 1919.2f};
     ExpectNear(shown(), {0, 0, 1080, 1920});
-    SetDevice(nullptr);
 }
 
 TEST_F(LayoutComponentTest, HoldsTheInterfaceWithinTheSupportedShapes) {
