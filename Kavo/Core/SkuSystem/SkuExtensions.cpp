@@ -27,6 +27,11 @@ int GetInt(const SkuItemDataModel& sku, const std::string& key) {
     return fraction ? Narrow<int>(RoundToInt<std::int64_t>(*fraction)) : Json::FromValue<int>(found->second);
 }
 
+int Sum(int amount, int another) {
+    using Limits = std::numeric_limits<int>;
+    return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{amount} + another, Limits::min(), Limits::max()));
+}
+
 SkuCollectionDto ToCollection(const OrderedMap<SkuId, int>& amounts, std::string rewardId) {
     SkuCollectionDto collection{.RewardId = std::move(rewardId)};
     for (const auto& [skuId, amount] : amounts) {

@@ -13,6 +13,8 @@ int GetAmount(const SkuItemDataModel& sku);
 int GetOldAmount(const SkuItemDataModel& sku);
 // 0 when it is missing; throws for what is no number of its size.
 int GetInt(const SkuItemDataModel& sku, const std::string& key);
+// As much of both as a balance can hold.
+int Sum(int amount, int another);
 SkuCollectionDto ToCollection(const OrderedMap<SkuId, int>& amounts, std::string rewardId);
 
 }  // namespace Kavo::Core::SkuExtensions

@@ -13,19 +13,35 @@ struct SkuAmountFormatter {
     static std::string Format(int amount, SkuAmountFormat format);
 };
 
+// The bigger the reward, the bigger the pile.
+enum class PileSize : std::int32_t { Undefined, VerySmall, Small, Medium, Large, VeryLarge, Huge };
+BOOST_DESCRIBE_ENUM(PileSize, Undefined, VerySmall, Small, Medium, Large, VeryLarge, Huge)
+
 struct SkuIcon {
     Core::SkuId SkuId = Core::SkuId::Unknown;
     Ref<const Picture> Sprite;
 };
 BOOST_DESCRIBE_STRUCT(SkuIcon, (), (SkuId, Sprite))
 
-// Settings/SkuIcons.
-struct SkuIconSettings {
-    std::vector<SkuIcon> Icons;
+struct PrimeSkuIcon : SkuIcon {
+    PileSize Size = PileSize::Undefined;
+};
+BOOST_DESCRIBE_STRUCT(PrimeSkuIcon, (SkuIcon), (Size))
 
+// The one table of what items look like.
+struct SkuIconSettings {
+    static constexpr auto Key = "Settings/SkuIcons";
+
+    std::vector<SkuIcon> Icons;
+    std::vector<PrimeSkuIcon> PrimeIcons;
+
+    std::vector<Core::SkuId> AvailableSkuIds() const;
     // Throws for an item without a picture.
     const Ref<const Picture>& GetSpriteForSku(Core::SkuId skuId) const;
+    // A pile of it; where there is none, the plain picture if that will do.
+    const Ref<const Picture>& GetSpriteForPrimeSku(Core::SkuId skuId, PileSize size, bool useRegularFallback) const;
+    std::vector<Ref<const Picture>> GetPrimeSpritesForSize(PileSize size) const;
 };
-BOOST_DESCRIBE_STRUCT(SkuIconSettings, (), (Icons))
+BOOST_DESCRIBE_STRUCT(SkuIconSettings, (), (Icons, PrimeIcons))
 
 }  // namespace Kavo::Features::SkuSystem

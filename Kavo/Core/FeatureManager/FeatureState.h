@@ -1,0 +1,72 @@
+#pragma once
+
+#include "Kavo/Core/FeatureManager/FeatureDataType.h"
+#include "Kavo/Core/FeatureManager/IFeatureState.h"
+
+namespace Kavo::Core {
+
+// What FeatureState does whatever its data is.
+class FeatureStateBase : public Object, public IFeatureState {
+public:
+    std::string FeatureKey() const override { return Key(); }
+    std::string Serialize() const override { return _type.Write(AnyData().get()); }
+    void Restore(const JsonValue& saved) override { InitializeAny(_type.Read(saved)); }
+
+    Event<std::string>& OnSaveTriggered() override { return _saveTriggered; }
+    Event<std::string, std::string>& OnAuxiliarySaveTriggered() override { return _auxiliarySaveTriggered; }
+    Event<>& Changed() override { return _changed; }
+    void RaiseChanged() override { _changed.Raise(); }
+    void ResetEvent(const std::string& eventId) override;
+    Subscription Isolate() override;
+
+    // Features call it after every change that they want to keep, with the event that it belongs to.
+    void Save(const std::string& eventId = FeatureEventIds::Default);
+
+protected:
+    explicit FeatureStateBase(const FeatureDataType& type) : _type(type) {}
+
+    const Ref<void>& AnyData() const { return _isIsolated ? _isolatedData : _data; }
+    void SetAnyData(Ref<void> data) { (_isIsolated ? _isolatedData : _data) = std::move(data); }
+
+private:
+    virtual void InitializeAny(Ref<void> data) = 0;
+
+    const FeatureDataType& _type;
+    Ref<void> _data;
+    Ref<void> _isolatedData;
+    bool _isIsolated = false;
+    int _isolationId = 0;
+    Event<std::string> _saveTriggered;
+    Event<std::string, std::string> _auxiliarySaveTriggered;
+    Event<> _changed;
+};
+
+// What one feature remembers of the player. It never touches the store itself:
+//
+//     class StoreFeatureState final : public FeatureState<StoreStateDto> {
+//     public:
+//         std::string Key() const override { return "store"; }
+//     };
+//
+//     _state->Data()->LastPurchase = now;
+//     _state->Save(eventId);
+//
+// There is no data before the feature manager has initialized it, nor afterwards when nothing was stored, unless
+// Initialize is overridden.
+template <class TData>
+class FeatureState : public FeatureStateBase {
+public:
+    FeatureState() : FeatureStateBase(FeatureDataTypeOf<TData>) {}
+
+    Ref<TData> Data() const { return std::static_pointer_cast<TData>(AnyData()); }
+    void SetData(Ref<TData> data) { SetAnyData(std::move(data)); }
+
+protected:
+    // With what was stored, or null; also when an event is reset.
+    virtual void Initialize(Ref<TData> data) { SetData(std::move(data)); }
+
+private:
+    void InitializeAny(Ref<void> data) final { Initialize(std::static_pointer_cast<TData>(std::move(data))); }
+};
+
+}  // namespace Kavo::Core

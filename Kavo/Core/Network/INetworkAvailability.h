@@ -1,0 +1,14 @@
+#pragma once
+
+namespace Kavo::Core {
+
+// Whether a request has a chance.
+class INetworkAvailability {
+public:
+    virtual ~INetworkAvailability() = default;
+    virtual bool IsAvailable() const = 0;
+    // The new availability, which may be the old one: a change from one network to another counts.
+    virtual Event<bool>& Changed() = 0;
+};
+
+}  // namespace Kavo::Core

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Kavo/Features/SkuSystem/Views/BaseSkuView.h"
+#include "Kavo/Features/SkuSystem/Views/SkuMultiplierView.h"
+
+namespace Kavo::Features::SkuSystem {
+
+// The usual way to show an item. Its clip of the multiplier calls OnMultiplierAmountTweenEvent when the amount shall
+// begin to grow.
+class SkuView : public BaseSkuView {
+public:
+    std::string MultiplierAnimationName = "sku_item_multiplier_animation";
+
+    Task<> PlayMultiplierSequenceAsync(int amountToAdd, int multiplier, const SkuMultiplierColorsData& colorsData,
+                                       CancellationToken token) override;
+    void OnMultiplierAmountTweenEvent() { TweenAmountBy(std::exchange(_pendingAmountToAdd, 0)); }
+
+private:
+    Handle<SkuMultiplierView> _multiplierView;  // there need not be one
+    int _pendingAmountToAdd = 0;
+
+    BOOST_DESCRIBE_CLASS(SkuView, (BaseSkuView), (MultiplierAnimationName, OnMultiplierAmountTweenEvent), (),
+                         (_multiplierView))
+};
+
+}  // namespace Kavo::Features::SkuSystem

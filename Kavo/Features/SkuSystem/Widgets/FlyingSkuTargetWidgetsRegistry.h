@@ -1,0 +1,23 @@
+#pragma once
+
+#include "Kavo/Features/SkuSystem/Widgets/IBalancePanelWidgetView.h"
+
+namespace Kavo::Features::SkuSystem {
+
+// Where the flying icons of each item land: on the view that was registered last, and is still there.
+class FlyingSkuTargetWidgetsRegistry final : public Object {
+public:
+    // Until the subscription ends.
+    [[nodiscard]] Subscription RegisterSkuTargetView(SkuId skuId, Handle<IFlyingSkuTargetWidgetView> view);
+    // Empty when there is none.
+    Handle<IFlyingSkuTargetWidgetView> TryGetView(SkuId skuId) const;
+
+private:
+    struct Target {
+        Core::SkuId SkuId;
+        Handle<IFlyingSkuTargetWidgetView> View;
+    };
+    std::vector<Ref<const Target>> _targets;
+};
+
+}  // namespace Kavo::Features::SkuSystem
