@@ -6,6 +6,7 @@
 #include "App/ScreenHostController.h"
 #include "App/StandIns.h"
 #include "App/StartupFlowController.h"
+#include "Kavo/Core/Analytics/AppLoadingTechAnalyticsReporter.h"
 #include "Kavo/Core/Controllers/PopupsInstaller.h"
 #include "Kavo/Core/Controllers/RootPopupController.h"
 #include "Kavo/Core/CoreInstaller.h"
@@ -20,6 +21,8 @@ static const ClassLogger Log("AppScopeController");
 void AppScopeController::Install(ContainerBuilder& builder) {
     builder.Install<CoreInstaller>();
 
+    builder.Register<AppLaunchCounter>(Lifetime::Singleton).As<IAppLaunchCounter>();
+    builder.Register<AppLoadingTechAnalyticsReporter>(Lifetime::Singleton).As<IAppLoadingTechAnalyticsReporter>();
     builder.OnBuilt([](Resolver& scope) { scope.Resolve<IAppLoadingTechAnalyticsReporter>()->Begin(); });
     builder.RegisterInstance(Self(this)).As<IAppRestartCommand>();
     builder.Register<ScreenNavigationService>(Lifetime::Transient);

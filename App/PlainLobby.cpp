@@ -1,6 +1,7 @@
 #include "App/PlainLobby.h"
 
 #include "Engine/UI/Button.h"
+#include "Kavo/Core/Analytics/AppLoadingTechAnalyticsReporter.h"
 #include "Kavo/Core/Audio/AudioCueIds.h"
 #include "Kavo/Core/Audio/IBackgroundMusicService.h"
 #include "Kavo/Core/Controllers/IAppRestartCommand.h"
@@ -65,11 +66,13 @@ private:
 class PlainLobbyController final : public ViewControllerWithResultBase<> {
 public:
     PlainLobbyController(Ref<UIPlaceholder> placeholder, Ref<IShowPopupControllerCommand> showPopup,
-                         Ref<IAnimationMediator> animations, Ref<IBackgroundMusicService> music)
+                         Ref<IAnimationMediator> animations, Ref<IBackgroundMusicService> music,
+                         Optional<IAppLoadingTechAnalyticsReporter> loading)
         : _placeholder(std::move(placeholder)),
           _showPopup(std::move(showPopup)),
           _animations(std::move(animations)),
-          _music(std::move(music)) {}
+          _music(std::move(music)),
+          _loading(std::move(loading)) {}
 
 private:
     void OnStart() override {
@@ -86,6 +89,9 @@ private:
         auto view = root->Get<PlainLobbyView>();
         _playClicked = view->PlayButtonClickedEvent().Subscribe(this, &PlainLobbyController::OnPlay);
         co_await view->ShowAsync(token);
+        if (_loading) {
+            _loading->ReportSuccess();
+        }
         co_await _animations->AnimateAsync(TransitionHideAnimation{}, token);
     }
     void OnPlay() { Forget(_showPopup->ShowAsync<PlainPopupController>(LifetimeToken())); }
@@ -94,6 +100,7 @@ private:
     Ref<IShowPopupControllerCommand> _showPopup;
     Ref<IAnimationMediator> _animations;
     Ref<IBackgroundMusicService> _music;
+    Optional<IAppLoadingTechAnalyticsReporter> _loading;
     Subscription _playClicked;
 };
 

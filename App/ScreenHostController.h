@@ -3,6 +3,7 @@
 #include "App/PlainLobby.h"
 #include "App/ScreenNavigationService.h"
 #include "App/StandIns.h"
+#include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
 #include "Kavo/Core/Presentation/PresentationChain.h"
 
 namespace App {

@@ -1,12 +1,18 @@
 #include "App/StandIns.h"
 
+#include "Kavo/Core/Analytics/TechAnalyticsReporters.h"
+#include "Kavo/Core/Analytics/UiAnalyticsTracker.h"
 #include "Kavo/Core/Presentation/PresentationChain.h"
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
+#include "Kavo/Features/RateUs/IRateUsService.h"
 #include "Kavo/Features/Settings/ISupportService.h"
+#include "Kavo/Features/TermsConsentGate/ITermsConsentGateService.h"
 
 namespace App {
 
+using namespace Kavo::Features::RateUs;
 using namespace Kavo::Features::Settings;
+using namespace Kavo::Features::TermsConsentGate;
 
 static const ClassLogger Log("StandIns");
 
@@ -14,9 +20,11 @@ namespace {
 
 class StandIn final : public Object,
                       public IDevDeepLinkService,
-                      public IAppLoadingTechAnalyticsReporter,
-                      public IUiAnalyticsTracker,
+                      public ITechAnalyticsSender,
+                      public IFeatureRoomProgressProvider,
                       public ISupportService,
+                      public IRateUsService,
+                      public ITermsConsentGateService,
                       public IFtueProgressService,
                       public IDeletedAccountHandler,
                       public IHardDeprecationHandler,
@@ -27,21 +35,32 @@ public:
     Task<> ExecuteBeforeAppStartAsync(CancellationToken) override { return ReadyTask(); }
     void StartListening() override {}
     Task<> OnAppScopeInitializedAsync(CancellationToken) override { return ReadyTask(); }
-    void Begin() override {}
-    void TrackImpression(const std::string&, std::optional<std::string>) override {}
-    void TrackAction(const std::string&, const std::string&) override {}
+    void SendEvent(std::string, Ref<AnalyticsEventData>) override {}
+    Task<> SendEventImmediatelyAsync(std::string, Ref<AnalyticsEventData>) override { return ReadyTask(); }
+    int CurrentRoomNumber() const override { return 1; }
+    Event<>& RoomChanged() override { return _roomChanged; }
     Task<> OpenAsync(SupportContactArea contactArea, CancellationToken) override {
         Log->Info("Support was asked for, in " + std::string(Enums::Name(contactArea)));
         return ReadyTask();
     }
+    Task<bool> TryShowAsync(CancellationToken) override { return ReadyTask(false); }
+    Task<> ShowForcedAsync(CancellationToken) override { return ReadyTask(); }
+    void ResetStateForDebug() override {}
+    void SetDismissCooldownSecondsForDebug(std::int32_t) override {}
+    bool DidConsent() const override { return true; }
+    void GrantConsent() override {}
     // The welcome round needs rounds.
     bool IsStepCompleted(std::string_view stepKey) const override { return stepKey == "round_ftue_welcome_completed"; }
     bool IsAccountDeleted() const override { return false; }
+    void Start() override {}
     Task<> BlockIfRequiredAsync(CancellationToken) override { return ReadyTask(); }
     Task<> RestoreAsync(CancellationToken) override { return ReadyTask(); }
     Task<> WaitForConfigsAsync(CancellationToken) override { return ReadyTask(); }
     Task<> InitializeAsync(CancellationToken) override { return ReadyTask(); }
     Task<> InitAsync(CancellationToken) override { return ReadyTask(); }
+
+private:
+    Event<> _roomChanged;
 };
 
 // Idle in the lobby while nothing is shown over it.
@@ -77,9 +96,11 @@ void DevDeepLinkInstaller::Install(ContainerBuilder& builder) {
 
 void StandInsInstaller::Install(ContainerBuilder& builder) {
     builder.Register<StandIn>(Lifetime::Singleton)
-        .As<IAppLoadingTechAnalyticsReporter, IUiAnalyticsTracker, ISupportService, IFtueProgressService,
-            IDeletedAccountHandler, IHardDeprecationHandler, IStateRestoreService, IFeaturesManager,
-            IRoomDataInitializer>();
+        .As<IAnalyticsSender, ITechAnalyticsSender, IFeatureRoomProgressProvider, ISupportService, IRateUsService,
+            ITermsConsentGateService, IFtueProgressService, IDeletedAccountHandler, IHardDeprecationHandler,
+            IStateRestoreService, IFeaturesManager, IRoomDataInitializer>();
+    builder.Register<UiAnalyticsTracker>(Lifetime::Singleton).As<IUiAnalyticsTracker>();
+    builder.Register<ModuleLoadTechAnalyticsReporter>(Lifetime::Singleton).As<IModuleLoadTechAnalyticsReporter>();
     builder.Register<AppIdleState>(Lifetime::Singleton).As<IAppIdleState>();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
+#include "Kavo/Core/Login/IDeletedAccountHandler.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 
 // What the start of the game needs from subsystems that are not there yet, each behind the interface that it will have:
@@ -15,22 +15,10 @@ public:
     virtual Task<> OnAppScopeInitializedAsync(CancellationToken token) = 0;
 };
 
-class IAppLoadingTechAnalyticsReporter {
-public:
-    virtual ~IAppLoadingTechAnalyticsReporter() = default;
-    virtual void Begin() = 0;
-};
-
 class IFtueProgressService {
 public:
     virtual ~IFtueProgressService() = default;
     virtual bool IsStepCompleted(std::string_view stepKey) const = 0;
-};
-
-class IDeletedAccountHandler {
-public:
-    virtual ~IDeletedAccountHandler() = default;
-    virtual bool IsAccountDeleted() const = 0;
 };
 
 class IHardDeprecationHandler {

@@ -25,6 +25,7 @@ public:
     Task<> OnAppScopeInitializedAsync(CancellationToken token) override { return DoAsync("links", token); }
     bool IsStepCompleted(std::string_view stepKey) const override { return stepKey == CompletedStep; }
     bool IsAccountDeleted() const override { return IsDeleted; }
+    void Start() override {}
     Task<> BlockIfRequiredAsync(CancellationToken token) override { return DoAsync("version", token); }
     Task<> RestoreAsync(CancellationToken token) override { return DoAsync("restore", token); }
     Task<> WaitForConfigsAsync(CancellationToken token) override { return DoAsync("configs", token); }

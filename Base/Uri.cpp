@@ -130,6 +130,10 @@ std::string Uri::Encode(std::string_view text) {
     return result;
 }
 
+std::string Uri::EncodeSegment(std::string_view text) {
+    return text == "." ? "%2E" : text == ".." ? "%2E%2E" : Encode(text);
+}
+
 std::string Uri::EncodeForm(std::string_view text) {
     std::string result;
     while (true) {

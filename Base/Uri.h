@@ -29,7 +29,9 @@ struct Uri {
 
     // RFC 3986: all but letters, digits and "-._~".
     static std::string Encode(std::string_view text);
-    // The same for forms, where a space is "+".
+    // For one part of a path or the name of a file: also "." and "..", which would lead elsewhere.
+    static std::string EncodeSegment(std::string_view text);
+    // As Encode, for forms, where a space is "+".
     static std::string EncodeForm(std::string_view text);
     // A "%" without two digits stays.
     static std::string Decode(std::string_view text, bool plusIsSpace);

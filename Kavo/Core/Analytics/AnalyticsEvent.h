@@ -4,11 +4,22 @@
 
 namespace Kavo::Core {
 
-// What an event tells beside its name. Its members keep their declared names.
+// What an event tells beside its name. It is written later, on a worker.
 class AnalyticsEventData {
 public:
     virtual ~AnalyticsEventData() = default;
     virtual JsonValue ToJson() const = 0;
+};
+
+// A described struct as the data of an event. Its members keep their declared names; it holds values, nothing alive.
+template <class T>
+class DescribedEventData final : public AnalyticsEventData {
+public:
+    explicit DescribedEventData(T data) : _data(std::move(data)) {}
+    JsonValue ToJson() const override { return Json::ToValue(_data); }
+
+private:
+    const T _data;
 };
 
 // The one envelope of what the game records.

@@ -1,5 +1,6 @@
 #include "Kavo/Features/UI/GenericErrorPopupController.h"
 
+#include "Kavo/Core/Analytics/UiLabels.h"
 #include "Kavo/Features/UI/Views/GenericErrorPopupView.h"
 
 namespace Kavo::Features::UI {
@@ -16,7 +17,7 @@ Task<> GenericErrorPopupController::FlowAsync(CancellationToken token) {
     view->Setup(Args().Title, Args().Message, Args().IsDismissible ? std::optional(Args().ActionLabel) : std::nullopt);
     co_await ShowViewUnlessSuspendedAsync(token);
     co_await view->WaitForCloseAsync(token);
-    _analytics->TrackAction("Error Popup", "Close");
+    _analytics->TrackAction(UiScreens::ErrorPopup, UiButtons::Close);
     Close();
 }
 

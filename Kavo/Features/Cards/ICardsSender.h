@@ -1,0 +1,14 @@
+#pragma once
+
+namespace Kavo::Features::Cards {
+
+// Uploads a support card: what player, device and build this is, and the latest log lines.
+class ICardsSender {
+public:
+    virtual ~ICardsSender() = default;
+    // Gives the number under which support finds the card. With feature data it also holds what the features are
+    // configured to and remember. `source` tells analytics who sent it.
+    virtual Task<std::int32_t> SendCardAsync(std::string source, bool includeFeatureData, CancellationToken token) = 0;
+};
+
+}  // namespace Kavo::Features::Cards

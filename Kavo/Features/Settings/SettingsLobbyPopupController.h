@@ -1,0 +1,14 @@
+#pragma once
+
+namespace Kavo::Features::Settings {
+
+// The settings, as the lobby shows them. There are none yet, so it is over at once.
+class SettingsLobbyPopupController final : public SuspendableViewController<> {
+private:
+    void OnStart() override {
+        SuspendableViewController::OnStart();
+        Complete();
+    }
+};
+
+}  // namespace Kavo::Features::Settings
