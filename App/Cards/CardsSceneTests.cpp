@@ -5,6 +5,7 @@
 #include "Engine/Audio/AudioSource.h"
 #include "Engine/Testing/TestGame.h"
 #include "Engine/UI/Screen.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Card/ICardView.h"
 
 namespace App {
 

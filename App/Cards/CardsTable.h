@@ -3,22 +3,15 @@
 #include "Engine/UI/Button.h"
 #include "Engine/UI/Label.h"
 #include "Engine/UI/Shape.h"
-#include "Kavo/Bingo/Modules/Core/Room/Views/IRoomLayoutView.h"
 
 namespace App {
 
 // What lies around the cards of the Cards scene, in place of a room's screen.
-class CardsTable : public Component, public Bingo::Room::IRoomLayoutView {
+class CardsTable : public Component {
 public:
-    Handle<RectTransform> CardsSizeProvider() const override { return _cardsSizeProvider; }
-    Handle<RectTransform> BottomPanelPlaceholder() const override { return _bottomPanelPlaceholder; }
-    ReactiveProperty<bool>& IsBottomPanelVisible() override { return _isBottomPanelVisible; }
-    Handle<Bingo::BingoCards::IBingoCardsLayoutView> CardsLayout() const override { return _cardsLayout; }
-    void SetCardsLayout(Handle<Bingo::BingoCards::IBingoCardsLayoutView> cardsLayout) override {
-        _cardsLayout = std::move(cardsLayout);
-    }
-    Handle<RectTransform> RoundChestRewardsOrigin() const override { return _chest; }
-    Handle<Bingo::Room::IRoomBackgroundView> BackgroundView() const override { return nullptr; }
+    Handle<RectTransform> Cards() const { return _cardsSizeProvider; }
+    Handle<RectTransform> BottomPanel() const { return _bottomPanelPlaceholder; }
+    Handle<RectTransform> Chest() const { return _chest; }
 
     Event<>& DealTwo() { return _dealTwo->Clicked; }
     Event<>& DealFour() { return _dealFour->Clicked; }
@@ -36,8 +29,6 @@ private:
     Handle<Label> _claims;
     Handle<Button> _dealTwo;
     Handle<Button> _dealFour;
-    Handle<Bingo::BingoCards::IBingoCardsLayoutView> _cardsLayout;
-    ReactiveProperty<bool> _isBottomPanelVisible{true};
 
     BOOST_DESCRIBE_CLASS(CardsTable, (Component), (), (),
                          (_cardsSizeProvider, _bottomPanelPlaceholder, _chest, _ball, _letter, _number, _claims,

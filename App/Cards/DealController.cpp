@@ -2,11 +2,13 @@
 
 #include "App/Cards/CardsStandIns.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Layout/IBingoCardsLayoutView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Modifiers/ModifierApplier.h"
 #include "Kavo/Bingo/Modules/Core/Room/Assets/FallbackPathResolver.h"
 #include "Kavo/Bingo/Modules/Core/Room/Assets/RoomAssetPreloader.h"
 #include "Kavo/Bingo/Modules/Core/Room/Audio/IBingoRoomAudioPlayer.h"
 #include "Kavo/Bingo/Modules/Core/Room/BingoRoomModule.h"
+#include "Kavo/Bingo/Testing/TestRoom.h"
 #include "Kavo/Core/Logging/AnnaloExtension.h"
 
 namespace App {
@@ -18,7 +20,11 @@ static const ClassLogger Log("DealController");
 static constexpr double SecondsPerBall = 2;
 
 void DealController::Install(ContainerBuilder& builder) {
-    builder.RegisterInstance(Args().Table).As<Room::IRoomLayoutView>();
+    auto room = Make<Room::TestRoom>();
+    room->Cards = Args().Table->Cards();
+    room->Panel = Args().Table->BottomPanel();
+    room->ChestOrigin = Args().Table->Chest();
+    builder.RegisterInstance(room).As<Room::IRoomLayoutView>();
     builder.Install<CardsStandInsInstaller>();
     builder.Register<Room::ResourceLocator>(Lifetime::Scoped).As<Room::IResourceLocator>();
     builder.Register<Room::FallbackPathResolver>(Lifetime::Scoped).As<Room::IFallbackPathResolver>();

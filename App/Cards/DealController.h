@@ -1,7 +1,9 @@
 #pragma once
 
 #include "App/Cards/CardsTable.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Card/IBingoCard.h"
 #include "Kavo/Bingo/Modules/Core/Room/Events/RoomEvents.h"
+#include "Kavo/Bingo/Modules/Core/Round/Api/StartRoundDataModel.h"
 #include "Kavo/Core/Controllers/ScopedControllerWithResultBase.h"
 
 namespace App {

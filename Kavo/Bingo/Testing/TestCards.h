@@ -2,6 +2,7 @@
 
 #include "Engine/Testing/TestGame.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Card/BingoCard.h"
+#include "Kavo/Bingo/Modules/Core/Round/Api/StartRoundDataModel.h"
 
 // Cards without their looks, for the tests of rules.
 namespace Kavo::Bingo::BingoCards {
@@ -115,6 +116,15 @@ inline Ref<BingoCard> MakeTestCard(int id, int maxBingoCount, std::vector<int> p
     }
     view->SetCells(std::move(cells));
     return Make<BingoCard>(view, std::move(model));
+}
+
+// Of a power-up or a modifier that acts on these cells.
+inline Ref<Round::ModifierDetailsDataModel> MakeTestDetails(const std::vector<CardCellData>& cells) {
+    std::vector<Ref<Round::TargetDataModel>> targets;
+    for (const auto& cell : cells) {
+        targets.push_back(std::make_shared<Round::TargetDataModel>(cell.CardId, cell.CellIndex));
+    }
+    return std::make_shared<Round::ModifierDetailsDataModel>(std::move(targets));
 }
 
 }  // namespace Kavo::Bingo::BingoCards

@@ -14,20 +14,6 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-void BingoCardsModule::LoadModule(ContainerBuilder& builder) {
-    builder
-        .RegisterFactory<Room::ModuleBootstrapper<IBingoCardsInfoProvider>>(
-            [](Resolver& scope) {
-                return Make<Room::ModuleBootstrapper<IBingoCardsInfoProvider>>(
-                    scope.Resolve<IBingoCardsInfoProvider>(),
-                    Make<Room::ModuleSource>(
-                        std::vector<Room::ModuleSource::BuildAction>{&LoadModule, &LoadAtBootstrap}));
-            },
-            Lifetime::Scoped)
-        .As<Room::IModuleBootstrapper>();
-    builder.Register<BingoCardsInfoProvider>(Lifetime::Scoped).As<IBingoCardsInfoProvider, Room::IModuleCollector>();
-}
-
 static void RegisterScoreCalculationSystem(ContainerBuilder& builder) {
     using namespace LastChanceCannon;
     builder.Register<BingoOneToGoOpportunityChecker>(Lifetime::Scoped).As<IBingoOneToGoOpportunityChecker>();
@@ -49,10 +35,7 @@ void BingoCardsModule::LoadAtBootstrap(ContainerBuilder& builder) {
     // It has to hear of the round.
     builder.OnBuilt([](Resolver& scope) { (void)scope.Resolve<Round::IRoundDataService>(); });
     builder.Register<DefaultBingoPatternProvider>(Lifetime::Scoped).As<IBingoPatternProvider>();
-    builder
-        .Register<Room::ModuleControllerStarter<BingoCardsModuleController, IBingoCardsInfoProvider>>(
-            Lifetime::Transient)
-        .As<Room::IModuleControllerStarter>();
+    Room::StartWithModule<BingoCardsModuleController, IBingoCardsInfoProvider>(builder);
     builder.Register<BingoCardsFactory>(Lifetime::Transient).As<IBingoCardsFactory>();
     builder.Register<DefaultBingoDetector>(Lifetime::Scoped).As<IBingoDetector>();
     builder.Register<BingoCompletionService>(Lifetime::Scoped).As<IBingoCompletionService>();

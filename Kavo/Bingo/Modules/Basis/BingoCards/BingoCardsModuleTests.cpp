@@ -41,13 +41,13 @@ TEST(BingoCardsModuleTests, ARoundWhoseCardsCannotBeBuiltIsLeft) {
             builder.Install(SceneInstaller{*scene});
             builder.Register<EventBus>(Lifetime::Singleton).As<IEventBus>();
             builder.Register<AssetLoader>(Lifetime::Scoped).As<IAssetLoader>();
-            auto room = Make<TestRoom>();
+            auto room = Make<Room::TestRoom>();
             room->Cards = room->Panel = &scene->Find("ScreensContainer")->OwnTransform();
             builder.RegisterInstance(room).As<Room::IRoomLayoutView>();
             builder.Register<Room::ResourceLocator>(Lifetime::Singleton).As<Room::IResourceLocator>();
             builder.Register<Room::FallbackPathResolver>(Lifetime::Singleton).As<Room::IFallbackPathResolver>();
             builder.Register<CancelledDecorator>(Lifetime::Singleton).As<IBingoCardDecorator>();
-            Make<Room::BingoRoomModule>()->Load(builder);
+            Room::BingoRoomModule::LoadAtBootstrap(builder);
             Make<BingoCardsModule>()->Load(builder);
             BingoCardsModule::LoadAtBootstrap(builder);
         });

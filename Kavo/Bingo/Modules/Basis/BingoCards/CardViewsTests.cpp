@@ -210,7 +210,7 @@ TEST(CardsLayoutTests, TheGridFitsWhatTheRoomLeaves) {
     TestGame game;
     auto scene = Instantiate(Assets::Load<Template<>>("Scenes/Root"), nullptr);
     auto screen = scene->Find("ScreensContainer");
-    auto room = Make<TestRoom>();
+    auto room = Make<Room::TestRoom>();
     auto place = [&](const char* name, Vector2 from, Vector2 to) {
         auto& rect = SceneObject::Create(name, screen.Get())->OwnTransform();
         rect.SetAnchors(from, to);

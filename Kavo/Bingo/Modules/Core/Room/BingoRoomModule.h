@@ -4,10 +4,12 @@
 
 namespace Kavo::Bingo::Room {
 
-// What every room has, whatever its modules: their bus, their sounds, and how they are started.
-class BingoRoomModule final : public Object, public ICompositionModule {
+// What every room has, whatever its modules: their bus, their sounds, how they are started and how the round ends.
+class BingoRoomModule final : public ModuleBase<BingoRoomModule> {
 public:
-    void Load(ContainerBuilder& builder) override { LoadAtBootstrap(builder); }
+    static constexpr auto Id = "bingo_room";
+    static constexpr auto Type = ModuleType::Core;
+    static bool IsActiveIn(const RoomModulesDataModel&) { return true; }
     // The services of the room's scope.
     static void LoadAtBootstrap(ContainerBuilder& builder);
 };

@@ -3,7 +3,9 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Bingo/BingoCompletionService.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Bingo/IShowBingoService.h"
 #include "Kavo/Bingo/Modules/Core/Room/RoundEnd/IRoundEndTaskAwaiter.h"
-#include "Kavo/Features/Room/IRoomServices.h"
+#include "Kavo/Features/Room/IBingoRewardsService.h"
+#include "Kavo/Features/Room/IRoomProgressService.h"
+#include "Kavo/Features/RoundModes/IRoundModesService.h"
 
 namespace Kavo::Bingo::BingoCards {
 
@@ -19,8 +21,8 @@ public:
     BingoService(Ref<IBingoCompletionService> completionService, Ref<Room::IRoundEndTaskAwaiter> roundEndTaskAwaiter,
                  Ref<Features::Room::IBingoRewardsService> bingoRewardsService,
                  Ref<Features::Room::IRoomProgressService> roomProgressService,
-                 Ref<Features::Room::IRoundModesService> roundModesService, Ref<Room::IBingoRoomEventBus> roomEventBus,
-                 Ref<IShowBingoService> showBingoService)
+                 Ref<Features::RoundModes::IRoundModesService> roundModesService,
+                 Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<IShowBingoService> showBingoService)
         : _completionService(std::move(completionService)),
           _roundEndTaskAwaiter(std::move(roundEndTaskAwaiter)),
           _bingoRewardsService(std::move(bingoRewardsService)),
@@ -39,7 +41,7 @@ private:
     Ref<Room::IRoundEndTaskAwaiter> _roundEndTaskAwaiter;
     Ref<Features::Room::IBingoRewardsService> _bingoRewardsService;
     Ref<Features::Room::IRoomProgressService> _roomProgressService;
-    Ref<Features::Room::IRoundModesService> _roundModesService;
+    Ref<Features::RoundModes::IRoundModesService> _roundModesService;
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     Ref<IShowBingoService> _showBingoService;
 };

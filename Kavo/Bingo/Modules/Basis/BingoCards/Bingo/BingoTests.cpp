@@ -5,6 +5,7 @@
 #include "Kavo/Bingo/Testing/TestCards.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
 #include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
+#include "Kavo/Features/Room/Testing/TestRoomServices.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Bingo::BingoCards {
@@ -31,28 +32,16 @@ public:
     CompletionSource<> Showing;
 };
 
-class FakeRoom : public Object,
-                 public Features::Room::IBingoRewardsService,
-                 public Features::Room::IRoomProgressService,
-                 public Features::Room::IRoundModesService {
-public:
-    std::vector<SkuItemDataModel> GetRewards(int roomNumber, int bingoNumber) const override {
-        return {SkuExtensions::Create(SkuId::Coins, bingoNumber == 1 ? roomNumber * 10 : FurtherCoins)};
-    }
-    int CurrentRoomNumber() const override { return 5; }
-    std::optional<Features::Room::RoundModeData> GetSelectedMode() const override { return Mode; }
-    int FurtherCoins = 1;
-    std::optional<Features::Room::RoundModeData> Mode{{.Id = 1, .Multipliers = {{SkuId::Coins, 2}}}};
-};
-
 class BingoTests : public testing::Test {
 protected:
     BingoTests() {
         ContainerBuilder builder;
         builder.RegisterInstance<IEventBus>(app);
-        builder.RegisterInstance(room)
-            .As<Features::Room::IBingoRewardsService, Features::Room::IRoomProgressService,
-                Features::Room::IRoundModesService>();
+        progress->RoomNumber = 5;
+        modes->Mode->RewardsMultipliers[SkuId::Coins] = 2;
+        builder.RegisterInstance(rewards).As<Features::Room::IBingoRewardsService>();
+        builder.RegisterInstance(progress).As<Features::Room::IRoomProgressService>();
+        builder.RegisterInstance(modes).As<Features::RoundModes::IRoundModesService>();
         builder.RegisterInstance(show).As<IShowBingoService>();
         builder.Register<Room::BingoRoomEventBus>(Lifetime::Singleton).As<Room::IBingoRoomEventBus>();
         builder.Decorate<Room::IBingoRoomEventBus, Room::BingoRoomEventBusDecorator>();
@@ -99,7 +88,9 @@ protected:
 
     TestGame game;
     Ref<EventBus> app = Make<EventBus>();
-    Ref<FakeRoom> room = Make<FakeRoom>();
+    Ref<Features::Room::TestBingoRewards> rewards = Make<Features::Room::TestBingoRewards>();
+    Ref<Features::Room::TestRoomProgress> progress = Make<Features::Room::TestRoomProgress>();
+    Ref<Features::Room::TestRoundModes> modes = Make<Features::Room::TestRoundModes>();
     Ref<FakeShow> show = Make<FakeShow>();
     Ref<Resolver> scope;
     Ref<Room::IBingoRoomEventBus> bus;
@@ -143,7 +134,7 @@ TEST_F(BingoTests, TheRoundWaitsForABingoAndTheAppHearsOfIt) {
 
 TEST_F(BingoTests, ABingoIsClaimedAlsoWhenItsRewardsAreUnknown) {
     Annalo::CapturedLog log;
-    room->Mode = std::nullopt;
+    modes->Mode = std::nullopt;
     Begin({MakeTestCard(1, 2)});
     bus->Publish(Room::InstantBingoEvent{cards[0]->Cells()[7]});
     EXPECT_THAT(claims, ElementsAre(1));
@@ -165,8 +156,8 @@ TEST_F(BingoTests, AListenerThatFailsCostsNoClaim) {
 }
 
 TEST_F(BingoTests, RewardsBeyondAllMeasureDoNotWrapRound) {
-    room->Mode->Multipliers.clear();
-    room->FurtherCoins = std::numeric_limits<int>::max();
+    modes->Mode->RewardsMultipliers.clear();
+    rewards->ExtraCoins = std::numeric_limits<int>::max();
     Begin({MakeTestCard(1, 2, {1, 2, 3, 4, 5, 10, 15, 20})});
     Daub(0);
     EXPECT_THAT(claims, ElementsAre(2));

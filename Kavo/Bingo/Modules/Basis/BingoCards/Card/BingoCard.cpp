@@ -135,8 +135,8 @@ std::vector<int> GetCalledNumbers(const IBingoCard& card) {
     return numbers;
 }
 
-std::unordered_set<int> GetCellIndexesByDaubState(const IBingoCard& card, bool daubed) {
-    std::unordered_set<int> indexes;
+std::set<int> GetCellIndexesByDaubState(const IBingoCard& card, bool daubed) {
+    std::set<int> indexes;
     for (const auto& cell : card.Cells()) {
         if (IsDaubed(*cell) == daubed) {
             indexes.insert(cell->Index());

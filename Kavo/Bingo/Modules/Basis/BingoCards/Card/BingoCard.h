@@ -30,8 +30,8 @@ public:
     Handle<ICardView> View() const override { return _view; }
     ICardLockComponent& LockComponent() override { return _lockComponent; }
     const std::vector<Ref<ICardCell>>& Cells() const override { return _cells; }
-    const std::unordered_map<int, Ref<ICardCell>>& CellsByNumbers() const override { return _cellsByNumbers; }
-    const std::unordered_map<int, Ref<ICardCell>>& CellsByIndexes() const override { return _cellsByIndexes; }
+    const OrderedMap<int, Ref<ICardCell>>& CellsByNumbers() const override { return _cellsByNumbers; }
+    const OrderedMap<int, Ref<ICardCell>>& CellsByIndexes() const override { return _cellsByIndexes; }
     bool IsActive() const override { return _isActive; }
     int Id() const override { return _model.CardId; }
     int ColumnsCount() const override { return _model.ColumnsCount; }
@@ -39,7 +39,7 @@ public:
     const std::vector<Ref<CellModifierModel>>& Mods() const override { return _model.Mods; }
     int BingoCount() const override { return _bingoCount; }
     int MaxBingoCount() const override { return _model.MaxBingoCount; }
-    const std::unordered_set<BingoPattern>& CompletedBingoPatterns() const override { return _completedBingoPatterns; }
+    const OrderedSet<BingoPattern>& CompletedBingoPatterns() const override { return _completedBingoPatterns; }
     void Activate() override;
     void Deactivate() override;
     void DeactivateCells() override;
@@ -54,9 +54,9 @@ private:
     BingoCardModel _model;
     CardLockComponent _lockComponent;
     std::vector<Ref<ICardCell>> _cells;
-    std::unordered_map<int, Ref<ICardCell>> _cellsByNumbers;
-    std::unordered_map<int, Ref<ICardCell>> _cellsByIndexes;
-    std::unordered_set<BingoPattern> _completedBingoPatterns;
+    OrderedMap<int, Ref<ICardCell>> _cellsByNumbers;
+    OrderedMap<int, Ref<ICardCell>> _cellsByIndexes;
+    OrderedSet<BingoPattern> _completedBingoPatterns;
     int _bingoCount = 0;
     bool _isActive = false;
     Event<Ref<IBingoCard>> _deactivated;

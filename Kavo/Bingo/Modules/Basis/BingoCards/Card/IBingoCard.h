@@ -1,6 +1,6 @@
 #pragma once
 
-#include <unordered_set>
+#include <set>
 
 #include "Kavo/Bingo/Common/BingoPattern.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Card/ICardView.h"
@@ -30,8 +30,8 @@ public:
     virtual ICardLockComponent& LockComponent() = 0;
     // By index: five cells make a row.
     virtual const std::vector<Ref<ICardCell>>& Cells() const = 0;
-    virtual const std::unordered_map<int, Ref<ICardCell>>& CellsByNumbers() const = 0;
-    virtual const std::unordered_map<int, Ref<ICardCell>>& CellsByIndexes() const = 0;
+    virtual const OrderedMap<int, Ref<ICardCell>>& CellsByNumbers() const = 0;
+    virtual const OrderedMap<int, Ref<ICardCell>>& CellsByIndexes() const = 0;
     virtual bool IsActive() const = 0;
     virtual int Id() const = 0;
     virtual int ColumnsCount() const = 0;
@@ -41,7 +41,7 @@ public:
     virtual int MaxBingoCount() const = 0;
     int RemainingBingoCount() const { return MaxBingoCount() - BingoCount(); }
     bool IsMultiBingoAllowed() const { return MaxBingoCount() > 1; }
-    virtual const std::unordered_set<BingoPattern>& CompletedBingoPatterns() const = 0;
+    virtual const OrderedSet<BingoPattern>& CompletedBingoPatterns() const = 0;
     virtual void Activate() = 0;
     virtual void Deactivate() = 0;
     // Leaves the card itself active.
@@ -60,11 +60,11 @@ using BingoCardList = std::vector<Ref<IBingoCard>>;
 
 // Queries over cards and their cells.
 std::vector<int> GetCalledNumbers(const IBingoCard& card);
-std::unordered_set<int> GetCellIndexesByDaubState(const IBingoCard& card, bool daubed);
-inline std::unordered_set<int> GetDaubedCellIndexes(const IBingoCard& card) {
+std::set<int> GetCellIndexesByDaubState(const IBingoCard& card, bool daubed);
+inline std::set<int> GetDaubedCellIndexes(const IBingoCard& card) {
     return GetCellIndexesByDaubState(card, true);
 }
-inline std::unordered_set<int> GetUndaubedCellIndexes(const IBingoCard& card) {
+inline std::set<int> GetUndaubedCellIndexes(const IBingoCard& card) {
     return GetCellIndexesByDaubState(card, false);
 }
 bool HasAnyBingo(const BingoCardList& cards);

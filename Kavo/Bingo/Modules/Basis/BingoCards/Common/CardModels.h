@@ -1,11 +1,9 @@
 #pragma once
 
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Common/ModifierType.h"
 #include "Kavo/Features/RoomProgression/Api/RoomModulesDataModel.h"
 
 namespace Kavo::Bingo::BingoCards {
-
-enum class ModifierType : std::int32_t { None, InstantBingo, Candy, Bomb, Gacha };
-BOOST_DESCRIBE_ENUM(ModifierType, None, InstantBingo, Candy, Bomb, Gacha)
 
 enum class CellModState : std::int32_t { WaitingForActivation, Active, Collected };
 BOOST_DESCRIBE_ENUM(CellModState, WaitingForActivation, Active, Collected)

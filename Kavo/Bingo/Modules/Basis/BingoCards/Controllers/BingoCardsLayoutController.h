@@ -2,6 +2,7 @@
 
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Card/IBingoCardsFactory.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Common/BingoCardsAssetPathProvider.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Layout/IBingoCardsLayoutView.h"
 #include "Kavo/Bingo/Modules/Core/Room/Events/IBingoRoomEventBus.h"
 #include "Kavo/Bingo/Modules/Core/Room/Views/IRoomLayoutView.h"
 #include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"

@@ -15,10 +15,10 @@ BingoPatternList BingoChecker::CheckBingo(const IBingoCard& card, const BingoPat
     return bingos;
 }
 
-std::unordered_map<int, int> XToGoChecker::Check(const Ref<IBingoCard>& card, const BingoPatternList& patterns,
-                                                 int toGoCountForCheck) const {
+std::map<int, int> XToGoChecker::Check(const Ref<IBingoCard>& card, const BingoPatternList& patterns,
+                                       int toGoCountForCheck) const {
     auto daubed = GetDaubedCellIndexes(*card);
-    std::unordered_map<int, int> toGo;
+    std::map<int, int> toGo;
     for (const auto& pattern : patterns) {
         if (card->CompletedBingoPatterns().contains(pattern)) {
             continue;

@@ -30,16 +30,16 @@ public:
     virtual ~IXToGoChecker() = default;
     // The cells through which a pattern misses at most so many daubs, each with the fewest; 1 also for a cell whose
     // daub wins through a modifier.
-    virtual std::unordered_map<int, int> Check(const Ref<IBingoCard>& card, const BingoPatternList& patterns,
-                                               int toGoCountForCheck) const = 0;
+    virtual std::map<int, int> Check(const Ref<IBingoCard>& card, const BingoPatternList& patterns,
+                                     int toGoCountForCheck) const = 0;
 };
 
 class XToGoChecker final : public Object, public IXToGoChecker {
 public:
     explicit XToGoChecker(std::vector<Ref<IModifierBingoContributionProvider>> contributionProviders)
         : _contributionProviders(std::move(contributionProviders)) {}
-    std::unordered_map<int, int> Check(const Ref<IBingoCard>& card, const BingoPatternList& patterns,
-                                       int toGoCountForCheck) const override;
+    std::map<int, int> Check(const Ref<IBingoCard>& card, const BingoPatternList& patterns,
+                             int toGoCountForCheck) const override;
 
 private:
     bool IsOneDaubBingo(const Ref<IBingoCard>& card, int cellIndex) const;

@@ -28,7 +28,7 @@ class IBingoPatternProvider {
 public:
     virtual ~IBingoPatternProvider() = default;
     virtual BingoPatternProviderPriority Priority() const = 0;
-    virtual std::unordered_map<int, BingoPatternList> GetPatterns(const std::vector<int>& cardIds) const = 0;
+    virtual OrderedMap<int, BingoPatternList> GetPatterns(const std::vector<int>& cardIds) const = 0;
 };
 
 }  // namespace Kavo::Bingo::BingoCards

@@ -2,10 +2,9 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-std::unordered_map<int, BingoPatternList> DefaultBingoPatternProvider::GetPatterns(
-    const std::vector<int>& cardIds) const {
+OrderedMap<int, BingoPatternList> DefaultBingoPatternProvider::GetPatterns(const std::vector<int>& cardIds) const {
     auto patterns = _patternsProvider->GetPatternsById({_infoProvider->InfoModel().BingoPatternType});
-    std::unordered_map<int, BingoPatternList> byCard;
+    OrderedMap<int, BingoPatternList> byCard;
     for (int cardId : cardIds) {
         byCard.emplace(cardId, patterns);
     }

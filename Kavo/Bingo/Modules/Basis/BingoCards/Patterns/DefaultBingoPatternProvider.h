@@ -11,7 +11,7 @@ public:
     DefaultBingoPatternProvider(Ref<IBingoPatternsProvider> patternsProvider, Ref<IBingoCardsInfoProvider> infoProvider)
         : _patternsProvider(std::move(patternsProvider)), _infoProvider(std::move(infoProvider)) {}
     BingoPatternProviderPriority Priority() const override { return BingoPatternProviderPriority::Default; }
-    std::unordered_map<int, BingoPatternList> GetPatterns(const std::vector<int>& cardIds) const override;
+    OrderedMap<int, BingoPatternList> GetPatterns(const std::vector<int>& cardIds) const override;
 
 private:
     Ref<IBingoPatternsProvider> _patternsProvider;

@@ -2,6 +2,7 @@
 
 #include "Base/Random.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Common/BingoCardsAssetPathProvider.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Layout/IBingoCardsLayoutView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Presentation/IBingoShowAnimator.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Presentation/IBingoStampView.h"
 #include "Kavo/Bingo/Modules/Core/Room/Animations/RoomAnimations.h"

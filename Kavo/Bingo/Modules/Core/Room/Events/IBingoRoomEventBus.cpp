@@ -1,5 +1,6 @@
 #include "Kavo/Bingo/Modules/Core/Room/Events/IBingoRoomEventBus.h"
 
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/ICardCell.h"
 #include "Kavo/Bingo/Modules/Core/Room/Events/RoomEvents.h"
 #include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
 

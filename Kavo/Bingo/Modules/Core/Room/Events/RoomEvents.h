@@ -1,10 +1,21 @@
 #pragma once
 
-#include "Kavo/Bingo/Modules/Basis/BingoCards/Card/IBingoCard.h"
-#include "Kavo/Bingo/Modules/Core/Round/Api/StartRoundDataModel.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Common/DaubSource.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Common/ModifierType.h"
+#include "Kavo/Bingo/Modules/Core/Round/Api/PowerUpType.h"
 #include "Kavo/Core/SkuSystem/SkuId.h"
 
-// What the modules of a room tell each other.
+namespace Kavo::Bingo::BingoCards {
+class IBingoCard;
+class ICardCell;
+}  // namespace Kavo::Bingo::BingoCards
+
+namespace Kavo::Bingo::Round {
+struct ModifierDetailsDataModel;
+struct StartRoundDataModel;
+}  // namespace Kavo::Bingo::Round
+
+// What the modules of a room tell each other. Whoever looks at a card or at the round includes its header.
 namespace Kavo::Bingo::Room {
 
 enum class InRoundRewardSource : std::int32_t { Bingos, Daubs, Gacha, Character };
@@ -19,7 +30,7 @@ struct RoundDataLoadedEvent {
 };
 // The cards lie in the room and take calls.
 struct CardsReadyEvent {
-    BingoCards::BingoCardList Cards;
+    std::vector<Ref<BingoCards::IBingoCard>> Cards;
 };
 struct RoundStartedEvent {
     // Game time, less what the app spent paused while the round was prepared.
@@ -88,9 +99,10 @@ struct ModifierActivatedEvent {
 struct PowerUpReleasedFromChargerEvent {
     Round::PowerUpType PowerUpType = Round::PowerUpType::SingleDaub;
 };
+// Its effect is over.
 struct PowerUpUsedEvent {
     Round::PowerUpType PowerUpType = Round::PowerUpType::SingleDaub;
-    std::optional<Round::ModifierDetailsDataModel> Details;
+    std::optional<Ref<Round::ModifierDetailsDataModel>> Details;  // the round's own
 };
 struct CharacterChargedEvent {
     int CurrentStep = 0;

@@ -3,7 +3,8 @@
 #include "Kavo/Features/RoomProgression/Api/RoomModulesDataModel.h"
 
 // Every feature of a round enters the room as a module: it collects from the room's settings whether it is active,
-// registers its services in the room's scope, and has its controllers started there.
+// registers its services in the room's scope, and has its controllers started there. Each derives from ModuleBase,
+// below, and stands in one of the lists of ModuleLists.h.
 namespace Kavo::Bingo::Room {
 
 using Features::RoomProgression::RoomModulesDataModel;
@@ -102,8 +103,67 @@ private:
     Ref<TInfoProvider> _infoProvider;
 };
 
+// Has the room start the controller when it starts the module.
+template <class TController, class TInfoProvider>
+void StartWithModule(ContainerBuilder& builder) {
+    builder.Register<ModuleControllerStarter<TController, TInfoProvider>>(Lifetime::Transient)
+        .template As<IModuleControllerStarter>();
+}
+
 // Runs until the room ends.
 using ModuleControllerBase = ControllerWithResultBase<>;
+
+// Speaks for a module that needs nothing of the room's settings but whether it is active.
+template <class TModule>
+class ModuleInfo final : public Object, public IModuleInfoProvider, public IModuleCollector {
+public:
+    bool IsActive() const override { return _isActive; }
+    std::string Id() const override { return TModule::Id; }
+    ModuleType Type() const override { return TModule::Type; }
+    CollectResult Collect(const RoomModulesDataModel& modules, ModuleUpdateSource) override {
+        _isActive = TModule::IsActiveIn(modules);
+        return {Id(), Type(), _isActive};
+    }
+
+private:
+    bool _isActive = false;
+};
+
+// A module of the usual form:
+//
+//     class CandyPowerUpModule final : public Room::ModuleBase<CandyPowerUpModule> {
+//     public:
+//         static constexpr auto Id = "candyPowerUp";
+//         static constexpr auto Type = Room::ModuleType::PlugIn;
+//         static bool IsActiveIn(const Room::RoomModulesDataModel&) { return true; }
+//         // The services of the room's scope.
+//         static void LoadAtBootstrap(ContainerBuilder& builder) {
+//             Room::StartWithModule<CandyPowerUpModuleController, Room::ModuleInfo<CandyPowerUpModule>>(builder);
+//         }
+//     };
+//
+// One that needs more of the settings brings an info provider of its own, and the interfaces under which others see it;
+// the first of these names the module to StartWithModule.
+template <class TModule, class TInfoProvider = ModuleInfo<TModule>, class... TInterfaces>
+class ModuleBase : public Object, public ICompositionModule {
+public:
+    // For collecting the room's modules.
+    void Load(ContainerBuilder& builder) final { LoadModule(builder); }
+
+private:
+    static void LoadModule(ContainerBuilder& builder) {
+        builder
+            .RegisterFactory<ModuleBootstrapper<TInfoProvider>>(
+                [](Resolver& scope) {
+                    return Make<ModuleBootstrapper<TInfoProvider>>(
+                        scope.Resolve<TInfoProvider>(), Make<ModuleSource>(std::vector<ModuleSource::BuildAction>{
+                                                            &LoadModule, &TModule::LoadAtBootstrap}));
+                },
+                Lifetime::Scoped)
+            .template As<IModuleBootstrapper>();
+        builder.Register<TInfoProvider>(Lifetime::Scoped).template As<IModuleCollector, TInterfaces...>();
+    }
+};
 
 // Templates that are loaded before any module starts. Settings and pictures are not among them: they are read as what
 // they are, by who needs them.

@@ -1,22 +1,11 @@
 #pragma once
 
+#include "Kavo/Bingo/Modules/Core/Round/Api/PowerUpType.h"
 #include "Kavo/Core/SkuSystem/Dto/SkuItemDataModel.h"
 
+// A round as the server deals it. Power-ups, their details and their targets are shared: modules lower what a power-up
+// needs and move its targets, for all to see, and tell them apart by identity.
 namespace Kavo::Bingo::Round {
-
-enum class PowerUpType : std::int32_t {
-    SingleDaub,
-    DoubleDaub,
-    InstantBingo,
-    Candy,
-    Bomb,
-    Gacha,
-    Cluster,
-    CharacterCharge,
-    SuperCharger,
-};
-BOOST_DESCRIBE_ENUM(PowerUpType, SingleDaub, DoubleDaub, InstantBingo, Candy, Bomb, Gacha, Cluster, CharacterCharge,
-                    SuperCharger)
 
 // The whole sequence, in the order of calling.
 struct BallsDataModel {
@@ -64,7 +53,7 @@ struct TargetDataModel {
 BOOST_DESCRIBE_STRUCT(TargetDataModel, (), (CardId, CellIndex, ExperienceId))
 
 struct ModifierDetailsDataModel {
-    std::optional<std::vector<TargetDataModel>> Targets;
+    std::optional<std::vector<Ref<TargetDataModel>>> Targets;
     int SuperChargerAmount = 0;
 
     static constexpr auto JsonRules =
@@ -75,7 +64,7 @@ BOOST_DESCRIBE_STRUCT(ModifierDetailsDataModel, (), (Targets, SuperChargerAmount
 // What a modifier daubs when it activates; targets refer to it by its id.
 struct ModifierExperienceDataModel {
     int ExperienceId = 0;
-    ModifierDetailsDataModel Details;
+    Ref<ModifierDetailsDataModel> Details;
 
     static constexpr auto JsonRules = Json::Wire();
 };
@@ -110,7 +99,7 @@ BOOST_DESCRIBE_STRUCT(PotentialRewardsDataModel, (), (Modifiers))
 struct PowerUpDataModel {
     Round::PowerUpType PowerUpType = PowerUpType::SingleDaub;
     int DaubsToCharge = 0;
-    std::optional<ModifierDetailsDataModel> Details;
+    std::optional<Ref<ModifierDetailsDataModel>> Details;
 
     static constexpr auto JsonRules = Json::Wire();
 };
@@ -118,7 +107,7 @@ BOOST_DESCRIBE_STRUCT(PowerUpDataModel, (), (PowerUpType, DaubsToCharge, Details
 
 // In the order in which they charge.
 struct PowerUpsDataModel {
-    std::vector<PowerUpDataModel> Queue;
+    std::vector<Ref<PowerUpDataModel>> Queue;
 
     static constexpr auto JsonRules = Json::Wire();
 };

@@ -3,6 +3,7 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Patterns/BingoPatterns.h"
 #include "Kavo/Bingo/Modules/Core/Room/Events/IBingoRoomEventBus.h"
 #include "Kavo/Bingo/Modules/Core/Room/Events/RoomEvents.h"
+#include "Kavo/Bingo/Modules/Core/Round/Api/StartRoundDataModel.h"
 
 namespace Kavo::Bingo::Round {
 
@@ -33,7 +34,7 @@ private:
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     std::vector<Ref<BingoCards::IBingoPatternProvider>> _patternProviders;
     Ref<const StartRoundDataModel> _roundData;
-    std::optional<std::unordered_map<int, std::vector<BingoPattern>>> _patternsByCard;
+    std::optional<OrderedMap<int, std::vector<BingoPattern>>> _patternsByCard;
     Subscription _roundDataLoaded;
 };
 

@@ -47,7 +47,7 @@ struct CellScoreModel {
 };
 
 // The open cells of each card, by card id.
-using ScoredCells = std::unordered_map<int, std::vector<CellScoreModel>>;
+using ScoredCells = OrderedMap<int, std::vector<CellScoreModel>>;
 
 // One kind of thing that a daub and its chain achieve.
 class ICellScoreProvider {

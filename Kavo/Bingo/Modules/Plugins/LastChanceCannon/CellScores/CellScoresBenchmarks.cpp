@@ -15,9 +15,8 @@ void ScoreTheCellsOfFourCards(benchmark::State& state) {
     ExperienceModifiers experience;
     for (int id = 0; id < 4; id++) {
         auto on = [&](int index, ModifierType type) {
-            experience.push_back(
-                {.ExperienceId = static_cast<int>(experience.size()),
-                 .Details = {.Targets = std::vector<Round::TargetDataModel>{{id, index + 1}, {id, 18}, {3 - id, 3}}}});
+            experience.push_back({.ExperienceId = static_cast<int>(experience.size()),
+                                  .Details = MakeTestDetails({{id, index + 1}, {id, 18}, {3 - id, 3}})});
             return std::make_shared<CellModifierModel>(
                 CellModifierModel{index, type, experience.back().ExperienceId, CellModState::Active});
         };

@@ -12,9 +12,7 @@ using testing::ElementsAre;
 
 namespace {
 
-class FakeCharacter : public Object,
-                      public Character::ICharacterChargeService,
-                      public Character::ICharacterInfoProvider {
+class FakeCharacter : public Character::NoCharacterChargeService, public Character::ICharacterInfoProvider {
 public:
     bool IsActive() const override { return true; }
     std::string Id() const override { return "character"; }
@@ -50,9 +48,8 @@ TEST(CellScoresTests, AHitCountsWhatItsChainWins) {
     // A bomb at 4 daubs 9 on this card, a cell of the other card, and two that don't exist.
     auto bomb = std::make_shared<CellModifierModel>(CellModifierModel{4, ModifierType::Bomb, 7, CellModState::Active});
     BingoCardList cards{MakeTestCard(1, 1, {0, 1, 2, 3, 5, 6, 7, 8}, {bomb}), MakeTestCard(2, 3, {10, 11, 12, 13})};
-    ExperienceModifiers experience{{.ExperienceId = 7,
-                                    .Details = {.Targets = std::vector<Round::TargetDataModel>{
-                                                    {1, 9}, {1, 9}, {2, 14}, {2, 99}, {8, 0}, {1, 0}}}}};
+    ExperienceModifiers experience{
+        {.ExperienceId = 7, .Details = MakeTestDetails({{1, 9}, {1, 9}, {2, 14}, {2, 99}, {8, 0}, {1, 0}})}};
     BingoPatternsProvider provider;
     auto classic = provider.GetPatternsById({BingoPatternDtoType::Classic});
     PatternsByCard patterns{{1, classic}, {2, classic}};

@@ -14,9 +14,9 @@ DaubChain ModifierChainTriggerProvider::GetChainTargets(const CellModifierModel&
     auto found =
         std::ranges::find(experience, modifier.ExperienceId, &Round::ModifierExperienceDataModel::ExperienceId);
     DaubChain targets;
-    if (found != experience.end() && found->Details.Targets) {
-        for (const auto& target : *found->Details.Targets) {
-            targets.push_back({target.CardId, target.CellIndex});
+    if (found != experience.end() && found->Details->Targets) {
+        for (const auto& target : *found->Details->Targets) {
+            targets.push_back({target->CardId, target->CellIndex});
         }
     }
     return targets;
@@ -64,10 +64,9 @@ int IDaubChainBingoCalculator::CalculateBingosFromChain(const DaubChain& chain, 
     return total;
 }
 
-std::unordered_map<int, int> DaubChainBingoCalculator::CalculateBingosByCard(const DaubChain& chain,
-                                                                             const BingoCardList& cards,
-                                                                             const PatternsByCard& patterns) const {
-    std::unordered_map<int, int> bingos;
+OrderedMap<int, int> DaubChainBingoCalculator::CalculateBingosByCard(const DaubChain& chain, const BingoCardList& cards,
+                                                                     const PatternsByCard& patterns) const {
+    OrderedMap<int, int> bingos;
     for (const auto& card : cards) {
         int count = 0;
         if (auto daubed = DaubedWith(chain, *card)) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <unordered_set>
-
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Patterns/BingoChecks.h"
 #include "Kavo/Bingo/Modules/Core/Round/Api/StartRoundDataModel.h"
 
@@ -12,7 +10,7 @@ using namespace BingoCards;
 
 // In the order in which they are reached; each once, and none that is daubed already.
 using DaubChain = std::vector<CardCellData>;
-using PatternsByCard = std::unordered_map<int, BingoPatternList>;
+using PatternsByCard = OrderedMap<int, BingoPatternList>;
 using ExperienceModifiers = std::vector<Round::ModifierExperienceDataModel>;
 
 // How one kind of modifier goes on.
@@ -73,8 +71,8 @@ class IDaubChainBingoCalculator {
 public:
     virtual ~IDaubChainBingoCalculator() = default;
     // Cards without a bingo are absent. One cell that ends a row and a column counts twice.
-    virtual std::unordered_map<int, int> CalculateBingosByCard(const DaubChain& chain, const BingoCardList& cards,
-                                                               const PatternsByCard& patterns) const = 0;
+    virtual OrderedMap<int, int> CalculateBingosByCard(const DaubChain& chain, const BingoCardList& cards,
+                                                       const PatternsByCard& patterns) const = 0;
     int CalculateBingosFromChain(const DaubChain& chain, const BingoCardList& cards,
                                  const PatternsByCard& patterns) const;
 };
@@ -83,8 +81,8 @@ class DaubChainBingoCalculator final : public Object, public IDaubChainBingoCalc
 public:
     explicit DaubChainBingoCalculator(std::vector<Ref<IModifierBingoContributionProvider>> contributionProviders)
         : _contributionProviders(std::move(contributionProviders)) {}
-    std::unordered_map<int, int> CalculateBingosByCard(const DaubChain& chain, const BingoCardList& cards,
-                                                       const PatternsByCard& patterns) const override;
+    OrderedMap<int, int> CalculateBingosByCard(const DaubChain& chain, const BingoCardList& cards,
+                                               const PatternsByCard& patterns) const override;
 
 private:
     std::vector<Ref<IModifierBingoContributionProvider>> _contributionProviders;

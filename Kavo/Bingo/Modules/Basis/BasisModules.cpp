@@ -1,0 +1,35 @@
+#include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
+#include "Kavo/Bingo/Modules/ModuleLists.h"
+
+namespace Kavo::Bingo {
+
+// A line that is still a comment waits for its module, which replaces it where it stands.
+ModuleList BasisModules() {
+    return {
+        Make<BingoCards::BingoCardsModule>(),
+
+        // Make<BallCaller::BallCallerModule>(),
+
+        // Make<BallCaller::BallCallerFtueModule>(),
+
+        // Make<RoundLastChance::RoundLastChanceModule>(),
+
+        // Make<RoundOverAnimation::RoundOverAnimationModule>(),
+
+        // Make<RoomTarget::RoomTargetModule>(),
+
+        // Make<RoundChest::RoundChestModule>(),
+
+        // Make<RoundChest::WelcomeRoundChestModule>(),
+
+        // Make<PowerUps::PowerUpsModule>(),
+
+        // Make<Character::CharacterModule>(),
+
+        // Make<Social::SocialModule>(),
+
+        // Make<Social::WelcomeRoundSocialModule>(),
+    };
+}
+
+}  // namespace Kavo::Bingo

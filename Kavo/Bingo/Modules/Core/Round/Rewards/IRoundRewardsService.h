@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Core/Room/Events/RoomEvents.h"
+#include "Kavo/Core/SkuSystem/Dto/SkuCollectionDto.h"
+#include "Kavo/Core/Utility/TaskAwaiter.h"
+
+namespace Kavo::Bingo::Round {
+
+// Of a last-chance plug-in: the boosters that the round gave and the player didn't use.
+class IUnusedFreeBoosterRewardProvider {
+public:
+    virtual ~IUnusedFreeBoosterRewardProvider() = default;
+    virtual Core::SkuId SkuId() const = 0;
+    virtual std::optional<SkuItemDataModel> GetUnusedReward() const = 0;
+};
+
+// What one source granted in the round; the index is that source's own count of its grants.
+struct InRoundRewardGroup {
+    Room::InRoundRewardSource Source = Room::InRoundRewardSource::Bingos;
+    int SourceIndex = 0;
+    OrderedMap<SkuId, int> Amounts;
+};
+
+// What the round has earned so far. It grants nothing: its results do, at the end.
+class IRoundRewardsService {
+public:
+    virtual ~IRoundRewardsService() = default;
+    // Grants count between both.
+    virtual void Start(std::vector<Ref<BingoCards::IBingoCard>> cards) = 0;
+    virtual void Stop() = 0;
+    // Everything, each SKU once.
+    virtual SkuCollectionDto GetRewards() const = 0;
+    // What the cards alone have earned; empty when that is nothing.
+    virtual std::optional<SkuCollectionDto> GetBingoRewards() const = 0;
+    virtual std::optional<SkuCollectionDto> GetUnusedFreeBoosterRewards() const = 0;
+    virtual std::vector<InRoundRewardGroup> GetGroupedRewards() const = 0;
+    virtual int GetTotalBingoCount() const = 0;
+};
+
+// Effects of modifiers that run: the last chance goes on when they are over.
+class IModifierEffectsTaskAwaiter : public ITaskAwaiter {};
+class ModifierEffectsTaskAwaiter final : public TaskAwaiter<IModifierEffectsTaskAwaiter> {};
+
+}  // namespace Kavo::Bingo::Round

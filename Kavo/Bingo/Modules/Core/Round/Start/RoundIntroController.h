@@ -1,0 +1,16 @@
+#pragma once
+
+namespace Kavo::Bingo::Round {
+
+// What the player sees behind the screen's transition, before that goes: the start of the round waits for its result. A
+// kind of round that has an intro registers its controller as this one.
+class RoundIntroController : public ControllerWithResultBase<> {};
+
+class NullRoundIntroController final : public RoundIntroController {
+    void OnStart() override {
+        RoundIntroController::OnStart();
+        Complete();
+    }
+};
+
+}  // namespace Kavo::Bingo::Round

@@ -1,0 +1,21 @@
+#pragma once
+
+namespace Kavo::Bingo::Round {
+
+// The app's pauses, measured on the device's clock: game time stands still meanwhile.
+class IApplicationPauseTracker {
+public:
+    virtual ~IApplicationPauseTracker() = default;
+    virtual Event<>& Paused() = 0;
+    // How many seconds the pause took.
+    virtual Event<float>& Resumed() = 0;
+};
+
+class IAppPauseAwareDelay {
+public:
+    virtual ~IAppPauseAwareDelay() = default;
+    // Real seconds, whatever the speed of the game; a pause counts.
+    virtual Task<> WaitForSecondsAsync(float durationSeconds, CancellationToken token) = 0;
+};
+
+}  // namespace Kavo::Bingo::Round

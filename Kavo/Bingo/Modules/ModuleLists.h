@@ -1,0 +1,15 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Core/Room/Modules/RoomModules.h"
+
+// All modules that a round may have. A room installs those that are active in the order of the lists, the core first;
+// of two that register the same, the later one counts. Their controllers start the other way round.
+namespace Kavo::Bingo {
+
+using ModuleList = std::vector<Ref<Room::ICompositionModule>>;
+
+ModuleList CoreModules();
+ModuleList BasisModules();
+ModuleList PluginModules();
+
+}  // namespace Kavo::Bingo

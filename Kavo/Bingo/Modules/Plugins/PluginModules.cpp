@@ -1,0 +1,68 @@
+#include "Kavo/Bingo/Modules/ModuleLists.h"
+
+namespace Kavo::Bingo {
+
+// A line that is still a comment waits for its module, which replaces it where it stands.
+ModuleList PluginModules() {
+    return {
+        // Make<DaubPowerUp::DaubPowerUpModule>(),
+
+        // Make<ClusterPowerUp::ClusterPowerUpModule>(),
+
+        // Make<InstantBingoPowerUp::InstantBingoPowerUpModule>(),
+
+        // Make<CandyPowerUp::CandyPowerUpModule>(),
+
+        // Make<BombPowerUp::BombPowerUpModule>(),
+
+        // Make<GachaPowerUp::GachaPowerUpModule>(),
+
+        // Make<CharacterChargePowerUp::CharacterChargePowerUpModule>(),
+
+        // Make<SuperChargerPowerUp::SuperChargerPowerUpModule>(),
+
+        // Make<EndLastChance::EndLastChanceModule>(),
+
+        // Make<LastChanceWildDaubs::LastChanceWildDaubsModule>(),
+
+        // Make<LastChanceCannon::LastChanceCannonModule>(),
+
+        // Make<RewardedDaubs::RewardedDaubsModule>(),
+
+        // Make<RoundStartCountdown::RoundStartCountdownModule>(),
+
+        // Make<RoundHighlights::RoundHighlightsModule>(),
+
+        // Make<RoundConnection::RoundConnectionModule>(),
+
+        // Make<Players::PlayersModule>(),
+
+        // Make<BingosLeft::BingosLeftModule>(),
+
+        // Make<WelcomeRound::WelcomeRoundModule>(),
+
+        // Make<DaubPointer::DaubPointerModule>(),
+
+        // Make<CannonIntroRound::CannonIntroRoundModule>(),
+
+        // Make<PowerUpIntroRound::PowerUpIntroRoundModule>(),
+
+        // Make<CannonReminderRound::CannonReminderRoundModule>(),
+
+        // Make<WildDaubIntroRound::WildDaubIntroRoundModule>(),
+
+        // Make<DaubAlert::DaubAlertModule>(),
+
+        // Make<XToGo::XToGoModule>(),
+
+        // Make<Settings::SettingsModule>(),
+
+        // Make<Settings::WelcomeRoundSettingsModule>(),
+
+        // Make<SearchIt::SearchItModule>(),
+
+        // Make<Path::PathModule>(),
+    };
+}
+
+}  // namespace Kavo::Bingo

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Kavo/Core/Storage/PartitionTransaction.h"
+#include "Kavo/Features/Room/BingoPatternType.h"
+
+namespace Kavo::Features::Room {
+
+// Where the player is: his room, and what he did and chose there. Rooms count from 1 and are left only forwards.
+class IRoomProgressService {
+public:
+    virtual ~IRoomProgressService() = default;
+    // The room, or what is stored of it.
+    virtual Event<>& RoomChanged() = 0;
+    // The room that was left, and the rounds that were played in it. Comes before RoomChanged.
+    virtual Event<int, int>& RoomCompleted() = 0;
+
+    // Once, at the start of the game; before, all numbers are 0.
+    virtual void Init() = 0;
+    virtual int CurrentRoomNumber() const = 0;
+    virtual void ChangeRoom(int roomNumber) = 0;
+
+    // How many modes were open when the player last looked, to announce new ones.
+    virtual int LastActiveModesCount() const = 0;
+    virtual void ChangeLastActiveModesCount(int count) = 0;
+    virtual int CurrentActiveModeId() const = 0;
+    virtual void ChangeCurrentActiveModeId(int modeId) = 0;
+    virtual BingoPatternType LastPlayedBingoPatternType() const = 0;
+    virtual void SetLastPlayedBingoPatternType(BingoPatternType type) = 0;
+    // The last choice among the room's card counts; forgotten with the app.
+    virtual int CurrentAllowedCardsCountIndex() const = 0;
+    virtual void ChangeCurrentAllowedCardsCountIndex(int index) = 0;
+
+    virtual int RoundsPlayedInRoomCount() const = 0;
+    virtual void RecordRoundStarted() = 0;
+    // Of the running round, and not stored: the target's points so far, and the transaction that began the round, which
+    // the round's later ones name as their cause.
+    virtual int CurrentProgressInRound() const = 0;
+    virtual void AddCurrentProgressInRound(int progress) = 0;
+    virtual const std::optional<TransactionReference>& CurrentRoundTransaction() const = 0;
+    virtual void SetCurrentRoundTransaction(std::optional<TransactionReference> transaction) = 0;
+    // Forgets both.
+    virtual void ResetCurrentProgressInRound() = 0;
+};
+
+}  // namespace Kavo::Features::Room
