@@ -50,6 +50,7 @@ TEST(AppScopeTests, AStartThatFailsIsReportedOnceAndEndsTheTurn) {
 }
 
 TEST(AppScopeTests, AFailureAfterALongTimeIsNoRepeatedOne) {
+    const Annalo::CapturedLog log;
     TestPopups popups([](ContainerBuilder& builder) {
         builder.Install<AudioSettingsInstaller>();
         builder.Register<UnsteadyLinks>(Lifetime::Singleton).As<IDevDeepLinkService>();

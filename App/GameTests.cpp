@@ -137,6 +137,7 @@ TEST_F(GameStartTests, EachInstallationHasASecretKeyOfItsOwn) {
 }
 
 TEST_F(GameStartTests, AGameThatCannotReadItsDataEnds) {
+    const Annalo::CapturedLog log;
     Files::Write(_game.Data.Path / "Data", "a file in place of the folder");
     AppStorage::RequestUserDataWipe();
     auto root = Make<RootLifetimeScope>();

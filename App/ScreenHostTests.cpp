@@ -4,6 +4,7 @@
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
 #include "Kavo/Core/Testing/TestAudio.h"
 #include "Kavo/Core/Testing/TestPopups.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
 
@@ -53,6 +54,7 @@ protected:
 };
 
 TEST_F(ScreenHostTests, ARoomThatFailsLeadsBackToTheLobby) {
+    const Annalo::CapturedLog log;
     std::vector<LobbyScreenState> states;
     auto navigation = _events->Subscribe<ScreenNavigationEvent>([&](const ScreenNavigationEvent& event) {
         if (const auto* lobby = std::get_if<LobbyScreenNavigationArgs>(&event.Args)) {
@@ -96,6 +98,7 @@ TEST_F(ScreenHostTests, TheScreenChangesBehindTheTransition) {
 }
 
 TEST_F(ScreenHostTests, ALobbyThatFailsFailsTheHost) {
+    const Annalo::CapturedLog log;
     Assets::Add("PlainLobby", "{ broken");
     _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
     _popups.Game.Step(0.5);

@@ -2,6 +2,8 @@
 
 #include <bit>
 
+#include "Base/ThreadChecks.h"
+
 namespace Base {
 
 namespace {
@@ -150,6 +152,7 @@ const Detail::Service* Resolver::Find(TypeId type, const ServiceKey* key) {
 }
 
 Ref<void> Resolver::TryResolve(TypeId type, const ServiceKey* key) {
+    ThrowOnOtherThreads();
     if (type == TypeIdOf<Resolver> && !key) {
         ThrowIfDisposed();
         return Self(this);
@@ -181,6 +184,7 @@ bool Resolver::Keeps(TypeId type) {
 }
 
 std::vector<Ref<void>> Resolver::ResolveAll(TypeId type, bool withAncestors) {
+    ThrowOnOtherThreads();
     // Newest first, and copied: making one may dispose a scope.
     std::vector<std::pair<Resolver*, Detail::Service>> found;
     bool isNextWrapped = false;
@@ -261,6 +265,7 @@ Ref<void> Resolver::Make(Resolver& owner, Detail::Registration& registration) {
 }
 
 Ref<void> Resolver::Create(const Detail::Class& type, void* state) {
+    ThrowOnOtherThreads();
     ThrowIfDisposed();
     Step step(type.Type, nullptr, this);
     auto object = Construct(type, *this, state);

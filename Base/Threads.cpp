@@ -4,6 +4,8 @@
 #include <deque>
 #include <thread>
 
+#include "Base/ThreadChecks.h"
+
 namespace Base {
 
 namespace {
@@ -127,6 +129,12 @@ void MainQueue::End() {
 bool MainQueue::IsMainThread() {
     auto thread = Main().Thread.load();
     return thread == std::thread::id() || thread == std::this_thread::get_id();
+}
+
+void ThrowOnOtherThreads() {
+    if (!MainQueue::IsMainThread()) [[unlikely]] {
+        throw InvalidOperationError("Only the main thread may do this. Is there a co_await MainThread() missing?");
+    }
 }
 
 void PostToMain(std::function<void()> action) {

@@ -16,6 +16,10 @@ Subscription Console::LeaveTerminal() {
     return Subscription([] { isOnTerminal = true; });
 }
 
+bool Console::IsOnTerminal() {
+    return isOnTerminal;
+}
+
 void Console::Write(Level level, std::string text, std::string stack) {
     constexpr const char* Marks[] = {"", "Warning: ", "Error: "};
     if (isOnTerminal) {

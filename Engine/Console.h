@@ -22,6 +22,7 @@ public:
 
     // Writes nothing to standard error while this is held, by a listener that shows the lines there.
     [[nodiscard]] static Subscription LeaveTerminal();
+    static bool IsOnTerminal();
 
     // Text, stack, level.
     static Event<std::string, std::string, Level>& Written();

@@ -2,12 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include "Base/Testing/CapturedErrors.h"
 #include "Engine/Testing/TestGame.h"
 
 namespace Engine {
 
 TEST(ConsoleTests, ListenersHearEveryThreadOnTheMainOne) {
     TestGame game;
+    const CapturedErrors errors;
     std::vector<std::string> heard;
     auto listening = Console::Written().Subscribe([&](const std::string& text, const std::string& stack, auto level) {
         EXPECT_TRUE(MainQueue::IsMainThread());

@@ -92,8 +92,8 @@ BoundClip::BoundClip(SceneObject& root, Ref<const Clip> clip) : _clip(std::move(
         std::string_view member = source.Member;
         track.Part = TakePart(member);
         if (!target || !(BindTransform(track, *target, member) || Bind(track, *target, member))) {
-            Console::Warning("A clip of " + root.Path() + " finds no \"" + source.Member + "\" of \"" + source.Target +
-                             "\".");
+            Console::Error("A clip of " + root.Path() + " finds no \"" + source.Member + "\" of \"" + source.Target +
+                           "\".");
             continue;
         }
         if (std::ranges::find(_animated, track.Target) == _animated.end()) {
@@ -214,7 +214,7 @@ void BoundClip::Call(SceneObject& root, const ClipEvent& event) {
             }
         }
     }
-    Console::Warning("A clip of " + root.Path() + " calls \"" + event.Call + "\", which nobody has.");
+    Console::Error("A clip of " + root.Path() + " calls \"" + event.Call + "\", which nobody has.");
 }
 
 }  // namespace Engine

@@ -31,7 +31,7 @@ ClipPlayer::State* ClipPlayer::Find(std::string_view name) {
 ClipPlayer::State* ClipPlayer::FindOrWarn(std::string_view name) {
     auto* state = Find(name);
     if (!state) {
-        Console::Warning(Owner().Path() + " has no clip \"" + std::string(name) + "\".");
+        Console::Error(Owner().Path() + " has no clip \"" + std::string(name) + "\".");
     }
     return state;
 }

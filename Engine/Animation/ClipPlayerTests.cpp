@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "Base/Testing/CapturedErrors.h"
 #include "Engine/Animation/ClipPlayer.h"
 #include "Engine/Animation/Particles.h"
 #include "Engine/Animation/StateAnimator.h"
 #include "Engine/Animation/Tween.h"
 #include "Engine/Assets/Template.h"
-#include "Engine/Console.h"
 #include "Engine/Scene/ComponentType.h"
 #include "Engine/Testing/TestGame.h"
 
@@ -158,6 +158,7 @@ TEST_F(ClipPlayerTest, ABrokenTrackCostsNeitherTheClipNorItsEvents) {
 }
 
 TEST_F(ClipPlayerTest, AnEventMayEndAnything) {
+    const CapturedErrors errors;  // "Bounce" also moves what only other tests have
     const std::function<void()> ends[] = {
         [&] { Player->Stop(); },
         [&] { Part->SetActive(false); },
@@ -208,18 +209,17 @@ TEST_F(ClipPlayerTest, WaitsEndWithTheClipOrItsObject) {
     }
 }
 
-TEST_F(ClipPlayerTest, AnUnknownClipIsAWarningAndEndsTheWaitInTheNextFrame) {
-    std::vector<std::string> warnings;
-    auto listening = Console::Written().Subscribe(
-        [&](const std::string& text, const std::string&, Console::Level) { warnings.push_back(text); });
+TEST_F(ClipPlayerTest, AnUnknownClipIsAnErrorAndEndsTheWaitInTheNextFrame) {
+    const CapturedErrors errors;
     auto wait = Player->PlayAsync("Nothing");
     EXPECT_FALSE(wait.IsFinished());
     Game.StepFrame();
     EXPECT_TRUE(wait.IsFinished());
-    EXPECT_THAT(warnings, ElementsAre(testing::HasSubstr("Nothing")));
+    EXPECT_THAT(errors.Lines(), ElementsAre(testing::HasSubstr("Nothing")));
 }
 
 TEST_F(ClipPlayerTest, ClipsFollowFadeAndWinOverTweens) {
+    Part->Add<Actor>();
     auto& part = Part->OwnTransform();
     auto still = std::make_shared<Clip>(Json::Read<Clip>(
         R"({ "name": "Still", "length": 1, "tracks": [{ "member": "position", "keys": [[0, [100, 5, 0]]] }] })"));

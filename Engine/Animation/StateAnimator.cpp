@@ -11,7 +11,7 @@ bool StateAnimator::Has(const std::string& state) const {
     if (Graph && Graph->States.contains(state)) {
         return true;
     }
-    Console::Warning(Owner().Path() + " has no state \"" + state + "\".");
+    Console::Error(Owner().Path() + " has no state \"" + state + "\".");
     return false;
 }
 

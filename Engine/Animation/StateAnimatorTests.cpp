@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "Base/Testing/CapturedErrors.h"
 #include "Engine/Animation/StateAnimator.h"
-#include "Engine/Console.h"
 #include "Engine/Scene/ComponentType.h"
 #include "Engine/Testing/TestGame.h"
 
@@ -166,13 +166,11 @@ TEST_F(StateAnimatorTest, WaitsFollowStates) {
     }
 }
 
-TEST_F(StateAnimatorTest, AnUnknownStateIsAWarningAndNoWait) {
-    int warnings = 0;
-    auto listening =
-        Console::Written().Subscribe([&](const std::string&, const std::string&, Console::Level) { ++warnings; });
+TEST_F(StateAnimatorTest, AnUnknownStateIsAnErrorAndNoWait) {
+    const CapturedErrors errors;
     EXPECT_TRUE(Animator->WaitForState("Nowhere").IsFinished());
     EXPECT_TRUE(Animator->WaitForStateEnd("Nowhere").IsFinished());
-    EXPECT_EQ(warnings, 2);
+    EXPECT_EQ(errors.Lines().size(), 2u);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "Base/SteppedClock.h"
 #include "Base/SystemClock.h"
+#include "Base/ThreadChecks.h"
 
 namespace Engine {
 
@@ -349,6 +350,7 @@ void FrameLoop::SetPaused(bool paused) {
 }
 
 Task<> FrameLoop::Delay(double seconds, CancellationToken token, Time time) {
+    ThrowOnOtherThreads();
     if (token.IsCancelled() || _data->IsOver) {
         return CancelledTask();
     }
@@ -360,6 +362,7 @@ Task<> FrameLoop::Delay(double seconds, CancellationToken token, Time time) {
 }
 
 Task<> FrameLoop::NextFrame(Phase phase, CancellationToken token) {
+    ThrowOnOtherThreads();
     if (token.IsCancelled() || _data->IsOver) {
         return CancelledTask();
     }
@@ -367,6 +370,7 @@ Task<> FrameLoop::NextFrame(Phase phase, CancellationToken token) {
 }
 
 Task<> FrameLoop::WaitUntil(std::function<bool()> condition, CancellationToken token) {
+    ThrowOnOtherThreads();
     if (token.IsCancelled() || _data->IsOver) {
         return CancelledTask();
     }

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "Base/Testing/Settle.h"
 #include "Engine/Testing/TestGame.h"
 
 namespace Engine {
@@ -145,6 +146,19 @@ TEST_F(FrameLoopTests, AnErrorCostsOnlyThatCall) {
     _game.StepFrame();
     EXPECT_THAT(_log, ElementsAre("once"));
     EXPECT_EQ(condition.Status(), TaskStatus::Failed);
+}
+
+TEST_F(FrameLoopTests, AForgottenWayBackToTheMainThreadShows) {
+    ContainerBuilder builder;
+    const auto scope = builder.Build();
+    const auto object = SceneObject::Create("Object", nullptr, false);
+    const std::function<void()> acts[] = {[] { (void)Delay(1); }, [] { (void)NextFrame(); },
+                                          [] { (void)WaitUntil([] { return true; }); },
+                                          [&] { object->SetActive(true); }, [&] { scope->TryResolve<Resolver>(); }};
+    for (const auto& act : acts) {
+        EXPECT_THROW(Settle(Workers::Run(act)).Rethrow(), InvalidOperationError) << &act - acts;
+    }
+    scope->Dispose();
 }
 
 TEST(FrameLoopLifeTests, TheEndCancelsWhatStillWaits) {

@@ -279,10 +279,17 @@ void RunLive(const HostOptions& options, const std::function<Ref<Object>()>& sta
 }  // namespace
 
 void RunHost(const HostOptions& options, const std::function<Ref<Object>()>& start) {
-    if (options.IsHeadless) {
-        RunHeadless(options, start);
-    } else {
+    if (!options.IsHeadless) {
         RunLive(options, start);
+        return;
+    }
+    int errors = 0;
+    auto written = Console::Written().Subscribe([&](const std::string&, const std::string&, Console::Level level) {
+        errors += level == Console::Level::Error;
+    });
+    RunHeadless(options, start);
+    if (errors > 0) {
+        throw InvalidOperationError("The run wrote errors: " + std::to_string(errors) + ".");
     }
 }
 

@@ -24,7 +24,8 @@ struct HostOptions {
 
 // Runs the engine around a game until its window closes. `start` begins the game inside the first frame and returns
 // what to dispose at the end; then frames go on until its tasks have ended, 3 s at most. What `start` throws ends the
-// run and is thrown, as is what the window quits with.
+// run and is thrown, as is what the window quits with. A headless run fails in the end if errors were written
+// meanwhile.
 void RunHost(const HostOptions& options, const std::function<Ref<Object>()>& start);
 
 }  // namespace Engine

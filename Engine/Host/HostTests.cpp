@@ -2,7 +2,9 @@
 #include <gmock/gmock.h>
 
 #include "Base/Files.h"
+#include "Base/Testing/CapturedErrors.h"
 #include "Engine/Audio/AudioMixer.h"
+#include "Engine/Console.h"
 #include "Engine/Host/DesktopDevice.h"
 #include "Engine/Host/Host.h"
 #include "Engine/Host/Window.h"
@@ -143,6 +145,17 @@ TEST(HostTests, SettingsThatCannotBeSavedAreReported) {
     SetUnhandledErrorHandler(before);
     EXPECT_EQ(errors, 1);
     preferences = {};
+}
+
+TEST(HostTests, AHeadlessRunFailsForAnErrorThatWasOnlyWrittenDown) {
+    const CapturedErrors errors;
+    EXPECT_THROW(RunHost({.IsHeadless = true, .Seconds = 0.1},
+                         []() -> Ref<Object> {
+                             Console::Error("no lobby");
+                             return nullptr;
+                         }),
+                 InvalidOperationError);
+    EXPECT_THAT(errors.Lines(), testing::ElementsAre("ERROR|Engine|no lobby"));
 }
 
 TEST(HostTests, AGameThatCannotStartEndsTheRun) {

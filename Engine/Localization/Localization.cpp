@@ -21,7 +21,7 @@ BOOST_DESCRIBE_STRUCT(LanguageFile, (), (Name, EnglishName, Tables))
 struct State {
     std::string Selected = "en";
     bool IsReady = false;
-    OrderedSet<std::string> Missing;  // of which was warned
+    OrderedSet<std::string> Missing;  // which were reported
     Event<> Changed;
 };
 
@@ -108,7 +108,7 @@ std::string Localization::Text(std::string_view table, std::string_view key,
     if (!text) {
         auto place = std::string(table).append("/").append(key);
         if (Current().Missing.insert(place).second) {
-            Console::Warning("There is no text " + place + ".");
+            Console::Error("There is no text " + place + ".");
         }
         return std::string(key);
     }

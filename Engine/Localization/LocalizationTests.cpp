@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "Base/Testing/CapturedErrors.h"
 #include "Engine/Assets/Template.h"
-#include "Engine/Console.h"
 #include "Engine/Localization/LocalizedLabel.h"
 #include "Engine/Preferences.h"
 #include "Engine/Testing/TestGame.h"
@@ -23,9 +23,7 @@ protected:
 };
 
 TEST_F(LocalizationTests, TextsComeFromTheLanguageThenEnglishThenTheKey) {
-    std::vector<std::string> warnings;
-    auto written = Console::Written().Subscribe(
-        [&](const std::string& text, const std::string&, Console::Level) { warnings.push_back(text); });
+    const CapturedErrors errors;
     EXPECT_EQ(Localization::Text("Menu", "play"), "Play");
     Localization::Select("de");
     EXPECT_EQ(Localization::Text("Menu", "play"), "Spielen");
@@ -34,7 +32,7 @@ TEST_F(LocalizationTests, TextsComeFromTheLanguageThenEnglishThenTheKey) {
     EXPECT_EQ(Localization::Text("Menu", "none"), "none");
     EXPECT_EQ(Localization::Text("Menu", "none"), "none");
     _game.StepFrame();
-    EXPECT_EQ(warnings.size(), 1u);
+    EXPECT_EQ(errors.Lines().size(), 1u);
     EXPECT_THROW(Localization::Select("fr"), ArgumentError);
 }
 

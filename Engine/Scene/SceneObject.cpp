@@ -1,5 +1,6 @@
 #include "Engine/Scene/SceneObject.h"
 
+#include "Base/ThreadChecks.h"
 #include "Engine/Scene/Scene.h"
 
 namespace Engine {
@@ -149,6 +150,7 @@ void SceneObject::UpdateActivity() {
 
 // What an earlier hook switched off is skipped below: every step looks afresh.
 void SceneObject::SwitchOn() {
+    ThrowOnOtherThreads();
     std::vector<Component*> components;
     MarkActive(true, components);
     for (auto* component : components) {

@@ -1,6 +1,7 @@
 #include "Libraries/Annalo/LogManager.h"
 
 #include "Libraries/Annalo/ClassLogger.h"
+#include "Libraries/Annalo/CommonTargets.h"
 
 namespace Annalo {
 
@@ -17,7 +18,23 @@ static std::atomic<Ref<LogManager>>& Installed() {
 // Counts the managers installed.
 static std::atomic<std::uint32_t> installedTurn = 0;
 
+// In every configuration. Set before threads log.
+static LogConfig::Targets& Common() {
+    static auto& common = *new LogConfig::Targets();
+    return common;
+}
+
+void AddCommonTarget(TargetConfig target) {
+    Common().push_back(std::move(target));
+}
+
 void LogManager::Init(Ref<LogConfig> config) {
+    config->Configure([](LogConfig::Targets& targets) {
+        for (const auto& common : Common()) {
+            std::erase_if(targets, [&](const TargetConfig& target) { return target.Output == common.Output; });
+            targets.push_back(common);
+        }
+    });
     auto manager = std::make_shared<LogManager>(std::move(config));
     Installed() = manager;
     ++installedTurn;

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "Base/Files.h"
+#include "Base/Testing/CapturedErrors.h"
 #include "Engine/Console.h"
 #include "Kavo/Core/Logging/DisposableSyncFileTarget.h"
 #include "Kavo/Core/Logging/LoggingInstaller.h"
@@ -38,6 +39,7 @@ protected:
     }
     std::string Kept() { return _scope->Resolve<ILogsProvider>()->GetLastLogs(1).at(0); }
 
+    const CapturedErrors _errors;
     Ref<LogManager> _before = LogManager::Default();
     Ref<Resolver> _scope;
 };

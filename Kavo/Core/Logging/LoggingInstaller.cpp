@@ -16,9 +16,10 @@ void LoggingInstaller::Install(ContainerBuilder& builder) {
         std::make_shared<LineFormatter>(std::make_shared<DefaultCategoryFormatter>(registrar), LineEnding::CRLF);
     const auto ring = std::make_shared<RingBufferLogTarget>(formatter);
     const auto terminal = std::make_shared<ConsoleTarget>();
+    const auto console = std::make_shared<EngineConsoleTarget>();
     const auto config = std::make_shared<LogConfig>(formatter, registrar);
     config->Configure([&](LogConfig::Targets& targets) {
-        targets.push_back({LogLevel::Info, LogLevel::Fatal, std::make_shared<EngineConsoleTarget>()});
+        targets.push_back({LogLevel::Info, LogLevel::Fatal, console});
         targets.push_back({LogLevel::Info, LogLevel::Fatal, terminal});
         targets.push_back({LogLevel::Info, LogLevel::Fatal, ring});
     });
@@ -34,7 +35,8 @@ void LoggingInstaller::Install(ContainerBuilder& builder) {
         unhandled->Dispose();
         engine->Dispose();
         config->Configure([&](LogConfig::Targets& targets) {
-            std::erase_if(targets, [&](const TargetConfig& target) { return target.Output != terminal; });
+            std::erase_if(
+                targets, [&](const TargetConfig& target) { return target.Output == console || target.Output == ring; });
         });
     });
 }

@@ -5,6 +5,7 @@
 #include "Base/Files.h"
 #include "Engine/Preferences.h"
 #include "Kavo/Core/Storage/Testing/TestStorage.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Core {
 
@@ -70,6 +71,7 @@ TEST_F(AppStorageTests, WipesTheStateAtTheNextStartAndKeepsTheSession) {
 }
 
 TEST_F(AppStorageTests, ClearsAllAndTheSession) {
+    const Annalo::CapturedLog log;
     AppStorage::ClearRooms();
     EXPECT_FALSE(Files::Exists(AppStorage::RoomConfigurationsDirectory()));
     EXPECT_TRUE(Files::Exists(AppStorage::ConfigurationsDirectory() / "a.json"));

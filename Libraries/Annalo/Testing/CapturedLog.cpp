@@ -1,34 +1,46 @@
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
+#include <gtest/gtest.h>
+
+#include "Base/Testing/CapturedErrors.h"
+#include "Libraries/Annalo/CommonTargets.h"
+
 namespace Annalo {
 
-class CapturedLog::LineTarget : public Target {
-public:
-    void Write(const Entry& entry, const IFormatter&) override {
-        Write(std::string(LogLevels::Levels[static_cast<std::size_t>(entry.Level)]) + "|" + std::string(entry.Tag) +
-              "|" + std::string(entry.Message) + (entry.Exception ? " --> " + Describe(entry.Exception) : ""));
-    }
-    void Write(std::string_view line) override {
-        const std::lock_guard lock(_mutex);
-        _lines.emplace_back(line);
-    }
-    std::vector<std::string> Lines() const {
-        const std::lock_guard lock(_mutex);
-        return _lines;
-    }
+static std::string LineOf(const Entry& entry) {
+    return std::string(LogLevels::Levels[static_cast<std::size_t>(entry.Level)]) + "|" + std::string(entry.Tag) + "|" +
+           std::string(entry.Message) + (entry.Exception ? " --> " + Describe(entry.Exception) : "");
+}
 
-private:
-    mutable std::mutex _mutex;
-    std::vector<std::string> _lines;
+namespace {
+
+class ErrorTarget : public Target {
+    void Write(const Entry& entry, const IFormatter&) override { CapturedErrors::Report(LineOf(entry)); }
+    void Write(std::string_view) override {}
 };
 
-CapturedLog::CapturedLog() : _target(std::make_shared<LineTarget>()) {
-    if (!LogManager::Default()->Config()->IsEnabled()) {
+// Before the first test: whatever log is installed from then on, its errors are heard.
+class Errors : public testing::Environment {
+    void SetUp() override {
+        AddCommonTarget({LogLevel::Error, LogLevel::Fatal, std::make_shared<ErrorTarget>()});
         LogManager::Init(std::make_shared<LogConfig>(std::make_shared<NullFormatter>()));
     }
-    _config = LogManager::Default()->Config();
+};
+
+const auto* const errors = testing::AddGlobalTestEnvironment(new Errors());
+
+}  // namespace
+
+// Errors come as they do for all tests, the rest from the log.
+class CapturedLog::LineTarget : public Target, public CapturedErrors {
+public:
+    void Write(const Entry& entry, const IFormatter&) override { Take(LineOf(entry)); }
+    void Write(std::string_view) override {}
+};
+
+CapturedLog::CapturedLog() : _config(LogManager::Default()->Config()), _target(std::make_shared<LineTarget>()) {
     _config->Configure(
-        [this](LogConfig::Targets& targets) { targets.push_back({LogLevel::Info, LogLevel::Fatal, _target}); });
+        [this](LogConfig::Targets& targets) { targets.push_back({LogLevel::Info, LogLevel::Warn, _target}); });
 }
 
 CapturedLog::~CapturedLog() {

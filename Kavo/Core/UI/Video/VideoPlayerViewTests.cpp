@@ -4,6 +4,7 @@
 #include "Engine/UI/Testing/TestCanvas.h"
 
 #include "Kavo/Core/UI/Video/VideoPlayerView.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Core {
 namespace {
@@ -48,6 +49,7 @@ TEST_F(VideoPlayerViewTest, PlaysToTheEndOrUntilSkipped) {
 }
 
 TEST_F(VideoPlayerViewTest, WhatCannotBePlayedHoldsNobodyUp) {
+    const Annalo::CapturedLog log;
     View->SetClip(nullptr);
     auto prepared = View->PrepareAsync();
     Game.Step(0.1);

@@ -9,6 +9,7 @@
 #include "Kavo/Core/Assets/AssetLoader.h"
 #include "Kavo/Core/Testing/TestTree.h"
 #include "Kavo/Core/UI/SceneInstaller.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Bingo::BingoCards {
 
@@ -25,6 +26,7 @@ public:
 
 // Nobody else would end the round, which waits for its cards.
 TEST(BingoCardsModuleTests, ARoundWhoseCardsCannotBeBuiltIsLeft) {
+    const Annalo::CapturedLog log;
     std::vector<Round::CellDataModel> cells{{.Number = 1}, {.Number = 2}};
     std::vector<Round::CellDataModel> sameNumbers{{.Number = 1}, {.Number = 1}};
     const struct {

@@ -156,6 +156,7 @@ TEST_F(BingoTests, AListenerThatFailsCostsNoClaim) {
 }
 
 TEST_F(BingoTests, RewardsBeyondAllMeasureDoNotWrapRound) {
+    const Annalo::CapturedLog log;
     modes->Mode->RewardsMultipliers.clear();
     rewards->ExtraCoins = std::numeric_limits<int>::max();
     Begin({MakeTestCard(1, 2, {1, 2, 3, 4, 5, 10, 15, 20})});

@@ -1,0 +1,28 @@
+#include <gtest/gtest.h>
+
+#include "Base/Testing/CapturedErrors.h"
+#include "Engine/Console.h"
+
+namespace Engine {
+
+namespace {
+
+// Where a log takes the console's lines over, their errors come from that.
+class ConsoleErrors : public testing::Environment {
+    void SetUp() override {
+        _written = Console::Written().Subscribe([](const std::string& text, const std::string&, Console::Level level) {
+            if (level == Console::Level::Error && Console::IsOnTerminal()) {
+                CapturedErrors::Report("ERROR|Engine|" + text);
+            }
+        });
+    }
+    void TearDown() override { _written.Reset(); }
+
+    Subscription _written;
+};
+
+const auto* const errors = testing::AddGlobalTestEnvironment(new ConsoleErrors());
+
+}  // namespace
+
+}  // namespace Engine
