@@ -10,7 +10,6 @@
 #include "Kavo/Core/Controllers/PopupsInstaller.h"
 #include "Kavo/Core/Controllers/RootPopupController.h"
 #include "Kavo/Core/CoreInstaller.h"
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 #include "Kavo/Core/Navigation/TransitionScreenController.h"
 #include "Kavo/Core/Utility/AppStorage.h"
 
@@ -49,23 +48,19 @@ Task<> AppScopeController::FlowAsync(CancellationToken token) {
 
 // What is not awaited runs as long as the turn.
 Task<> AppScopeController::StartGameAsync(CancellationToken token) {
-    Forget(ExecuteAndWaitResultAsync<TransitionScreenController>(token), this, &AppScopeController::OnPartFailed);
+    Forget(ExecuteAndWaitResultAsync<TransitionScreenController>(token), Log, token);
     // Before anything logs in.
     co_await ExecuteAndWaitResultAsync<PendingRestoreController>(token);
-    Forget(ExecuteAndWaitResultAsync<InfrastructureController>(token), this, &AppScopeController::OnPartFailed);
+    Forget(ExecuteAndWaitResultAsync<InfrastructureController>(token), Log, token);
     Forget(ExecuteAndWaitResultAsync<ScreenHostController>(token), this, &AppScopeController::OnHostFailed);
     Forget(ExecuteAndWaitResultAsync<RootPopupController>(token), this, &AppScopeController::OnHostFailed);
     co_await ExecuteAndWaitResultAsync<StartupFlowController>(token);
-    Forget(ExecuteAndWaitResultAsync<FeaturesController>(token), this, &AppScopeController::OnPartFailed);
-}
-
-void AppScopeController::OnPartFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
+    Forget(ExecuteAndWaitResultAsync<FeaturesController>(token), Log, token);
 }
 
 // Without screens or popups nobody can play on.
 void AppScopeController::OnHostFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
+    LogTaskError(Log, error);
     Fail(std::move(error));
 }
 

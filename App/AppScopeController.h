@@ -18,7 +18,6 @@ private:
     Task<> FlowAsync(CancellationToken token);
     Task<> StartGameAsync(CancellationToken token);
 
-    void OnPartFailed(std::exception_ptr error);
     void OnHostFailed(std::exception_ptr error);
 };
 

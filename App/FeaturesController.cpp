@@ -1,11 +1,15 @@
 #include "App/FeaturesController.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 #include "Kavo/Core/PointingFinger/FingerPointerService.h"
 
 namespace App {
 
 static const ClassLogger Log("FeaturesController");
+
+template <class TController>
+void FeaturesController::Run() {
+    Forget(ExecuteAndWaitResultAsync<TController>(LifetimeToken()), Log, LifetimeToken());
+}
 
 // Laid out as FeaturesInstaller: a line that is still a comment is replaced where it stands.
 void FeaturesController::OnStart() {
@@ -30,10 +34,6 @@ void FeaturesController::OnStart() {
     // Run<LeaguesFeatureController>();
 
     // Last: IDevDeepLinkService::OnAppDataInitializedAsync
-}
-
-void FeaturesController::OnFeatureFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace App

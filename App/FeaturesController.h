@@ -8,10 +8,7 @@ private:
     void OnStart() override;
     // A feature that fails leaves the others running.
     template <class TController>
-    void Run() {
-        Forget(ExecuteAndWaitResultAsync<TController>(LifetimeToken()), this, &FeaturesController::OnFeatureFailed);
-    }
-    void OnFeatureFailed(std::exception_ptr error);
+    void Run();
 };
 
 }  // namespace App

@@ -1,7 +1,6 @@
 #include "App/GameRootController.h"
 
 #include "App/AppScopeController.h"
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 
 namespace App {
 
@@ -9,7 +8,7 @@ static const ClassLogger Log("GameRootController");
 
 void GameRootController::OnStart() {
     RootController::OnStart();
-    Forget(FlowAsync(LifetimeToken()), this, &GameRootController::OnFlowFailed);
+    Forget(FlowAsync(LifetimeToken()), Log, LifetimeToken());
 }
 
 Task<> GameRootController::FlowAsync(CancellationToken token) {
@@ -31,10 +30,6 @@ Task<> GameRootController::FlowAsync(CancellationToken token) {
             pause = std::clamp(pause * 2, 1.0, longestPause);
         }
     }
-}
-
-void GameRootController::OnFlowFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace App

@@ -8,7 +8,6 @@ class GameRootController final : public RootController {
 private:
     void OnStart() override;
     Task<> FlowAsync(CancellationToken token);
-    void OnFlowFailed(std::exception_ptr error);
 };
 
 }  // namespace App

@@ -1,7 +1,5 @@
 #include "App/ScreenHostController.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
-
 namespace App {
 
 static const ClassLogger Log("ScreenHostController");
@@ -41,7 +39,7 @@ void ScreenHostController::Leave() {
     try {
         _current.Cancel();
     } catch (...) {
-        AnnaloExtension::LogTaskError(Log, std::current_exception());
+        LogTaskError(Log, std::current_exception());
     }
 }
 
@@ -50,7 +48,7 @@ Task<> ScreenHostController::WatchAsync(Task<> run, Core::Screen screen, Cancell
     if (!outcome.IsFailed()) {
         co_return;
     }
-    AnnaloExtension::LogTaskError(Log, outcome.Error());
+    LogTaskError(Log, outcome.Error());
     if (token.IsCancelled()) {
         co_return;
     }

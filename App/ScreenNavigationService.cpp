@@ -1,6 +1,5 @@
 #include "App/ScreenNavigationService.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
 
 namespace App {
@@ -18,7 +17,7 @@ void ScreenNavigationService::Stop() {
 }
 
 void ScreenNavigationService::OnNavigation(const ScreenNavigationEvent& event) {
-    Forget(NavigateAsync(event, _lifetime.Token()), this, &ScreenNavigationService::OnFailed);
+    Forget(NavigateAsync(event, _lifetime.Token()), Log, _lifetime.Token());
 }
 
 Task<> ScreenNavigationService::NavigateAsync(ScreenNavigationEvent event, CancellationToken token) {
@@ -31,10 +30,6 @@ Task<> ScreenNavigationService::NavigateAsync(ScreenNavigationEvent event, Cance
     } else {
         _host->ShowLobby(std::get<LobbyScreenNavigationArgs>(event.Args));
     }
-}
-
-void ScreenNavigationService::OnFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace App

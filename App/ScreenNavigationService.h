@@ -27,7 +27,6 @@ public:
 private:
     void OnNavigation(const ScreenNavigationEvent& event);
     Task<> NavigateAsync(ScreenNavigationEvent event, CancellationToken token);
-    void OnFailed(std::exception_ptr error);
 
     Ref<IEventBus> _events;
     Ref<IAnimationMediator> _animations;

@@ -1,7 +1,6 @@
 #include "App/Cards/CardsScene.h"
 
 #include "App/Cards/DealController.h"
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 
 namespace App {
 
@@ -23,17 +22,13 @@ void CardsScene::OnDisabled() {
 
 void CardsScene::Deal(std::size_t cardCount) {
     std::exchange(_dealing, CancellationSource()).Cancel();
-    Forget(DealAsync(cardCount, _dealing.Token()), this, &CardsScene::OnDealFailed);
+    Forget(DealAsync(cardCount, _dealing.Token()), Log, _dealing.Token());
 }
 
 Task<> CardsScene::DealAsync(std::size_t cardCount, CancellationToken token) {
     // The deal before has to be gone.
     co_await NextFrame(token);
     co_await Controllers()->ExecuteAndWaitResultAsync<DealController>({_table, cardCount}, token);
-}
-
-void CardsScene::OnDealFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace App

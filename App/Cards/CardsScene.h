@@ -15,7 +15,6 @@ public:
 private:
     void Deal(std::size_t cardCount);
     Task<> DealAsync(std::size_t cardCount, CancellationToken token);
-    void OnDealFailed(std::exception_ptr error);
 
     Handle<CardsTable> _table;
     CancellationSource _dealing;

@@ -9,7 +9,6 @@
 #include "Kavo/Bingo/Modules/Core/Room/Audio/IBingoRoomAudioPlayer.h"
 #include "Kavo/Bingo/Modules/Core/Room/BingoRoomModule.h"
 #include "Kavo/Bingo/Testing/TestRoom.h"
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 
 namespace App {
 
@@ -56,8 +55,7 @@ Task<> DealController::FlowAsync(CancellationToken token) {
     co_await Scope()->Resolve<Room::IRoomAssetPreloader>()->PreloadAssetsAsync(token);
     co_await Scope()->Resolve<Room::IBingoRoomAudioPlayer>()->PreloadAsync(token);
     token.ThrowIfCancelled();
-    Forget(ExecuteAndWaitResultAsync<Room::ModulesStartController>(std::move(modules), token), this,
-           &DealController::OnModulesFailed);
+    Forget(ExecuteAndWaitResultAsync<Room::ModulesStartController>(std::move(modules), token), Log, token);
 
     auto round = std::make_shared<Round::StartRoundDataModel>(
         *Assets::Load<Round::StartRoundDataModel>("Configs/Rooms/room_1/first/round_1"));
@@ -101,10 +99,6 @@ Task<> DealController::CallBallsAsync(Ref<const Round::StartRoundDataModel> roun
 void DealController::OnBingoRequested(const Room::BingoRequestedEvent& event) {
     _claims += event.BingoCount;
     Args().Table->ShowClaims(_claims);
-}
-
-void DealController::OnModulesFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace App

@@ -23,7 +23,6 @@ private:
     Task<> PutModifiersAsync(Bingo::BingoCards::BingoCardList cards, CancellationToken token);
     Task<> CallBallsAsync(Ref<const Bingo::Round::StartRoundDataModel> round, CancellationToken token);
     void OnBingoRequested(const Bingo::Room::BingoRequestedEvent& event);
-    void OnModulesFailed(std::exception_ptr error);
 
     Subscription _bingoRequested;
     int _claims = 0;

@@ -2,7 +2,6 @@
 
 #include "App/Styles/ScreenPages.h"
 #include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 #include "Kavo/Core/Utility/SceneObjects.h"
 
 namespace App {
@@ -41,15 +40,11 @@ void StylesScene::OnCreated() {
 void StylesScene::Show(const std::string& page) {
     std::exchange(_showing, CancellationSource(LifetimeToken())).Cancel();
     DestroyAllChildren(*_page);
-    Forget(ShowAsync(page, _showing.Token()), this, &StylesScene::OnPageFailed);
+    Forget(ShowAsync(page, _showing.Token()), Log, _showing.Token());
 }
 
 Task<> StylesScene::ShowAsync(std::string page, CancellationToken token) {
     co_await _pages->LoadViewAsync("Scenes/Styles/" + page, _page, std::move(token));
-}
-
-void StylesScene::OnPageFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace App

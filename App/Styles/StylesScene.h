@@ -17,7 +17,6 @@ private:
     void Install(ContainerBuilder& builder) override;
     void Show(const std::string& page);
     Task<> ShowAsync(std::string page, CancellationToken token);
-    void OnPageFailed(std::exception_ptr error);
 
     Handle<SceneObject> _page;
     Handle<SceneObject> _toggles;

@@ -1,14 +1,12 @@
 #include "Kavo/Core/Attribution/AppsFlyerService.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
-
 namespace Kavo::Core {
 
 static const ClassLogger Log("AppsFlyerService");
 
 void AppsFlyerService::Initialize(CancellationToken lifetimeToken) {
     _lifetime = CancellationSource(lifetimeToken);
-    Forget(StartAsync(_lifetime.Token()), this, &AppsFlyerService::OnError);
+    Forget(StartAsync(_lifetime.Token()), Log, _lifetime.Token());
 }
 
 void AppsFlyerService::Dispose() {
@@ -25,7 +23,7 @@ Task<> AppsFlyerService::StartAsync(CancellationToken token) {
         _tokenRefreshed = _pushTokens->TokenRefreshed().Subscribe(
             this,
             [](AppsFlyerService* self, const std::string& refreshed) { self->_client->SetUninstallToken(refreshed); });
-        Forget(SendPushTokenAsync(token), this, &AppsFlyerService::OnError);
+        Forget(SendPushTokenAsync(token), Log, token);
     }
     auto start = co_await Settled(Attached(_client->StartAsync(), token));
     _idProvider->Publish(start.IsCompleted() ? start.Value() : "");
@@ -38,10 +36,6 @@ Task<> AppsFlyerService::SendPushTokenAsync(CancellationToken token) {
     if (!pushToken.empty()) {
         _client->SetUninstallToken(pushToken);
     }
-}
-
-void AppsFlyerService::OnError(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace Kavo::Core

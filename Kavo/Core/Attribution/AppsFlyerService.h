@@ -34,7 +34,6 @@ public:
 private:
     Task<> StartAsync(CancellationToken token);
     Task<> SendPushTokenAsync(CancellationToken token);
-    void OnError(std::exception_ptr error);
 
     Ref<IAttributionClient> _client;
     Ref<ILoginStateProvider> _loginStateProvider;

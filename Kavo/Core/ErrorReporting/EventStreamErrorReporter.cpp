@@ -1,7 +1,5 @@
 #include "Kavo/Core/ErrorReporting/EventStreamErrorReporter.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
-
 namespace Kavo::Core {
 
 static const ClassLogger Log("EventStreamErrorReporter");
@@ -10,10 +8,10 @@ static const ClassLogger Log("EventStreamErrorReporter");
 Task<> EventStreamErrorReporter::ReportAsync(const ReportableError& report) {
     try {
         if (_policy->ShouldReportToQuib(report)) {
-            Forget(_eventStream->SendAsync(CreateEvent(report)), this, &EventStreamErrorReporter::OnSendFailed);
+            Forget(_eventStream->SendAsync(CreateEvent(report)), Log, {});
         }
     } catch (...) {
-        OnSendFailed(std::current_exception());
+        LogTaskError(Log, std::current_exception());
     }
     return ReadyTask();
 }
@@ -31,10 +29,6 @@ Ref<ClientErrorEvent> EventStreamErrorReporter::CreateEvent(const ReportableErro
     event->BuildNumber = _context->BuildNumber();
     event->IsDevBuild = _context->IsDevBuild();
     return event;
-}
-
-void EventStreamErrorReporter::OnSendFailed(const std::exception_ptr& error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace Kavo::Core

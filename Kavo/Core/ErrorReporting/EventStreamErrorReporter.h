@@ -25,8 +25,6 @@ public:
     Ref<ClientErrorEvent> CreateEvent(const ReportableError& report) const;
 
 private:
-    void OnSendFailed(const std::exception_ptr& error);
-
     Ref<EventStream::ITypedHalcyEventStream> _eventStream;
     Ref<IErrorReportingPolicy> _policy;
     Ref<IAnalyticsContext> _context;

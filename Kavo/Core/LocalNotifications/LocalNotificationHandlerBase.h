@@ -2,7 +2,6 @@
 
 #include "Kavo/Core/Assets/IAssetLoader.h"
 #include "Kavo/Core/LocalNotifications/LocalNotifications.h"
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 
 namespace Kavo::Core {
 
@@ -13,9 +12,7 @@ class LocalNotificationHandlerBase : public Object, public IInitializable {
 public:
     explicit LocalNotificationHandlerBase(std::string kind) : _kind(std::move(kind)) {}
 
-    void Initialize() override {
-        Forget(InternalInitializeAsync(_lifetime.Token()), this, &LocalNotificationHandlerBase::OnError);
-    }
+    void Initialize() override { Forget(InternalInitializeAsync(_lifetime.Token()), Log, _lifetime.Token()); }
     void Dispose() override { _lifetime.Cancel(); }
 
     void Injected(Resolver& scope) {
@@ -38,11 +35,10 @@ protected:
     void CancelAllNotifications() { _notifications->CancelAll(Source()); }
 
 private:
+    static inline const ClassLogger Log{"LocalNotificationHandlerBase"};
+
     // Stored on the device.
     std::string Source() const { return _kind + "LocalNotificationHandler"; }
-    void OnError(std::exception_ptr error) {
-        AnnaloExtension::LogTaskError(LogManager::Default()->GetLogger("LocalNotificationHandlerBase"), error);
-    }
 
     const std::string _kind;
     Ref<IAssetLoader> _assetLoader;

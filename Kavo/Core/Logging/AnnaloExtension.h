@@ -4,8 +4,7 @@
 
 namespace Kavo::Core::AnnaloExtension {
 
-// For the failure of a task that nobody awaits. A cancellation is no failure.
-void LogTaskError(const Logger& logger, const std::exception_ptr& exception);
+using Annalo::LogTaskError;
 
 // The message and the exception, at the level of the report.
 void LogReport(const Logger& logger, const ReportableError& report);

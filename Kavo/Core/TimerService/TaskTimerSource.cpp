@@ -1,6 +1,5 @@
 #include "Kavo/Core/TimerService/TaskTimerSource.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 #include "Kavo/Core/TimerService/ServerTime.h"
 
 namespace Kavo::Core {
@@ -12,7 +11,7 @@ static constexpr TimeSpan LongestWait = std::chrono::minutes(5);
 
 Subscription TaskTimerSource::ScheduleAt(UtcTime deadline, std::function<void()> onReached) {
     auto waiting = std::make_shared<CancellationSource>();
-    Forget(WaitAsync(deadline, std::move(onReached), waiting->Token()), this, &TaskTimerSource::OnError);
+    Forget(WaitAsync(deadline, std::move(onReached), waiting->Token()), Log, waiting->Token());
     return Subscription([waiting] { waiting->Cancel(); });
 }
 
@@ -22,10 +21,6 @@ Task<> TaskTimerSource::WaitAsync(UtcTime deadline, std::function<void()> onReac
         co_await Delay(ToSeconds(std::min(left, LongestWait)), token, Time::Real);
     }
     onReached();
-}
-
-void TaskTimerSource::OnError(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace Kavo::Core

@@ -11,7 +11,6 @@ public:
 
 private:
     Task<> WaitAsync(UtcTime deadline, std::function<void()> onReached, CancellationToken token);
-    void OnError(std::exception_ptr error);
 };
 
 }  // namespace Kavo::Core

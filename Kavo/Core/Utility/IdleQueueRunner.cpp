@@ -1,7 +1,5 @@
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
-
 namespace Kavo::Core {
 
 static const ClassLogger Log("IdleQueueRunner");
@@ -22,7 +20,7 @@ void IdleQueueRunner::RequestProcessing() {
     if (_isRunning) {
         _isRerunRequested = true;
     } else {
-        Forget(RunAsync(), this, &IdleQueueRunner::OnError);
+        Forget(RunAsync(), Log, _lifetime.Token());
     }
 }
 
@@ -37,10 +35,6 @@ Task<> IdleQueueRunner::RunAsync() {
         }
     } while (_isRerunRequested && _idleState->IsIdle() && !_lifetime.IsCancelled());
     _isRunning = false;
-}
-
-void IdleQueueRunner::OnError(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace Kavo::Core

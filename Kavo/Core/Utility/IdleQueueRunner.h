@@ -24,7 +24,6 @@ public:
 
 private:
     Task<> RunAsync();
-    void OnError(std::exception_ptr error);
 
     Ref<IAppIdleState> _idleState;
     Ref<IAsyncProcessingQueue> _queue;

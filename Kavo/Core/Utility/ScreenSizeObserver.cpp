@@ -1,7 +1,5 @@
 #include "Kavo/Core/Utility/ScreenSizeObserver.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
-
 namespace Kavo::Core {
 
 COMPONENT(ScreenSizeObserver);
@@ -21,7 +19,7 @@ void ScreenSizeObserver::OnDisabled() {
 void ScreenSizeObserver::Schedule() {
     _telling.Cancel();
     _telling = CancellationSource(LifetimeToken());
-    Forget(TellAsync(_telling.Token()), this, &ScreenSizeObserver::OnError);
+    Forget(TellAsync(_telling.Token()), Log, _telling.Token());
 }
 
 Task<> ScreenSizeObserver::TellAsync(CancellationToken token) {
@@ -33,10 +31,6 @@ Task<> ScreenSizeObserver::TellAsync(CancellationToken token) {
         token);
     co_await NextFrame(token);
     _sizeChanged.Raise();
-}
-
-void ScreenSizeObserver::OnError(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace Kavo::Core

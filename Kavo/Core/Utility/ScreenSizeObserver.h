@@ -24,7 +24,6 @@ public:
 private:
     void Schedule();
     Task<> TellAsync(CancellationToken token);
-    void OnError(std::exception_ptr error);
 
     Event<> _sizeChanged;
     CancellationSource _telling;

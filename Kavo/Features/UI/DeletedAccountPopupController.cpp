@@ -21,12 +21,7 @@ Task<> DeletedAccountPopupController::FlowAsync(CancellationToken token) {
 }
 
 void DeletedAccountPopupController::OnContactSupport() {
-    Forget(_support->OpenAsync(Settings::SupportContactArea::Settings, LifetimeToken()), this,
-           &DeletedAccountPopupController::OnSupportFailed);
-}
-
-void DeletedAccountPopupController::OnSupportFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
+    Forget(_support->OpenAsync(Settings::SupportContactArea::Settings, LifetimeToken()), Log, LifetimeToken());
 }
 
 }  // namespace Kavo::Features::UI

@@ -14,7 +14,6 @@ private:
     void OnStart() override;
     Task<> FlowAsync(CancellationToken token);
     void OnContactSupport();
-    void OnSupportFailed(std::exception_ptr error);
 
     Ref<UIPlaceholder> _placeholder;
     Ref<Settings::ISupportService> _support;

@@ -1,7 +1,5 @@
 #include "Kavo/Bingo/Common/Utils/BingoFlyingObjectsAnimator.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
-
 namespace Kavo::Bingo {
 
 using Round::PowerUpType;
@@ -69,16 +67,10 @@ void BingoFlyingObjectsAnimator::OnArrived(PowerUpType powerUpType, const Handle
     if (!card) {
         return;
     }
-    Forget(card->CardAnimations()->PlayBounceMinimalAnimationAsync(token), this,
-           &BingoFlyingObjectsAnimator::OnReactionFailed);
+    Forget(card->CardAnimations()->PlayBounceMinimalAnimationAsync(token), Log, token);
     if (powerUpType == PowerUpType::Candy || powerUpType == PowerUpType::Bomb || powerUpType == PowerUpType::Gacha) {
-        Forget(card->CardAnimations()->PlayCellsShockWaveBomb(cell, card->CellsViews(), token), this,
-               &BingoFlyingObjectsAnimator::OnReactionFailed);
+        Forget(card->CardAnimations()->PlayCellsShockWaveBomb(cell, card->CellsViews(), token), Log, token);
     }
-}
-
-void BingoFlyingObjectsAnimator::OnReactionFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace Kavo::Bingo

@@ -38,7 +38,6 @@ private:
     InstanceResource TakeFx(const Template<PowerUps::PoolableImpactFx>& fx);
     void OnArrived(Round::PowerUpType powerUpType, const Handle<BingoCards::ICardCellView>& cell,
                    const Handle<BingoCards::ICardView>& card, const CancellationToken& token);
-    void OnReactionFailed(std::exception_ptr error);
 
     Ref<ICameraProvider> _cameraProvider;
     Ref<IA2BPresetProvider> _presetProvider;

@@ -1,7 +1,5 @@
 #include "Kavo/Core/UI/Video/VideoPlayerView.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
-
 namespace Kavo::Core {
 
 COMPONENT(VideoPlayerView);
@@ -20,7 +18,7 @@ void VideoPlayerView::SetClip(Ref<const VideoClip> clip) {
 Task<> VideoPlayerView::PrepareAsync(CancellationToken token) {
     auto prepared = co_await Settled(_videoPlayer->Prepare(CancellationSource(token, LifetimeToken()).Token()));
     if (prepared.IsFailed()) {
-        AnnaloExtension::LogTaskError(Log, prepared.Error());
+        LogTaskError(Log, prepared.Error());
     } else {
         prepared.Rethrow();
     }

@@ -1,7 +1,6 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModuleController.h"
 
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Controllers/BingoCardsLayoutController.h"
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 
 namespace Kavo::Bingo::BingoCards {
 
@@ -47,7 +46,7 @@ Task<> BingoCardsModuleController::BuildCardsAsync(Ref<const Round::StartRoundDa
 }
 
 void BingoCardsModuleController::OnCardsFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
+    LogTaskError(Log, error);
     _roundExitService->RequestExit(Features::Room::RoundExitReason::Error);
 }
 

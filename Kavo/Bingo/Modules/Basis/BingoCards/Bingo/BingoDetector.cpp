@@ -1,7 +1,5 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Bingo/BingoDetector.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
-
 namespace Kavo::Bingo::BingoCards {
 
 static const ClassLogger Log("DefaultBingoDetector");
@@ -61,12 +59,7 @@ void DefaultBingoDetector::OnInstantBingo(const Room::InstantBingoEvent& event) 
 }
 
 void DefaultBingoDetector::Complete(Ref<IBingoCard> card, BingoPatternList patterns) {
-    Forget(_bingoService->CompleteAsync(std::move(card), std::move(patterns), _token), this,
-           &DefaultBingoDetector::OnCompletionFailed);
-}
-
-void DefaultBingoDetector::OnCompletionFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
+    Forget(_bingoService->CompleteAsync(std::move(card), std::move(patterns), _token), Log, _token);
 }
 
 }  // namespace Kavo::Bingo::BingoCards

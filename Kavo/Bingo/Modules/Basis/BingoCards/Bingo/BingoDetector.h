@@ -34,7 +34,6 @@ private:
     void OnInstantBingo(const Room::InstantBingoEvent& event);
     Ref<IBingoCard> Find(int cardId) const;
     void Complete(Ref<IBingoCard> card, BingoPatternList patterns);
-    void OnCompletionFailed(std::exception_ptr error);
 
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     Ref<IBingoChecker> _bingoChecker;

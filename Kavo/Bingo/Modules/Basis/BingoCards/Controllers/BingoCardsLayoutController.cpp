@@ -1,7 +1,6 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Controllers/BingoCardsLayoutController.h"
 
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Controllers/CardController.h"
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 #include "Kavo/Core/UnitOfWork/TransactionsFacade.h"
 #include "Kavo/Core/Utility/Flow.h"
 
@@ -81,16 +80,11 @@ void BingoCardsLayoutController::ActivateCards() {
     if (_cards.empty()) {
         return;
     }
-    Forget(ExecuteAndWaitResultAsync<RoundCardController>(_cards, LifetimeToken()), this,
-           &BingoCardsLayoutController::OnRoundCardFailed);
+    Forget(ExecuteAndWaitResultAsync<RoundCardController>(_cards, LifetimeToken()), Log, LifetimeToken());
     for (const auto& card : _cards) {
         card->Activate();
     }
     _roomEventBus->Publish(Room::CardsReadyEvent{_cards});
-}
-
-void BingoCardsLayoutController::OnRoundCardFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace Kavo::Bingo::BingoCards

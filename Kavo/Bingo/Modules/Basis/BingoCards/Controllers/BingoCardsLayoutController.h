@@ -48,7 +48,6 @@ private:
     Task<> CreateLayoutViewAsync(CancellationToken token);
     Task<> CreateCardsAsync(CancellationToken token);
     void ActivateCards();
-    void OnRoundCardFailed(std::exception_ptr error);
 
     Ref<IBingoCardsAssetPathProvider> _assetPathProvider;
     Ref<Room::IRoomLayoutView> _roomLayoutView;

@@ -1,7 +1,5 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Controllers/CardController.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
-
 namespace Kavo::Bingo::BingoCards {
 
 static const ClassLogger Log("CardController");
@@ -14,7 +12,7 @@ void CardController::OnStart() {
     for (const auto& cell : Args()->Cells()) {
         _cellClicks.push_back(cell->Clicked().Subscribe(this, &CardController::OnCellClicked));
         if (cell->IsPredaubed()) {
-            Forget(ShowPredaubedAsync(cell, LifetimeToken()), this, &CardController::OnFailed);
+            Forget(ShowPredaubedAsync(cell, LifetimeToken()), Log, LifetimeToken());
         }
     }
 }
@@ -28,7 +26,7 @@ void CardController::OnStop() {
 
 void CardController::OnCellClicked(const Ref<ICardCell>& cell) {
     auto strategy = _daubStrategiesProvider->GetTopPriority(*cell, DaubSource::Player);
-    Forget(strategy->ApplyAsync(cell, Args(), DaubSource::Player, LifetimeToken()), this, &CardController::OnFailed);
+    Forget(strategy->ApplyAsync(cell, Args(), DaubSource::Player, LifetimeToken()), Log, LifetimeToken());
 }
 
 void CardController::OnBallCalled(const Room::BallCalledEvent& event) {
@@ -57,21 +55,12 @@ Task<> CardController::ShowPredaubedAsync(Ref<ICardCell> cell, CancellationToken
     view->SetRegularDauber(object->Get<IRegularDauberView>());
 }
 
-void CardController::OnFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
-}
-
 void RoundCardController::OnStart() {
     ControllerWithResultBase::OnStart();
     _bingoDetector->Start(LifetimeToken());
     for (const auto& card : Args()) {
-        Forget(ExecuteAndWaitResultAsync<CardController>(card, LifetimeToken()), this,
-               &RoundCardController::OnCardFailed);
+        Forget(ExecuteAndWaitResultAsync<CardController>(card, LifetimeToken()), RoundLog, LifetimeToken());
     }
-}
-
-void RoundCardController::OnCardFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(RoundLog, error);
 }
 
 }  // namespace Kavo::Bingo::BingoCards

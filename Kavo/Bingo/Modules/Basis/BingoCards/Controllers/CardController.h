@@ -24,7 +24,6 @@ private:
     void OnBallCalled(const Room::BallCalledEvent& event);
     void OnRoundEnded(const Room::RoundEndedEvent& event);
     Task<> ShowPredaubedAsync(Ref<ICardCell> cell, CancellationToken token);
-    void OnFailed(std::exception_ptr error);
 
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     Ref<IDaubStrategiesProvider> _daubStrategiesProvider;
@@ -44,8 +43,6 @@ protected:
     void OnStart() override;
 
 private:
-    void OnCardFailed(std::exception_ptr error);
-
     Ref<IBingoDetector> _bingoDetector;
 };
 

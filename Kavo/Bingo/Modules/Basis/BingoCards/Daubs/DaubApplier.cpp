@@ -1,6 +1,5 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Daubs/DaubApplier.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 #include "Kavo/Core/UI/Graphics/ShadowedParticlesView.h"
 
 namespace Kavo::Bingo::BingoCards {
@@ -26,10 +25,10 @@ Task<> DaubApplier::ApplyAsync(Ref<ICardCell> cell, int bingoCount, Cancellation
     view->HideModifiers();
     auto& dauberObject = **object;
     dauberObject.SetActive(false);
-    Forget(PlayTileBreakAsync(std::move(*effect), view, token), this, &DaubApplier::OnEffectFailed);
+    Forget(PlayTileBreakAsync(std::move(*effect), view, token), Log, token);
     co_await view->CellAnimations()->PlayCellHideAnimationAsync(token);
     (*object)->SetActive(true);
-    Forget(dauber->PlayShowAnimationAsync(bingoCount, token), this, &DaubApplier::OnEffectFailed);
+    Forget(dauber->PlayShowAnimationAsync(bingoCount, token), Log, token);
 }
 
 Task<> DaubApplier::PlayTileBreakAsync(InstanceResource effect, Handle<ICardCellView> cell, CancellationToken token) {
@@ -42,10 +41,6 @@ Task<> DaubApplier::PlayTileBreakAsync(InstanceResource effect, Handle<ICardCell
     if (auto particles = effect->Get<IShadowedParticlesView>()) {
         co_await particles->PlayAsync(token);
     }
-}
-
-void DaubApplier::OnEffectFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace Kavo::Bingo::BingoCards

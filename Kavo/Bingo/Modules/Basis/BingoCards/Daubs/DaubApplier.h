@@ -21,7 +21,6 @@ public:
 
 private:
     static Task<> PlayTileBreakAsync(InstanceResource effect, Handle<ICardCellView> cell, CancellationToken token);
-    void OnEffectFailed(std::exception_ptr error);
 
     Ref<IAssetLoader> _assetLoader;
     Ref<IBingoCardsAssetPathProvider> _assetPathProvider;

@@ -1,7 +1,6 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Daubs/DaubStrategies.h"
 
 #include "Kavo/Bingo/Modules/Core/Room/Events/RoomEvents.h"
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 
 namespace Kavo::Bingo::BingoCards {
 
@@ -49,8 +48,7 @@ Task<> NormalDaubStrategy::ApplyAsync(Ref<ICardCell> cell, Ref<IBingoCard> card,
     _roomEventBus->Publish(Room::CellValidDaubedEvent{cell, source, card->Id()});
     TryVibrate();
     _audioPlayer->PlayValidDaubSound();
-    Forget(card->View()->CardAnimations()->PlayCellsShockWaveDaub(cell->View(), ViewsOf(*card), token), this,
-           &NormalDaubStrategy::OnShockWaveFailed);
+    Forget(card->View()->CardAnimations()->PlayCellsShockWaveDaub(cell->View(), ViewsOf(*card), token), Log, token);
     return _daubApplier->ApplyAsync(std::move(cell), bingoCount, std::move(token));
 }
 
@@ -60,10 +58,6 @@ void NormalDaubStrategy::TryVibrate() {
         _vibrationSystem->Vibrate(VibrationRequest::Soft());
         _lastVibrateTime = now;
     }
-}
-
-void NormalDaubStrategy::OnShockWaveFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 CardCellViews ViewsOf(const IBingoCard& card) {

@@ -62,7 +62,6 @@ public:
 
 private:
     void TryVibrate();
-    void OnShockWaveFailed(std::exception_ptr error);
 
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     Ref<IDaubApplier> _daubApplier;

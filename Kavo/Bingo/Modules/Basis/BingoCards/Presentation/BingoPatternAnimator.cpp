@@ -1,7 +1,6 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Presentation/BingoPatternAnimator.h"
 
 #include "Kavo/Bingo/Modules/Core/Room/Events/RoomEvents.h"
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 
 namespace Kavo::Bingo::BingoCards {
 
@@ -24,12 +23,12 @@ void BingoPatternAnimator::ShowMultiBingoPatterns(const Ref<IBingoCard>& card, c
             }
         }
     }
-    Forget(FadeRegularDaubersAsync(card, bingoCount, token), this, &BingoPatternAnimator::OnFailed);
+    Forget(FadeRegularDaubersAsync(card, bingoCount, token), Log, token);
 }
 
 void BingoPatternAnimator::ShowDauber(const Ref<ICardCell>& cell, int bingoCount, std::string path,
                                       const CancellationToken& token) {
-    Forget(ShowDauberAsync(cell, bingoCount, std::move(path), token), this, &BingoPatternAnimator::OnFailed);
+    Forget(ShowDauberAsync(cell, bingoCount, std::move(path), token), Log, token);
 }
 
 Task<> BingoPatternAnimator::ShowDauberAsync(Ref<ICardCell> cell, int bingoCount, std::string path,
@@ -60,10 +59,6 @@ Task<> BingoPatternAnimator::FadeRegularDaubersAsync(Ref<IBingoCard> card, int b
     if (!token.IsCancelled()) {
         _roomEventBus->Publish(Room::RegularDaubersFadedEvent{card->Id(), bingoCount});
     }
-}
-
-void BingoPatternAnimator::OnFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace Kavo::Bingo::BingoCards

@@ -23,7 +23,6 @@ private:
     void ShowDauber(const Ref<ICardCell>& cell, int bingoCount, std::string path, const CancellationToken& token);
     Task<> ShowDauberAsync(Ref<ICardCell> cell, int bingoCount, std::string path, CancellationToken token);
     Task<> FadeRegularDaubersAsync(Ref<IBingoCard> card, int bingoCount, CancellationToken token);
-    void OnFailed(std::exception_ptr error);
 
     Ref<IBingoCardsAssetPathProvider> _assetPathProvider;
     Ref<IAssetLoader> _assetLoader;

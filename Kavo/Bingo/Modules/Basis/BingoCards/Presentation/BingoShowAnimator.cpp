@@ -1,7 +1,5 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Presentation/BingoShowAnimator.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
-
 namespace Kavo::Bingo::BingoCards {
 
 static const ClassLogger Log("BingoShowAnimator");
@@ -13,13 +11,13 @@ static constexpr float ChestOpenDelaySeconds = 0.5f;
 
 Task<> BingoShowAnimator::PlayAsync(Ref<IBingoCard> card, std::vector<SkuItemDataModel> rewards, int bingoCount,
                                     bool isLastBingo, CancellationToken token) {
-    Forget(_animationMediator->AnimateAsync(Room::BingoRewardGrantedAnimation{ChestOpenDelaySeconds}, token), this,
-           &BingoShowAnimator::OnStepFailed);
+    Forget(_animationMediator->AnimateAsync(Room::BingoRewardGrantedAnimation{ChestOpenDelaySeconds}, token), Log,
+           token);
     if (!co_await Quietly(Delay(ShowBingoStampDelaySeconds, token))) {
         co_return;
     }
     if (isLastBingo) {
-        Forget(_cardDeconstructionAnimator->HideCellsAsync(card, token), this, &BingoShowAnimator::OnStepFailed);
+        Forget(_cardDeconstructionAnimator->HideCellsAsync(card, token), Log, token);
         if (!co_await Quietly(Delay(AfterHideCellsDelaySeconds, token))) {
             co_return;
         }
@@ -28,7 +26,7 @@ Task<> BingoShowAnimator::PlayAsync(Ref<IBingoCard> card, std::vector<SkuItemDat
     if (!stamp) {
         co_return;
     }
-    Forget(_stampAnimator->ShowBingoAsync(card, stamp, bingoCount, token), this, &BingoShowAnimator::OnStepFailed);
+    Forget(_stampAnimator->ShowBingoAsync(card, stamp, bingoCount, token), Log, token);
     if (!token.IsCancelled()) {
         co_await _rewardVisualizer->VisualizeAsync(stamp, std::move(rewards), std::move(token));
     }
@@ -41,12 +39,7 @@ Task<> BingoShowAnimator::ShowRemainingPatternsAsync(Ref<IBingoCard> card, Bingo
         co_return;
     }
     _patternAnimator->ShowMultiBingoPatterns(card, patterns, previousPatterns, bingoCount, token);
-    Forget(_stampAnimator->HideBingoAsync(std::move(card), bingoCount, std::move(token)), this,
-           &BingoShowAnimator::OnStepFailed);
-}
-
-void BingoShowAnimator::OnStepFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
+    Forget(_stampAnimator->HideBingoAsync(std::move(card), bingoCount, token), Log, token);
 }
 
 }  // namespace Kavo::Bingo::BingoCards

@@ -26,8 +26,6 @@ public:
                                       CancellationToken token) override;
 
 private:
-    void OnStepFailed(std::exception_ptr error);
-
     Ref<IBingoPatternAnimator> _patternAnimator;
     Ref<IBingoStampAnimator> _stampAnimator;
     Ref<BingoRewardVisualizer> _rewardVisualizer;

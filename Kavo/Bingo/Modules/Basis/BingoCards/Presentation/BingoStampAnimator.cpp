@@ -1,7 +1,6 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Presentation/BingoStampAnimator.h"
 
 #include "Engine/Scene/Layers.h"
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 #include "Kavo/Core/UI/SpaceUtils.h"
 #include "Kavo/Core/Utility/SceneObjects.h"
 
@@ -61,11 +60,11 @@ Task<> BingoStampAnimator::ShowBingoAsync(Ref<IBingoCard> card, Handle<IBingoSta
     shown.Bouncing =
         item->StartPlayCardBounceFx().Subscribe(this, [card, token, bounced = false](BingoStampAnimator* self) mutable {
             if (!std::exchange(bounced, true)) {
-                Forget(self->PlayBingoReactAnimationsAsync(card, token), self, &BingoStampAnimator::OnFailed);
+                Forget(self->PlayBingoReactAnimationsAsync(card, token), Log, token);
             }
         });
     item->ItemObject()->SetActive(true);
-    Forget(PlayRewardsGrantedAnimationAsync(card, stamp, token), this, &BingoStampAnimator::OnFailed);
+    Forget(PlayRewardsGrantedAnimationAsync(card, stamp, token), Log, token);
     co_await Delay(ShowRoomTargetRewardDelaySeconds, token);
 }
 
@@ -89,8 +88,7 @@ Task<> BingoStampAnimator::PlayRewardsGrantedAnimationAsync(Ref<IBingoCard> card
         if (std::exchange(isFirst, false)) {
             self->_audioPlayer->PlayInRoundBingoRewardsReachChestSound();
         }
-        Forget(self->_animationMediator->AnimateAsync(Room::BingoStampRewardEnteringAnimation{}, token), self.get(),
-               &BingoStampAnimator::OnFailed);
+        Forget(self->_animationMediator->AnimateAsync(Room::BingoStampRewardEnteringAnimation{}, token), Log, token);
     };
     co_await stamp->PlayCoinsFxAsync(_roomLayoutView->RoundChestRewardsOrigin(), amount, std::move(onArrived), token);
     if (token.IsCancelled()) {
@@ -104,7 +102,7 @@ Task<> BingoStampAnimator::PlayRewardsGrantedAnimationAsync(Ref<IBingoCard> card
 
 Task<> BingoStampAnimator::PlayBingoReactAnimationsAsync(Ref<IBingoCard> card, CancellationToken token) {
     if (auto background = _roomLayoutView->BackgroundView()) {
-        Forget(background->PlayBingoReactAnimation(token), this, &BingoStampAnimator::OnFailed);
+        Forget(background->PlayBingoReactAnimation(token), Log, token);
     }
     auto view = card->View();
     view->MoveToForwardZ();
@@ -125,10 +123,6 @@ Task<> BingoStampAnimator::HideBingoAsync(Ref<IBingoCard> card, int bingoCount, 
     auto item = std::move(shown->second.Item);
     _shownStamps.erase(shown);
     return item->PlayHideAnimationAsync(std::move(token));
-}
-
-void BingoStampAnimator::OnFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace Kavo::Bingo::BingoCards

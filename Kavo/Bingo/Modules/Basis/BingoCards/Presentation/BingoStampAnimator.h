@@ -48,7 +48,6 @@ private:
     Task<> PlayBingoReactAnimationsAsync(Ref<IBingoCard> card, CancellationToken token);
     Task<> PlayRewardsGrantedAnimationAsync(Ref<IBingoCard> card, Handle<IBingoStampView> stamp,
                                             CancellationToken token);
-    void OnFailed(std::exception_ptr error);
 
     Ref<IBingoCardsAssetPathProvider> _assetPathProvider;
     Ref<IAssetLoader> _assetLoader;

@@ -1,7 +1,5 @@
 #include "Kavo/Bingo/Modules/Core/Room/Audio/AudioPlaybackService.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
-
 namespace Kavo::Bingo::Room {
 
 static const ClassLogger Log("AudioPlaybackService");
@@ -52,7 +50,7 @@ void AudioPlaybackService::Play(const std::string& cueId) {
                              "Attempting to play sound on disposed AudioPlaybackService: " + cueId);
         return;
     }
-    Forget(PlayAsync(cueId), this, &AudioPlaybackService::OnPlayFailed);
+    Forget(PlayAsync(cueId), Log, _lifetime.Token());
 }
 
 Task<> AudioPlaybackService::PlayAsync(std::string cueId) {
@@ -94,10 +92,6 @@ Task<> AudioPlaybackService::FadeOutAndStopAmbientAsync(std::string cueId, int d
             _ambient.erase(playing);
         }
     }
-}
-
-void AudioPlaybackService::OnPlayFailed(std::exception_ptr error) {
-    AnnaloExtension::LogTaskError(Log, error);
 }
 
 }  // namespace Kavo::Bingo::Room

@@ -33,7 +33,6 @@ private:
     // Null for music, and for a cue that is unknown, which is reported.
     Ref<ISoundContainer> ContainerFor(const std::string& cueId) const;
     Task<> PlayAsync(std::string cueId);
-    void OnPlayFailed(std::exception_ptr error);
 
     Ref<IAudioCatalog> _catalog;
     Ref<ISoundContainer> _sounds;

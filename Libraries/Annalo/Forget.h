@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Base/Task.h"
+#include "Libraries/Annalo/ClassLogger.h"
+
+namespace Annalo {
+
+// For the failure of a task. A cancellation is no failure.
+void LogTaskError(const Logger& logger, const std::exception_ptr& exception);
+
+// Says that something ended as cancelled though nobody cancelled it: a fault that nobody would notice, such as the use
+// of a view that is gone.
+void WarnOfCancellation(const Logger& logger, const std::exception_ptr& exception);
+
+namespace Detail {
+
+void LogEnd(const Base::Detail::TaskStateBase& task, const ClassLogger& log, CancellationToken token);
+
+}  // namespace Detail
+
+// Starts what nobody awaits, and logs its failure. It also warns if the task ends as cancelled while the token, the one
+// that the task was given, lives on.
+//
+//     Forget(PlayAsync(cue, LifetimeToken()), Log, LifetimeToken());
+template <class T>
+void Forget(Task<T> task, const ClassLogger& log, CancellationToken token) {
+    (void)[](Task<T> forgotten, const ClassLogger* ofClass, CancellationToken given)->Task<> {
+        auto state = forgotten.State();
+        co_await Base::Detail::SettledAwaiter<T>(state);
+        Detail::LogEnd(*state.operator->(), *ofClass, std::move(given));
+    }
+    (std::move(task), &log, std::move(token));
+}
+
+}  // namespace Annalo
