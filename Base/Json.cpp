@@ -332,7 +332,7 @@ const boost::json::object& ObjectOf(const JsonValue& json, const Place& place) {
 }
 
 void ReadItem(const ValueType& type, const JsonValue& json, void* item, const Place& place, std::size_t index) {
-    type.Read(json, item, Place{.Parent = &place, .Index = index, .Dialect = place.Dialect});
+    type.Read(json, item, Place{.Parent = &place, .Index = index, .Style = place.Style});
 }
 
 void WriteItems(Writer& out, const ValueType& type, const void* items, std::size_t count, std::size_t itemSize) {
@@ -356,7 +356,7 @@ void ReadItems(const ValueType& type, const boost::json::array& json, void* item
 
 void ReadEntry(const ValueType& keyType, void* key, const ValueType& type, void* value,
                const boost::json::key_value_pair& entry, const Place& place) {
-    Place inner{.Parent = &place, .Name = entry.key(), .Dialect = place.Dialect};
+    Place inner{.Parent = &place, .Name = entry.key(), .Style = place.Style};
     keyType.Read(JsonValue(entry.key()), key, inner);
     type.Read(entry.value(), value, inner);
 }
@@ -365,7 +365,7 @@ void WriteSorted(Writer& out, const ValueType& keyType, const ValueType& type,
                  const std::vector<std::pair<const void*, const void*>>& entries) {
     std::vector<std::pair<std::string, const void*>> sorted;
     for (const auto& [key, value] : entries) {
-        Writer keyOut{.Dialect = out.Dialect};
+        Writer keyOut{.Style = out.Style};
         keyOut.Key(keyType, key);
         sorted.emplace_back(std::move(keyOut.Text), value);
     }
@@ -507,9 +507,9 @@ void Form<UtcTime>::Read(const JsonValue& json, void* value, const Place& place)
 
 void WriteEnum(Writer& out, std::int64_t value, const Enums::Table& table) {
     const auto* entry = table.Find(value);
-    if (entry && out.Dialect == Dialect::Wire && !table.IsNumberOnWire()) {
+    if (entry && out.Style.Dialect == Dialect::Wire && !table.IsNumberOnWire()) {
         out.String(entry->Wire);
-    } else if (entry && out.Dialect == Dialect::Stored && out.IsKey) {
+    } else if (entry && out.Style.Dialect == Dialect::Stored && out.IsKey) {
         out.String(entry->Name);
     } else {
         WriteNumber(out, value);
@@ -543,7 +543,8 @@ void StructRules::Add(const void* rules, std::initializer_list<std::ptrdiff_t> s
 }
 
 StructType::StructType(const Described::TypeInfo& type, const StructRules& rules, const void* defaults)
-    : _dialect(rules.Dialect) {
+    : _style(rules.Style), _followed(rules.FollowsOuter ? &type : nullptr) {
+    bool isWire = _style.Dialect == Dialect::Wire;
     for (const auto& member : type.Members) {
         if (!member.IsData()) {
             throw NotSupportedError("The member " + std::string(member.Name) + " has no JSON form.");
@@ -555,11 +556,10 @@ StructType::StructType(const Described::TypeInfo& type, const StructRules& rules
             }
         }
         Field field{.Type = member.Type, .Offset = member.Offset};
-        field.Name = !option.Key.empty()         ? std::string(option.Key)
-                     : rules.IsSnakeCase         ? Text::SnakeCase(member.Name)
-                     : _dialect == Dialect::Wire ? Text::CamelCase(member.Name)
-                                                 : std::string(member.Name);
-        bool isWire = _dialect == Dialect::Wire;
+        field.Name = !option.Key.empty()  ? std::string(option.Key)
+                     : _style.IsSnakeCase ? Text::SnakeCase(member.Name)
+                     : isWire             ? Text::CamelCase(member.Name)
+                                          : std::string(member.Name);
         field.IsLeftOutWhenEmpty = isWire && member.Type->IsOptional && !option.IsMissable;
         field.IsRequired = isWire && !member.Type->IsOptional && !option.IsMissable;
         field.IsLeftOutByDefault = option.IsOmittedByDefault;
@@ -567,7 +567,7 @@ StructType::StructType(const Described::TypeInfo& type, const StructRules& rules
         key.String(field.Name);
         field.Key = key.Text + ':';
         if (option.IsOmittedByDefault && defaults) {
-            Writer text{.Dialect = _dialect};
+            Writer text{.Style = _style};
             member.Type->Write(text, member.In(defaults));
             field.Default = std::move(text.Text);
         }
@@ -575,8 +575,28 @@ StructType::StructType(const Described::TypeInfo& type, const StructRules& rules
     }
 }
 
+const StructType& StructType::In(const Style& outer) const {
+    if (!_followed || outer == _style) {
+        return *this;
+    }
+    auto& other = _others[(outer.Dialect == Dialect::Wire ? 2 : 0) + (outer.IsSnakeCase ? 1 : 0)];
+    const auto* type = other.load();
+    if (!type) {
+        auto made = std::make_unique<const StructType>(*_followed, StructRules{.Style = outer}, nullptr);
+        // Another thread may have been quicker.
+        if (other.compare_exchange_strong(type, made.get())) {
+            type = made.release();
+        }
+    }
+    return *type;
+}
+
 void StructType::Write(Writer& out, const void* value) const {
-    auto outer = std::exchange(out.Dialect, _dialect);
+    if (const auto& type = In(out.Style); &type != this) {
+        type.Write(out, value);
+        return;
+    }
+    auto outer = std::exchange(out.Style, _style);
     out.Text += '{';
     for (const auto& field : _fields) {
         const void* member = static_cast<const char*>(value) + field.Offset;
@@ -593,7 +613,7 @@ void StructType::Write(Writer& out, const void* value) const {
         out.Text += ',';
     }
     out.Close('}');
-    out.Dialect = outer;
+    out.Style = outer;
 }
 
 static const boost::json::key_value_pair* FindIgnoringCase(const boost::json::object& object, std::string_view name) {
@@ -606,6 +626,10 @@ static const boost::json::key_value_pair* FindIgnoringCase(const boost::json::ob
 }
 
 void StructType::Read(const JsonValue& json, void* value, const Place& place) const {
+    if (const auto& type = In(place.Style); &type != this) {
+        type.Read(json, value, place);
+        return;
+    }
     const auto& object = ObjectOf(json, place);
     // Members mostly come in declared order, so the next one is looked at before searching.
     const auto* next = object.begin();
@@ -618,7 +642,7 @@ void StructType::Read(const JsonValue& json, void* value, const Place& place) co
             auto exact = object.find(field.Name);
             entry = exact != object.end() ? exact : FindIgnoringCase(object, field.Name);
         }
-        Place inner{.Parent = &place, .Name = field.Name, .Dialect = _dialect};
+        Place inner{.Parent = &place, .Name = field.Name, .Style = _style};
         if (!entry) {
             if (field.IsRequired) {
                 inner.Fail("is missing");

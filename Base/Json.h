@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <concepts>
 #include <cstdint>
 #include <map>
@@ -39,7 +40,8 @@ private:
     std::string _problem;
 };
 
-// Described structs as JSON. A struct says which dialect it speaks; without JsonRules it is Stored.
+// Described structs as JSON. A struct says which dialect it speaks. Without JsonRules it speaks that of the struct
+// around it, and on its own Stored.
 //
 // Wire: camelCase names; a member must be there, unless it is a std::optional, which is left out when empty.
 // Stored: names as declared, empties written as null; what is missing or null keeps its default.

@@ -79,6 +79,27 @@ struct Quest {
 };
 BOOST_DESCRIBE_STRUCT(Quest, (), (Goal))
 
+// Without rules of its own, it speaks as what it stands in.
+struct Reward {
+    int SkuId = 0;
+    std::optional<std::string> Note;
+};
+BOOST_DESCRIBE_STRUCT(Reward, (), (SkuId, Note))
+struct Chest {
+    OrderedMap<std::string, std::vector<Reward>> BySlot;
+};
+BOOST_DESCRIBE_STRUCT(Chest, (), (BySlot))
+struct ChestDto {
+    Chest Inner;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(ChestDto, (), (Inner))
+struct ChestEvent {
+    Chest Inner;
+    static constexpr auto JsonRules = Json::Stored(Json::SnakeCase);
+};
+BOOST_DESCRIBE_STRUCT(ChestEvent, (), (Inner))
+
 // Keeps the document as it came.
 struct Message {
     std::vector<JsonValue> Parts;
@@ -160,6 +181,16 @@ TEST(Json, InheritedMembersComeFirstUnderTheRulesOfTheClass) {
         R"("steps":[],"total":18446744073709551615,"pair":[1,"x"]})";
     EXPECT_EQ(Json::Write(record), text);
     EXPECT_EQ(Json::Write(Json::Read<ExtendedRecord>(text)), text);
+}
+
+TEST(Json, StructsWithoutRulesSpeakAsTheOneAroundThem) {
+    const Chest chest{.BySlot = {{"First", {{.SkuId = 7}}}}};
+    EXPECT_EQ(Json::Write(chest), R"({"BySlot":{"First":[{"SkuId":7,"Note":null}]}})");
+    EXPECT_EQ(Json::Write(ChestDto{chest}), R"({"inner":{"bySlot":{"First":[{"skuId":7}]}}})");
+    EXPECT_EQ(Json::Write(ChestEvent{chest}), R"({"inner":{"by_slot":{"First":[{"sku_id":7,"note":null}]}}})");
+    EXPECT_EQ(Json::Read<ChestEvent>(Json::Write(ChestEvent{chest})).Inner.BySlot.at("First")[0].SkuId, 7);
+    EXPECT_EQ(ErrorOf([] { Json::Read<ChestDto>(R"({"inner":{"bySlot":{"First":[{}]}}})"); }),
+              "inner.bySlot.First[0].skuId is missing");
 }
 
 TEST(Json, OwnForms) {

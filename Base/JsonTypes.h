@@ -22,12 +22,19 @@ struct ValueType {
     void Read(const JsonValue& json, void* value, const Place& place) const;
 };
 
-// Where the reader stands, for its errors; and which dialect holds there.
+// How the structs at a place write their members' names, unless they have rules of their own.
+struct Style {
+    Json::Dialect Dialect = Dialect::Stored;
+    bool IsSnakeCase = false;
+    bool operator==(const Style&) const = default;
+};
+
+// Where the reader stands, for its errors; and which style holds there.
 struct Place {
     const Place* Parent = nullptr;
     std::string_view Name;
     std::size_t Index = 0;
-    Json::Dialect Dialect = Dialect::Stored;
+    Json::Style Style;
 
     std::string Path() const;
     [[noreturn]] void Fail(std::string problem) const;
@@ -37,7 +44,7 @@ struct Place {
 class Writer {
 public:
     std::string Text;
-    Json::Dialect Dialect = Dialect::Stored;
+    Json::Style Style;
     bool IsKey = false;
 
     void Null() { Text.append("null", 4); }
@@ -106,8 +113,8 @@ struct OffsetRule {
 };
 
 struct StructRules {
-    Json::Dialect Dialect = Dialect::Stored;
-    bool IsSnakeCase = false;
+    Json::Style Style;
+    bool FollowsOuter = true;  // it has no rules of its own
     std::vector<OffsetRule> Members;
 
     // `shifts`: where each rule's owner lies in the struct.
@@ -123,6 +130,9 @@ public:
     void Read(const JsonValue& json, void* value, const Place& place) const;
 
 private:
+    // The same struct as it is written there.
+    const StructType& In(const Style& outer) const;
+
     struct Field {
         std::string Name;
         std::string Key;  // with quotes and colon, as it is written
@@ -134,7 +144,9 @@ private:
         bool IsRequired;
     };
     std::vector<Field> _fields;
-    Json::Dialect _dialect;
+    Style _style;
+    const Described::TypeInfo* _followed = nullptr;
+    mutable std::array<std::atomic<const StructType*>, 4> _others{};  // made at first use
 };
 
 template <class T>
@@ -402,8 +414,8 @@ template <class T, template <class...> class TList, class... TBases>
 StructType MakeStructType(TList<TBases...>) {
     StructRules rules;
     if constexpr (requires { T::JsonRules; }) {
-        rules.Dialect = T::JsonRules.Dialect;
-        rules.IsSnakeCase = T::JsonRules.IsSnakeCase;
+        rules.Style = {T::JsonRules.Dialect, T::JsonRules.IsSnakeCase};
+        rules.FollowsOuter = false;
         // Bases keep the exceptions that they name themselves.
         (AddBaseRules<T, typename TBases::type>(rules), ...);
         AddRules<T>(rules, T::JsonRules);
