@@ -182,12 +182,16 @@ TEST_F(EventTests, WhoFollowsAModelLateIsCalledAtOnce) {
             SetInitialized();
             ModelChanged();
         }
+        void Clear() { SetInitialized(false); }
     };
     auto model = Make<Model>();
     auto early = model->Changed().Subscribe(_a.get(), &Listener::OnNothing);
     EXPECT_TRUE(_log->empty());
     model->Init();
     auto late = model->Changed().Subscribe(_b.get(), &Listener::OnNothing);
+    EXPECT_THAT(*_log, ElementsAre("a", "b"));
+    model->Clear();
+    auto tooLate = model->Changed().Subscribe(_b.get(), &Listener::OnNothing);
     EXPECT_THAT(*_log, ElementsAre("a", "b"));
 }
 

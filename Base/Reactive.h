@@ -73,8 +73,8 @@ public:
     ModelEvent& Changed() override { return _changed; }
 
 protected:
-    // Once the data is there, before the first ModelChanged().
-    void SetInitialized() { _changed._isInitialized = true; }
+    // Once the data is there, before the first ModelChanged(); false when it is gone again.
+    void SetInitialized(bool isInitialized = true) { _changed._isInitialized = isInitialized; }
     void ModelChanged() { _changed._raised.Raise(); }
 
 private:
