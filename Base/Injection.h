@@ -479,10 +479,13 @@ public:
         return {*this, Add(Detail::FactoryClass<T, TFunction>, lifetime, Detail::StateOf(std::move(function)))};
     }
 
-    // Constructors ask for each as a Ref; for a function as the Ref of a std::function.
+    // Constructors ask for each as a Ref; for a function as the Ref of a std::function, and for what nobody may change,
+    // such as an asset, as a Ref<const T>.
     template <class T>
-    Registering<T> RegisterInstance(Ref<T> instance) {
-        return {*this, AddInstance(Detail::GivenClass<T>, std::move(instance))};
+    auto RegisterInstance(Ref<T> instance) {
+        using Value = std::remove_const_t<T>;
+        return Registering<Value>(
+            *this, AddInstance(Detail::GivenClass<Value>, std::const_pointer_cast<Value>(std::move(instance))));
     }
     template <class T>
     Registering<T> RegisterInstance(const Handle<T>& component) {

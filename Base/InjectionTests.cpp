@@ -212,6 +212,7 @@ TEST_F(InjectionTest, InstancesAreGivenOutAsRefsAndNeverDisposed) {
         builder.RegisterInstance(own).Keyed("own");
         builder.RegisterInstance(Settings{3});
         builder.RegisterInstance([](int value) { return value + 1; });
+        builder.RegisterInstance(std::make_shared<const std::string>("an asset"));
         builder.RegisterInstance(Make<Store>());
         EXPECT_THROW(builder.RegisterInstance(Ref<Store>()), ArgumentError);
     });
@@ -220,6 +221,7 @@ TEST_F(InjectionTest, InstancesAreGivenOutAsRefsAndNeverDisposed) {
     EXPECT_FALSE(own->Scope) << "other objects have theirs already";
     EXPECT_EQ(scope->Resolve<Settings>()->Rounds, 3);
     EXPECT_EQ((*scope->Resolve<std::function<int(int)>>())(1), 2);
+    EXPECT_EQ(*scope->Resolve<const std::string>(), "an asset");
     scope->Dispose();
     EXPECT_THAT(steps, IsEmpty());
     component->Scope = nullptr;
