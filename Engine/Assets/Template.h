@@ -22,7 +22,8 @@ namespace Engine {
 //                            height, x, y; without it the object fills its parent
 //   "at", "pivot", "scale", "rotation", "active", "layer" (the children have it too)
 //   "text" and all others    a member of the first component that has it, here or below
-// A view's _fields take the objects of their names, or those that a text names; what is missing is made.
+// A view's _fields take the objects of their names, or those whose place a text tells ("_timer": "Timer/Text"); what is
+// missing is made.
 template <class T = SceneObject>
 class Template {
 public:

@@ -447,6 +447,12 @@ const TemplateReader::Node* TemplateReader::FindBelow(const Node& node, std::str
     return nullptr;
 }
 
+const TemplateReader::Node* TemplateReader::FindAt(const Node& node, std::string_view path) {
+    const auto slash = path.find('/');
+    const auto* found = FindBelow(node, path.substr(0, slash));
+    return !found || slash == path.npos ? found : FindAt(*found, path.substr(slash + 1));
+}
+
 void TemplateReader::FindAllBelow(const Node& node, std::string_view name, std::vector<const Node*>& found) {
     for (const auto& child : node.Children) {
         if (child.Item.Name == name) {
@@ -636,9 +642,9 @@ void TemplateReader::WriteLinks(const Node& node, const Part& part, std::size_t 
             return;
         }
         const auto* name = value->second.Json.if_string();
-        const auto* target = name ? FindBelow(node, *name) : nullptr;
+        const auto* target = name ? FindAt(node, *name) : nullptr;
         if (!target) {
-            Fail(At(value->second.Where, member.Name), "It takes the name of an object below.");
+            Fail(At(value->second.Where, member.Name), "It takes the place of an object below.");
         }
         targets.push_back(target);
         isNamed = true;

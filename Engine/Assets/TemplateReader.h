@@ -84,6 +84,8 @@ private:
     void AddMissing(Node& node, View& view);
 
     static const Node* FindBelow(const Node& node, std::string_view name);
+    // "Timer/Text": the second below the first, also inside another view. Null if there is none.
+    static const Node* FindAt(const Node& node, std::string_view path);
     static void FindAllBelow(const Node& node, std::string_view name, std::vector<const Node*>& found);
     // The one of that type, which may be there already.
     static Part& AddPart(Node& node, const ComponentType& type);

@@ -123,6 +123,15 @@ TEST_F(TemplateTests, AViewGetsWhatItsTemplateNamesAndWhatItLeavesOut) {
     EXPECT_EQ(Instantiate(Make<TestView>(R"({ "TestView": {} })")->_original, nullptr)->_title->Text, "laid out");
 }
 
+TEST_F(TemplateTests, AFieldTakesWhatStandsInThePlaceThatItIsGiven) {
+    auto view = Make<TestView>(R"({ "TestView": { "_title": "Row/_title", "_play": null },
+                                    "children": { "Row": { "TestRow": {}, "children": { "_title": { "text": "its own" } } },
+                                                  "Other": { "children": { "_title": { "TestText": {} } } } } })");
+    EXPECT_EQ(view->_title->Text, "its own");
+    EXPECT_THAT(ErrorOf(R"({ "TestView": { "_title": "Row/Gone" }, "children": { "Row": {} } })"),
+                HasSubstr("_title: It takes the place of an object below."));
+}
+
 TEST_F(TemplateTests, NullLeavesAFieldEmpty) {
     auto view =
         Make<TestView>(R"({ "TestView": { "_play": null, "_original": null }, "children": { "_title": null } })");
