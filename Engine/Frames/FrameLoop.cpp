@@ -120,6 +120,7 @@ constexpr std::size_t StageCount = static_cast<std::size_t>(Stage::EndOfFrame) +
 struct FrameLoop::Data {
     Ref<IClock> Clock;
     Ref<SteppedClock> Stepped;
+    Ref<IDelays> Delays;  // in real time made at first use, as they take a thread
     double StepTime = 0;  // all seconds stepped so far
 
     double Scaled = 0;
@@ -227,6 +228,7 @@ FrameLoop::FrameLoop() : _data(std::make_unique<Data>()) {
 
 FrameLoop::FrameLoop(Ref<SteppedClock> clock) : FrameLoop() {
     _data->Clock = clock;
+    _data->Delays = clock;
     _data->Stepped = std::move(clock);
 }
 
@@ -328,6 +330,12 @@ std::uint64_t FrameLoop::FrameNumber() const {
 }
 const Ref<IClock>& FrameLoop::Clock() const {
     return _data->Clock;
+}
+const Ref<IDelays>& FrameLoop::Delays() const {
+    if (!_data->Delays) {
+        _data->Delays = Make<Base::Delays>();
+    }
+    return _data->Delays;
 }
 
 float FrameLoop::TimeScale() const {

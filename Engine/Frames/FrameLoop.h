@@ -65,6 +65,8 @@ public:
     std::uint64_t FrameNumber() const override;
     // The time of day as the device has it, and what Real() counts. For any thread.
     const Ref<IClock>& Clock() const;
+    // Waits by that clock which end on a worker, for libraries. In a stepped run they go by the frames, too.
+    const Ref<IDelays>& Delays() const;
     // At least 0; acts from the next frame.
     float TimeScale() const;
     void SetTimeScale(float scale);

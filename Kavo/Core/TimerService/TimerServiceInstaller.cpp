@@ -9,6 +9,7 @@ namespace Kavo::Core {
 void TimerServiceInstaller::Install(ContainerBuilder& builder) {
     builder.Register<TimerService>(Lifetime::Singleton).As<ITimerService>();
     builder.RegisterFactory<IClock>([](Resolver&) { return FrameLoop::Current().Clock(); }, Lifetime::Transient);
+    builder.RegisterFactory<IDelays>([](Resolver&) { return FrameLoop::Current().Delays(); }, Lifetime::Transient);
     builder.Register<TaskTimerSource>(Lifetime::Singleton).As<ITimerSource>();
 }
 
