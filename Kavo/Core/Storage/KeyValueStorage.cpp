@@ -364,7 +364,7 @@ KeyValueStorage::PartitionMap KeyValueStorage::NextPartitions(const std::vector<
     const auto origin = entries.find(transaction.Origin);
     std::optional<TransactionReference> originReference;
     if (origin != entries.end()) {
-        originReference = {transaction.Origin, origin->second.SubPartition, origin->second.Id};
+        originReference = {transaction.Origin, origin->second.Id, origin->second.SubPartition};
     }
     const auto now = NowInMs();
     PartitionMap next;

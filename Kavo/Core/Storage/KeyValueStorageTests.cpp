@@ -171,7 +171,7 @@ TEST_F(KeyValueStorageTests, TellsChangesOneAfterTheOtherAndToAll) {
 TEST_F(KeyValueStorageTests, VersionsWhatGoesToTheBackEnd) {
     const auto now = 1'767'600'000'000;
     {
-        auto transaction = Store().BeginTransaction("Buy Item", TransactionReference{"payments", "", "17"});
+        auto transaction = Store().BeginTransaction("Buy Item", TransactionReference{"payments", "17"});
         Store().SetTransactionOrigin("room", "event-1");
         Store().SetTransactionOrigin("wallet");
         Store().Set("local/seen", true);
@@ -192,7 +192,7 @@ TEST_F(KeyValueStorageTests, VersionsWhatGoesToTheBackEnd) {
     EXPECT_EQ(Json::Write(room), "{\"id\":\"" + room.Id +
                                      "\",\"seqNum\":1,\"type\":\"Buy Item\",\"subPartition\":\"event-1\","
                                      "\"causedBy\":{\"fId\":\"payments\",\"trxId\":\"17\"}}");
-    EXPECT_EQ(wallet.CausedBy, (TransactionReference{"room", "event-1", room.Id}));
+    EXPECT_EQ(wallet.CausedBy, (TransactionReference{"room", room.Id, "event-1"}));
     EXPECT_THAT(wallet.Data, ElementsAre(Pair("coins", 100), Pair("gems", 7)));
 
     auto transaction = Store().BeginTransaction();

@@ -5,8 +5,8 @@ namespace Kavo::Core {
 // A transaction that is the cause of another.
 struct TransactionReference {
     std::string FeatureId;  // its partition: "room", "payments"
-    std::string SubPartitionId;
     std::string TransactionId;
+    std::string SubPartitionId;
 
     bool operator==(const TransactionReference&) const = default;
     static constexpr auto JsonRules =
