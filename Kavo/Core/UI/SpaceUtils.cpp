@@ -2,9 +2,9 @@
 
 namespace Kavo::Core::SpaceUtils {
 
-Vector3 WorldToUILocalPosition(Vector3 world, const RectTransform& rect, const Camera& worldCamera,
+Vector3 WorldToUILocalPosition(Vector3 world, const RectTransform& rect, const Handle<Camera>& worldCamera,
                                const Handle<Camera>& uiCamera) {
-    auto screen = worldCamera.WorldToScreen(world);
+    auto screen = worldCamera ? worldCamera->WorldToScreen(world) : world;
     return Vector3(ScreenToLocal(rect, {screen.X, screen.Y}, uiCamera).value_or(Vector2()), 0);
 }
 

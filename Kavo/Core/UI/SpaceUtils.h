@@ -5,8 +5,9 @@
 // From what one camera shows to what another one shows.
 namespace Kavo::Core::SpaceUtils {
 
-// In the units of a rectangle that the UI camera sees; (0, 0, 0) if the point misses its plane.
-Vector3 WorldToUILocalPosition(Vector3 world, const RectTransform& rect, const Camera& worldCamera,
+// In the units of a rectangle that the UI camera sees; (0, 0, 0) if the point misses its plane. Without a world camera
+// the position is one of an overlay canvas, where it counts as a point of the screen.
+Vector3 WorldToUILocalPosition(Vector3 world, const RectTransform& rect, const Handle<Camera>& worldCamera,
                                const Handle<Camera>& uiCamera);
 // At `distance` in front of the world camera.
 Vector3 UILocalToWorldPosition(Vector2 local, const Transform& transform, const Camera& uiCamera,

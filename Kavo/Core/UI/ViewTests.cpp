@@ -212,11 +212,15 @@ TEST_F(ViewTests, WhatOneCameraSeesIsFoundUnderAnother) {
     EXPECT_LT((back - corner).Length(), 0.001f);
 
     auto& container = scene->Find("ScreensContainer")->OwnTransform();
-    auto local = SpaceUtils::WorldToUILocalPosition(corner, container, *cameras.Main(), ui);
+    auto local = SpaceUtils::WorldToUILocalPosition(corner, container, cameras.Main(), ui);
     auto world = SpaceUtils::UILocalToWorldPosition(local.Xy(), container, *ui, *cameras.Main(),
                                                     cameras.Main()->DepthOf(corner));
     EXPECT_EQ(local.Z, 0);
     EXPECT_LT((world - corner).Length(), 0.001f);
+
+    // Without a camera, the position is the point of the screen itself.
+    auto onScreen = cameras.Main()->WorldToScreen(corner);
+    EXPECT_LT((SpaceUtils::WorldToUILocalPosition(onScreen, container, nullptr, ui) - local).Length(), 0.001f);
 }
 
 TEST_F(ViewTests, PrewarmedObjectsStandBeforeTheCameraForAFrame) {
