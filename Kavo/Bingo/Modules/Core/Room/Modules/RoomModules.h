@@ -61,16 +61,15 @@ public:
     virtual bool IsApplicableFor(const std::string& moduleId) const = 0;
 };
 
-template <class TInfoProvider>
 class ModuleBootstrapper final : public Object, public IModuleBootstrapper {
 public:
-    ModuleBootstrapper(Ref<TInfoProvider> infoProvider, Ref<ICompositionModule> module)
+    ModuleBootstrapper(Ref<IModuleInfoProvider> infoProvider, Ref<ICompositionModule> module)
         : _infoProvider(std::move(infoProvider)), _module(std::move(module)) {}
     std::vector<Ref<ICompositionModule>> Modules() const override { return {_module}; }
     bool IsApplicableFor(const std::string& moduleId) const override { return moduleId == _infoProvider->Id(); }
 
 private:
-    Ref<TInfoProvider> _infoProvider;
+    Ref<IModuleInfoProvider> _infoProvider;
     Ref<ICompositionModule> _module;
 };
 
@@ -90,23 +89,29 @@ public:
 };
 
 // Starts a controller of the module that the info provider speaks for.
-template <class TController, class TInfoProvider>
 class ModuleControllerStarter final : public Object, public IModuleControllerStarter {
 public:
-    explicit ModuleControllerStarter(Ref<TInfoProvider> infoProvider) : _infoProvider(std::move(infoProvider)) {}
+    ModuleControllerStarter(Ref<IModuleInfoProvider> infoProvider, const ControllerType& type)
+        : _infoProvider(std::move(infoProvider)), _type(type) {}
     bool IsApplicableFor(const std::string& moduleId) const override { return _infoProvider->Id() == moduleId; }
     void Start(IModulesStartController& controller) override {
-        controller.ExecuteController(ControllerTypeOf<TController>, _infoProvider->Id());
+        controller.ExecuteController(_type, _infoProvider->Id());
     }
 
 private:
-    Ref<TInfoProvider> _infoProvider;
+    Ref<IModuleInfoProvider> _infoProvider;
+    const ControllerType& _type;
 };
 
 // Has the room start the controller when it starts the module.
 template <class TController, class TInfoProvider>
 void StartWithModule(ContainerBuilder& builder) {
-    builder.Register<ModuleControllerStarter<TController, TInfoProvider>>(Lifetime::Transient)
+    builder
+        .RegisterFactory<ModuleControllerStarter>(
+            [](Resolver& scope) {
+                return Make<ModuleControllerStarter>(scope.Resolve<TInfoProvider>(), ControllerTypeOf<TController>);
+            },
+            Lifetime::Transient)
         .template As<IModuleControllerStarter>();
 }
 
@@ -153,11 +158,11 @@ public:
 private:
     static void LoadModule(ContainerBuilder& builder) {
         builder
-            .RegisterFactory<ModuleBootstrapper<TInfoProvider>>(
+            .RegisterFactory<ModuleBootstrapper>(
                 [](Resolver& scope) {
-                    return Make<ModuleBootstrapper<TInfoProvider>>(
-                        scope.Resolve<TInfoProvider>(), Make<ModuleSource>(std::vector<ModuleSource::BuildAction>{
-                                                            &LoadModule, &TModule::LoadAtBootstrap}));
+                    return Make<ModuleBootstrapper>(scope.Resolve<TInfoProvider>(),
+                                                    Make<ModuleSource>(std::vector<ModuleSource::BuildAction>{
+                                                        &LoadModule, &TModule::LoadAtBootstrap}));
                 },
                 Lifetime::Scoped)
             .template As<IModuleBootstrapper>();
