@@ -35,7 +35,6 @@ void AppScopeController::OnStart() {
     // Before the new scope opens the store.
     AppStorage::ApplyPendingUserDataWipe();
     ScopedControllerWithResultBase::OnStart();
-    StartFlow(FlowAsync(LifetimeToken()));
 }
 
 Task<> AppScopeController::FlowAsync(CancellationToken token) {

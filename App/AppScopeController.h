@@ -15,7 +15,7 @@ public:
 private:
     void Install(ContainerBuilder& builder) override;
     void OnStart() override;
-    Task<> FlowAsync(CancellationToken token);
+    Task<> FlowAsync(CancellationToken token) override;
     Task<> StartGameAsync(CancellationToken token);
 
     void OnHostFailed(std::exception_ptr error);

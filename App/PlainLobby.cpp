@@ -44,17 +44,13 @@ public:
         : _placeholder(std::move(placeholder)), _restart(std::move(restart)) {}
 
 private:
-    void OnStart() override {
-        SuspendableViewController::OnStart();
-        StartFlow(FlowAsync(LifetimeToken()));
-    }
-    Task<> FlowAsync(CancellationToken token) {
-        auto view = co_await LoadPopupViewAsync<PlainPopupView>("PlainPopup", _placeholder->PopupsContainer, token);
+    Task<> FlowAsync(CancellationToken token) override {
+        auto view = co_await LoadViewAsync<PlainPopupView>("PlainPopup", _placeholder->PopupsContainer, token);
         _closeClicked = view->CloseButtonClickedEvent().Subscribe(this, &PlainPopupController::OnClose);
         _restartClicked = view->RestartButtonClickedEvent().Subscribe(this, &PlainPopupController::OnRestart);
         co_await ShowViewUnlessSuspendedAsync(token);
     }
-    void OnClose() { Complete(); }
+    void OnClose() { Close(); }
     void OnRestart() { _restart->Execute(); }
 
     Ref<UIPlaceholder> _placeholder;
@@ -75,18 +71,9 @@ public:
           _loading(std::move(loading)) {}
 
 private:
-    void OnStart() override {
-        ViewControllerWithResultBase::OnStart();
+    Task<> FlowAsync(CancellationToken token) override {
         _music->CrossFadeTo(AudioCueIds::LobbyMusic);
-        StartFlow(FlowAsync(LifetimeToken()));
-    }
-    Task<> FlowAsync(CancellationToken token) {
-        auto root = co_await LoadViewAsync("PlainLobby", _placeholder->ScreensContainer, token);
-        token.ThrowIfCancelled();
-        if (!root) {
-            throw InvalidOperationError("The lobby could not be loaded.");
-        }
-        auto view = root->Get<PlainLobbyView>();
+        auto view = co_await LoadViewAsync<PlainLobbyView>("PlainLobby", _placeholder->ScreensContainer, token);
         _playClicked = view->PlayButtonClickedEvent().Subscribe(this, &PlainLobbyController::OnPlay);
         co_await view->ShowAsync(token);
         if (_loading) {
@@ -106,9 +93,8 @@ private:
 
 }  // namespace
 
-void LobbyScopeController::OnStart() {
-    ScopedControllerWithResultBase::OnStart();
-    StartFlow(ExecuteAndWaitResultAsync<PlainLobbyController>(LifetimeToken()));
+Task<> LobbyScopeController::FlowAsync(CancellationToken token) {
+    return ExecuteAndWaitResultAsync<PlainLobbyController>(std::move(token));
 }
 
 }  // namespace App

@@ -8,7 +8,7 @@ namespace App {
 // A lobby with one button, until there is the real one.
 class LobbyScopeController final : public ScopedControllerWithResultBase<LobbyScreenNavigationArgs> {
     void Install(ContainerBuilder&) override {}
-    void OnStart() override;
+    Task<> FlowAsync(CancellationToken token) override;
 };
 
 }  // namespace App

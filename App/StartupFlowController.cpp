@@ -4,11 +4,6 @@
 
 namespace App {
 
-void StartupFlowController::OnStart() {
-    ControllerWithResultBase::OnStart();
-    StartFlow(FlowAsync(LifetimeToken()));
-}
-
 Task<> StartupFlowController::FlowAsync(CancellationToken token) {
     co_await _hardDeprecation->BlockIfRequiredAsync(token);
     token.ThrowIfCancelled();
@@ -38,20 +33,10 @@ bool StartupFlowController::IsWelcomeRoundPending() const {
     return !_deletedAccount->IsAccountDeleted() && !_progress->IsStepCompleted("round_ftue_welcome_completed");
 }
 
-void StateRestoreController::OnStart() {
-    ControllerWithResultBase::OnStart();
-    StartFlow(FlowAsync(LifetimeToken()));
-}
-
 Task<> StateRestoreController::FlowAsync(CancellationToken token) {
     co_await _stateRestore->RestoreAsync(token);
     token.ThrowIfCancelled();
     Complete();
-}
-
-void AppDataInitializeController::OnStart() {
-    ControllerWithResultBase::OnStart();
-    StartFlow(FlowAsync(LifetimeToken()));
 }
 
 Task<> AppDataInitializeController::FlowAsync(CancellationToken token) {

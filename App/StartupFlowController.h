@@ -24,8 +24,7 @@ public:
           _stateRestore(std::move(stateRestore)) {}
 
 private:
-    void OnStart() override;
-    Task<> FlowAsync(CancellationToken token);
+    Task<> FlowAsync(CancellationToken token) override;
     bool IsWelcomeRoundPending() const;
 
     Ref<IDevDeepLinkService> _links;
@@ -43,8 +42,7 @@ public:
     explicit StateRestoreController(Ref<IStateRestoreService> stateRestore) : _stateRestore(std::move(stateRestore)) {}
 
 private:
-    void OnStart() override;
-    Task<> FlowAsync(CancellationToken token);
+    Task<> FlowAsync(CancellationToken token) override;
 
     Ref<IStateRestoreService> _stateRestore;
 };
@@ -56,8 +54,7 @@ public:
         : _features(std::move(features)), _rooms(std::move(rooms)) {}
 
 private:
-    void OnStart() override;
-    Task<> FlowAsync(CancellationToken token);
+    Task<> FlowAsync(CancellationToken token) override;
 
     Ref<IFeaturesManager> _features;
     Ref<IRoomDataInitializer> _rooms;

@@ -37,7 +37,6 @@ void DealController::OnStart() {
     _bingoRequested = Scope()->Resolve<Room::IBingoRoomEventBus>()->Subscribe<Room::BingoRequestedEvent>(
         this, &DealController::OnBingoRequested);
     Args().Table->ShowClaims(0);
-    StartFlow(FlowAsync(LifetimeToken()));
 }
 
 void DealController::OnStop() {

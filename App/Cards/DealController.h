@@ -19,7 +19,7 @@ private:
     void Install(ContainerBuilder& builder) override;
     void OnStart() override;
     void OnStop() override;
-    Task<> FlowAsync(CancellationToken token);
+    Task<> FlowAsync(CancellationToken token) override;
     Task<> PutModifiersAsync(Bingo::BingoCards::BingoCardList cards, CancellationToken token);
     Task<> CallBallsAsync(Ref<const Bingo::Round::StartRoundDataModel> round, CancellationToken token);
     void OnBingoRequested(const Bingo::Room::BingoRequestedEvent& event);

@@ -74,11 +74,26 @@ void ControllerBase::Start() {
     }
     _state = ControllerState::Running;
     OnStart();
+    OnStarted();
+}
+
+bool ControllerBase::IsEnding() const {
+    for (auto node = Self(this); node; node = node->_parent.lock()) {
+        if (node->_isStopping || node->_state != ControllerState::Running) {
+            return true;
+        }
+    }
+    return false;
 }
 
 void ControllerBase::Stop() {
     // A child that is being stopped resumes flows which may stop this controller once more.
     if (_isStopping || _state == ControllerState::Stopped || _state == ControllerState::Disposed) {
+        return;
+    }
+    // One that its scope offers as a service, too, may never have been started.
+    if (_state == ControllerState::Created) {
+        _state = ControllerState::Stopped;
         return;
     }
     auto self = Self(this);
@@ -147,6 +162,7 @@ Ref<ControllerBase> ControllerBase::StartChild(ControllerRequest request, Cancel
         throw OperationCanceled(Name() + " is stopping and starts no more children.");
     }
     auto child = (request.Factory ? request.Factory : _controllerFactory)->Create(request.Type);
+    child->_parent = Self(this);
     child->_argument = std::move(request.Argument);
     child->Initialize(std::move(token), _lifetimeToken);
     _children.push_back(child);

@@ -17,8 +17,8 @@ struct ControllerRequest {
     Ref<IControllerFactory> Factory;
 };
 
-// A node of the one tree that every screen, popup, feature root and round module is in. It starts its flow in OnStart,
-// lives until its parent stops or disposes it, and takes its children along: they are stopped first, in the order of
+// A node of the one tree that every screen, popup, feature root and round module is in. It lives until its parent stops
+// or disposes it, and takes its children along: they are stopped first, in the order of
 // starting, and disposed after the controller's own disposables. Main thread only.
 class ControllerBase : public Object {
 public:
@@ -104,10 +104,14 @@ private:
     void RemoveChild(const ControllerBase& child);
     // Whether its children are being stopped.
     bool IsStoppingChildren() const { return _isStopping && _state != ControllerState::Stopped; }
+    // Whether this is stopping or stopped, by itself or with one of those above.
+    bool IsEnding() const;
+    virtual void OnStarted() {}
     // Runs when the stop that is under way ends, also when it fails.
     virtual void OnStopEnded() {}
     void Release();
 
+    Weak<const ControllerBase> _parent;
     Ref<void> _argument;
     Ref<IControllerFactory> _controllerFactory;
     std::vector<Ref<ControllerBase>> _children;

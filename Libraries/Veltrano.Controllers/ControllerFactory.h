@@ -8,16 +8,29 @@ using namespace Base;
 
 class ControllerBase;
 
-// A controller class as a factory needs it.
+// A controller class as a factory needs it. Nobody has to register the class. Where somebody has, the scope gives the
+// controller: one that others hold as a service as well, or a variant that is registered As<T>().
 struct ControllerType {
-    // From this scope; nobody has to register the class.
     Ref<ControllerBase> (*Make)(Resolver& scope);
     std::string (*Name)();
 };
 
+namespace Detail {
+
 template <class T>
-inline constexpr ControllerType ControllerTypeOf{
-    [](Resolver& scope) -> Ref<ControllerBase> { return scope.Create<T>(); }, [] { return TypeNameOf<T>(); }};
+Ref<ControllerBase> MakeController(Resolver& scope) {
+    if constexpr (std::is_abstract_v<T>) {
+        return scope.Resolve<T>();
+    } else {
+        auto registered = scope.TryResolve<T>();
+        return registered ? registered : scope.Create<T>();
+    }
+}
+
+}  // namespace Detail
+
+template <class T>
+inline constexpr ControllerType ControllerTypeOf{Detail::MakeController<T>, [] { return TypeNameOf<T>(); }};
 
 // Makes controllers from the lifetime scope it belongs to. Each scope has its own.
 class IControllerFactory {

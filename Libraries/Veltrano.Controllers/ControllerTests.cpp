@@ -2,9 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include "Libraries/Annalo/Testing/CapturedLog.h"
+
 namespace Veltrano::Controllers {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 namespace {
 
@@ -71,7 +74,6 @@ class Asking : public ControllerWithResultBase<int, int> {
 protected:
     void OnStart() override {
         AddDisposable(Subscription([this] { journal.push_back(Text::Format("{0} goes", Args())); }));
-        StartFlow(FlowAsync());
     }
     void OnStopping() override {
         EXPECT_EQ(State(), ControllerState::Running);
@@ -83,7 +85,7 @@ protected:
     }
 
 private:
-    Task<> FlowAsync() {
+    Task<> FlowAsync(CancellationToken) override {
         auto outcome = Args() == 1 ? co_await Settled(ExecuteAndWaitResultAsync<Question>("later"))
                                    : co_await Settled(ExecuteAndWaitResultAsync<Asking>(Args() - 1));
         journal.push_back(Text::Format("{0} goes on", Args()));
@@ -91,6 +93,28 @@ private:
         EXPECT_EQ(ExecuteAndWaitResultAsync<Question>("again").Status(), TaskStatus::Cancelled);
         Complete(outcome.Value());
     }
+};
+
+class IDealer {
+public:
+    virtual ~IDealer() = default;
+};
+class Dealer : public ControllerWithResultBase<>, public IDealer {
+    Task<> FlowAsync(CancellationToken) override {
+        journal.push_back("deals");
+        return {};
+    }
+};
+class WelcomeDealer final : public Dealer {
+    void OnStart() override {
+        Dealer::OnStart();
+        journal.push_back("welcomes");
+    }
+};
+
+// Its flow comes upon something that is gone.
+class Lost : public ControllerWithResultBase<> {
+    Task<> FlowAsync(CancellationToken) override { throw DestroyedError("The view is gone."); }
 };
 
 class Root : public RootController {
@@ -106,6 +130,7 @@ protected:
         journal.clear();
         ContainerBuilder builder;
         builder.Register<Factory>(Lifetime::Scoped).As<IControllerFactory>();
+        builder.Register<WelcomeDealer>(Lifetime::Scoped).As<Dealer, IDealer>();
         _scope = builder.Build();
         root = _scope->Create<Root>();
         root->LaunchTree(app.Token());
@@ -129,8 +154,6 @@ protected:
 
     CancellationSource app;
     Ref<Root> root;
-
-private:
     Ref<Resolver> _scope;
 };
 
@@ -196,11 +219,26 @@ TEST_F(ControllerTests, FailuresAndCancellationsReachTheParentAfterTheStop) {
 }
 
 TEST_F(ControllerTests, EveryLevelOfAStoppedTreeStopsOnceAndInOrder) {
+    const Annalo::CapturedLog log;
     auto asking = root->ExecuteAndWaitResultAsync<Asking>(2);
     root->Dispose();
     EXPECT_EQ(asking.Status(), TaskStatus::Cancelled);
     EXPECT_THAT(journal, ElementsAre("2 is stopping", "1 is stopping", "1 goes on", "question stops", "1 stops",
                                      "1 goes", "2 goes on", "2 stops", "2 goes"));
+    EXPECT_THAT(log.Lines(), IsEmpty());
+}
+
+TEST_F(ControllerTests, WhatTheScopeHasIsTakenAndItsFlowBeginsAfterItsStart) {
+    auto known = _scope->Resolve<IDealer>();
+    EXPECT_EQ(root->Execute<Dealer>(), known);
+    EXPECT_THAT(journal, ElementsAre("welcomes", "deals"));
+}
+
+TEST_F(ControllerTests, AFlowThatIsCancelledByNobodyIsWarnedOf) {
+    const Annalo::CapturedLog log;
+    EXPECT_EQ(root->ExecuteAndWaitResultAsync<Lost>().Status(), TaskStatus::Cancelled);
+    EXPECT_THAT(log.Lines(), ElementsAre("WARN |Lost|Ended as cancelled, though nobody cancelled it --> "
+                                         "OperationCanceledException : The view is gone."));
 }
 
 }  // namespace

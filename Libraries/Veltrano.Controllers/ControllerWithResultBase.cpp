@@ -1,5 +1,7 @@
 #include "Libraries/Veltrano.Controllers/ControllerWithResultBase.h"
 
+#include "Libraries/Annalo/Annalo.h"
+
 namespace Veltrano::Controllers {
 
 Task<AnyResult> ControllerWithAnyResult::GetAnyResult(CancellationToken token) {
@@ -75,12 +77,29 @@ void ControllerWithAnyResult::OnStop() {
     ControllerBase::OnStop();
 }
 
+void ControllerWithAnyResult::OnStarted() {
+    if (State() == ControllerState::Running && _resultState == ControllerWithResultState::None) {
+        Task<> flow;
+        try {
+            flow = FlowAsync(LifetimeToken());
+        } catch (...) {
+            flow = FailedTask(std::current_exception());
+        }
+        if (flow) {
+            StartFlow(std::move(flow));
+        }
+    }
+}
+
 void ControllerWithAnyResult::StartFlow(Task<> flow) {
     Forget(FailWithAsync(std::move(flow)));
 }
 
 Task<> ControllerWithAnyResult::FailWithAsync(Task<> flow) {
     auto outcome = co_await Settled(std::move(flow));
+    if (outcome.IsCancelled() && !LifetimeToken().IsCancelled() && !IsEnding()) {
+        Annalo::WarnOfCancellation(Annalo::LogManager::Default()->GetLogger(Name()), outcome.Error());
+    }
     if (!outcome.IsCompleted()) {
         Fail(outcome.Error());
     }

@@ -19,7 +19,10 @@ protected:
     void CompleteWith(AnyResult result);
     void Fail(std::exception_ptr error);
 
-    // Starts the controller's flow: its failure, cancellations too, becomes the result.
+    // What the controller does. It begins once OnStart is over, unless that has given the result already. Its failure,
+    // cancellations too, becomes the result; its end changes nothing.
+    virtual Task<> FlowAsync(CancellationToken) { return {}; }
+    // For what begins later and ends the controller when it fails.
     void StartFlow(Task<> flow);
 
     void OnStop() override;
@@ -32,6 +35,7 @@ private:
 
     void Offer(ControllerWithResultState state, Outcome outcome);
     void SetOutcome(const Outcome& outcome);
+    void OnStarted() override;
     void OnStopEnded() override;
     void Cancel();
     void CancelOnMainThread();

@@ -1,1 +1,1 @@
-kavo_library(Veltrano.Controllers)
+kavo_library(Veltrano.Controllers Annalo)

@@ -34,12 +34,10 @@ private:
         }
         if (Args() == "answered") {
             Close("nothing to show");
-            return;
         }
-        StartFlow(FlowAsync(LifetimeToken()));
     }
-    Task<> FlowAsync(CancellationToken token) {
-        auto view = co_await LoadPopupViewAsync<QuestionPopupView>("Question", _placeholder->PopupsContainer, token);
+    Task<> FlowAsync(CancellationToken token) override {
+        auto view = co_await LoadViewAsync<QuestionPopupView>("Question", _placeholder->PopupsContainer, token);
         view->Owner().SetName(Args());
         _answered = view->_answerButton->Clicked.Subscribe(this, &QuestionPopupController::OnAnswer);
         co_await ShowViewUnlessSuspendedAsync(token);

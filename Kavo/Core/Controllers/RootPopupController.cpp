@@ -19,13 +19,9 @@ private:
         RegisterMainScopeTag(builder, NameFromControllerType(Args().Request.Type.Name()));
         builder.RegisterInstance(Args().Entry).As<ISuspendToken>();
     }
-    void OnStart() override {
-        ScopedControllerWithResultBase::OnStart();
-        StartFlow(FlowAsync());
-    }
-    Task<> FlowAsync() {
+    Task<> FlowAsync(CancellationToken token) override {
         const auto& request = Args().Request;
-        CompleteWith(co_await ExecuteAndWaitAsync({request.Type, request.Argument}, LifetimeToken()));
+        CompleteWith(co_await ExecuteAndWaitAsync({request.Type, request.Argument}, std::move(token)));
     }
 };
 

@@ -29,9 +29,8 @@ private:
 //
 //     class LobbyScopeController final : public ScopedControllerWithResultBase<LobbyArguments> {
 //         void Install(ContainerBuilder& builder) override { builder.Install<LobbyScreenInstaller>(); }
-//         void OnStart() override {
-//             ScopedControllerWithResultBase::OnStart();
-//             StartFlow(FlowAsync());  // executes the main child, and completes with its result
+//         Task<> FlowAsync(CancellationToken token) override {
+//             Complete(co_await ExecuteAndWaitResultAsync<LobbyScreenController>(Args(), token));
 //         }
 //     };
 template <class TArg = void, class TResult = void>

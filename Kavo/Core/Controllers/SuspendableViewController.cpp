@@ -18,15 +18,10 @@ void SuspendableViewControllerWithAnyResult::OnStop() {
     ViewControllerWithAnyResult::OnStop();
 }
 
-Task<Handle<SceneObject>> SuspendableViewControllerWithAnyResult::AttachViewAsync(Task<Handle<SceneObject>> load,
-                                                                                  CancellationToken token) {
-    auto root = co_await std::move(load);
-    token.ThrowIfCancelled();
-    if (!root) {
-        throw InvalidOperationError("The view of " + Name() + " could not be loaded.");
+void SuspendableViewControllerWithAnyResult::OnViewLoaded(const SceneObject& object) {
+    if (!_view) {
+        AttachView(object.Get<IBaseView>());
     }
-    AttachView(root->Get<IBaseView>());
-    co_return root;
 }
 
 Task<> SuspendableViewControllerWithAnyResult::ShowViewUnlessSuspendedAsync(CancellationToken token) {

@@ -13,19 +13,7 @@ public:
 protected:
     bool IsSuspended() const { return _suspendToken->IsSuspended(); }
 
-    // The view whose class is TView, or implements it; it becomes the one that is hidden and shown. Fails if it could
-    // not be loaded.
-    template <class TView>
-    Task<Handle<TView>> LoadPopupViewAsync(std::string key, Handle<SceneObject> parent, CancellationToken token) {
-        return FindView<TView>(AttachViewAsync(LoadViewAsync(std::move(key), std::move(parent), token), token));
-    }
-    // The same without view controllers.
-    template <class TView>
-    Task<Handle<TView>> InstantiatePopupViewAsync(std::string key, Handle<SceneObject> parent,
-                                                  CancellationToken token) {
-        return FindView<TView>(
-            AttachViewAsync(Assets().InstantiateAsync(std::move(key), std::move(parent), token), token));
-    }
+    // The first view that is loaded becomes the one that is hidden and shown. This is for one that came another way.
     void AttachView(Handle<IBaseView> view) { _view = std::move(view); }
 
     // While it is suspended, the end of that shows it.
@@ -42,11 +30,7 @@ protected:
     void CloseWith(AnyResult result);
 
 private:
-    template <class TView>
-    static Task<Handle<TView>> FindView(Task<Handle<SceneObject>> root) {
-        co_return (co_await std::move(root))->template Get<TView>();
-    }
-    Task<Handle<SceneObject>> AttachViewAsync(Task<Handle<SceneObject>> load, CancellationToken token);
+    void OnViewLoaded(const SceneObject& object) override;
     Task<> HideAndCompleteAsync(AnyResult result);
     Task<> SuspendAsync(CancellationToken token);
     Task<> ResumeAsync(CancellationToken token);
@@ -63,20 +47,12 @@ private:
 //     public:
 //         explicit NeedStarsPopupController(Ref<UIPlaceholder> placeholder) : _placeholder(std::move(placeholder)) {}
 //
-//     private:
-//         void OnStart() override {
-//             SuspendableViewController::OnStart();
-//             StartFlow(FlowAsync(LifetimeToken()));
-//         }
-//         Task<> FlowAsync(CancellationToken token) {
-//             auto view = co_await LoadPopupViewAsync<INeedStarsPopupView>("NeedStarsPopup",
-//                                                                          _placeholder->PopupsContainer, token);
-//             _playClicked = view->PlayButtonClickedEvent().Subscribe(this, &NeedStarsPopupController::OnPlay);
-//             co_await ShowViewUnlessSuspendedAsync(token);
-//         }
-//         void OnPlay() { Close(true); }
-template <class TArg = void, class TResult = void>
-class SuspendableViewController
+XX  //             _playClicked = view->PlayButtonClickedEvent().Subscribe(this, &NeedStarsPopupController::OnPlay);
+    //             co_await ShowViewUnlessSuspendedAsync(token);
+    //         }
+    //         void OnPlay() { Close(true); }
+    template <class TArg = void, class TResult = void>
+    class SuspendableViewController
     : public ControllerWithResultBase<TArg, TResult, SuspendableViewControllerWithAnyResult> {
 protected:
     template <class T = TResult>
@@ -89,6 +65,15 @@ protected:
     {
         this->CloseWith(nullptr);
     }
+
+    // For what has nothing to hide any more, or is covered: the view vanishes without its hiding animation.
+    template <class... T>
+    void CloseAtOnce(T&&... result) {
+        ControllerWithResultBase<TArg, TResult, SuspendableViewControllerWithAnyResult>::Complete(
+            std::forward<T>(result)...);
+    }
+    // Popups end with Close().
+    void Complete(auto&&...) = delete;
 };
 
 }  // namespace Kavo::Core

@@ -114,7 +114,8 @@ TEST_F(ViewControllerTests, ALoaderReportsWhatFailsAndEndsWithItsOwner) {
     auto missing = sky->LoadViewAsync("Missing", nullptr, {});
     auto broken = sky->Assets().LoadAssetAsync<JsonValue>("Broken");
     tree.Game.Step(0.1);
-    EXPECT_FALSE(missing.State()->Value.value());
+    EXPECT_EQ(Describe(missing.State()->Error()),
+              "InvalidOperationException : The view 'Missing' could not be loaded.");
     EXPECT_FALSE(broken.State()->Value.value());
     EXPECT_THAT(
         log.Lines(),
@@ -123,6 +124,10 @@ TEST_F(ViewControllerTests, ALoaderReportsWhatFailsAndEndsWithItsOwner) {
             testing::StartsWith("ERROR|ErrorHandler|Failed to load addressable 'Broken' --> AssetException")));
 
     Assets::Add("Sky", "{}");
+    auto starless = sky->LoadViewAsync<StarView>("Sky", nullptr, {});
+    tree.Game.Step(0.1);
+    EXPECT_EQ(Describe(starless.State()->Error()), "InvalidOperationException : 'Sky' has no StarView.");
+
     auto kept = sky->Assets().InstantiateResourceAsync("Sky", nullptr);
     tree.Game.Step(0.1);
     auto late = sky->Assets().InstantiateAsync("Sky", nullptr);

@@ -28,13 +28,17 @@ IAssetLoader& ViewControllerWithAnyResult::Assets() {
     return *_assets;
 }
 
-Task<Handle<SceneObject>> ViewControllerWithAnyResult::LoadViewAsync(std::string key, Handle<SceneObject> parent,
-                                                                     CancellationToken token) {
-    auto root = co_await Assets().InstantiateAsync(std::move(key), std::move(parent), token);
-    if (root) {
-        co_await BindViewControllersAsync(root, std::move(token));
+Task<Handle<SceneObject>> ViewControllerWithAnyResult::LoadObjectAsync(std::string key, Handle<SceneObject> parent,
+                                                                       CancellationToken token) {
+    auto object = co_await Assets().InstantiateAsync(key, std::move(parent), token);
+    token.ThrowIfCancelled();
+    if (!object) {
+        throw InvalidOperationError("The view '" + key + "' could not be loaded.");
     }
-    co_return root;
+    co_await BindViewControllersAsync(object, token);
+    token.ThrowIfCancelled();
+    OnViewLoaded(*object);
+    co_return object;
 }
 
 Task<> ViewControllerWithAnyResult::BindViewControllersAsync(Handle<SceneObject> root, CancellationToken token) {

@@ -10,14 +10,32 @@ public:
     void Injected(Resolver& scope) override;
 
 protected:
-    // The root of the new object, all its views bound. Null if it could not be loaded, which was reported.
-    Task<Handle<SceneObject>> LoadViewAsync(std::string key, Handle<SceneObject> parent, CancellationToken token);
+    // A new object with all its views bound. Gives the view whose class is TView, or implements it; without a type, the
+    // object. Throws and names the key if it could not be loaded, or has no such view.
+    template <class TView = SceneObject>
+    Task<Handle<TView>> LoadViewAsync(std::string key, Handle<SceneObject> parent, CancellationToken token) {
+        if constexpr (std::same_as<TView, SceneObject>) {
+            return LoadObjectAsync(std::move(key), std::move(parent), std::move(token));
+        } else {
+            return FindView<TView>(LoadObjectAsync(key, std::move(parent), std::move(token)), key);
+        }
+    }
     // For views that came another way.
     Task<> BindViewControllersAsync(Handle<SceneObject> root, CancellationToken token);
     // For all else; binds nothing.
     IAssetLoader& Assets();
 
 private:
+    template <class TView>
+    static Task<Handle<TView>> FindView(Task<Handle<SceneObject>> load, std::string key) {
+        auto view = (co_await std::move(load))->template Get<TView>();
+        if (!view) {
+            throw InvalidOperationError("'" + key + "' has no " + TypeNameOf<TView>() + ".");
+        }
+        co_return view;
+    }
+    Task<Handle<SceneObject>> LoadObjectAsync(std::string key, Handle<SceneObject> parent, CancellationToken token);
+    virtual void OnViewLoaded(const SceneObject&) {}
     Task<> BindAsync(Ref<IViewController> controller, Handle<IView> view, CancellationToken token);
 
     Ref<Resolver> _scope;

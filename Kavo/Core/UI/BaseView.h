@@ -8,7 +8,7 @@ namespace Kavo::Core {
 // The base of the views of screens and popups. Its object is switched off when it is made, and switched on by
 // ShowAsync, which ends when the view has built itself up. Cancelling a HideAsync leaves it switched on, and so does
 // showing it meanwhile.
-class BaseView : public Component, public IBaseView {
+class BaseView : public Component, public virtual IBaseView {
 public:
     Task<> ShowAsync(CancellationToken token = {}) override;
     Task<> HideAsync(CancellationToken token = {}) override;

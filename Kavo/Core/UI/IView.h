@@ -9,7 +9,8 @@ public:
     virtual ~IView() = default;
 };
 
-// A view that comes and goes; its content stays hidden until it is shown.
+// A view that comes and goes; its content stays hidden until it is shown. The interfaces of popup views derive from it
+// virtually.
 class IBaseView : public virtual IView {
 public:
     virtual Task<> ShowAsync(CancellationToken token = {}) = 0;

@@ -7,17 +7,12 @@ namespace Kavo::Features::UI {
 static const ClassLogger Log("DeletedAccountPopupController");
 static constexpr auto viewKey = "Kavo/Features/UI/DeletedAccountPopup/kavo-ui-deleted-account-popup";
 
-void DeletedAccountPopupController::OnStart() {
-    ViewControllerWithResultBase::OnStart();
-    StartFlow(FlowAsync(LifetimeToken()));
-}
-
 Task<> DeletedAccountPopupController::FlowAsync(CancellationToken token) {
-    auto root = co_await LoadViewAsync(viewKey, _placeholder->OverTransitionPopupsContainer, token);
-    token.ThrowIfCancelled();
-    _contactSupportClicked = root->Get<IDeletedAccountPopupView>()->ContactSupportClicked().Subscribe(
-        this, &DeletedAccountPopupController::OnContactSupport);
-    co_await root->Get<IBaseView>()->ShowAsync(token);
+    auto view =
+        co_await LoadViewAsync<IDeletedAccountPopupView>(viewKey, _placeholder->OverTransitionPopupsContainer, token);
+    _contactSupportClicked =
+        view->ContactSupportClicked().Subscribe(this, &DeletedAccountPopupController::OnContactSupport);
+    co_await view->ShowAsync(token);
 }
 
 void DeletedAccountPopupController::OnContactSupport() {

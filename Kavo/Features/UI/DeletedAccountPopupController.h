@@ -11,8 +11,7 @@ public:
         : _placeholder(std::move(placeholder)), _support(std::move(support)) {}
 
 private:
-    void OnStart() override;
-    Task<> FlowAsync(CancellationToken token);
+    Task<> FlowAsync(CancellationToken token) override;
     void OnContactSupport();
 
     Ref<UIPlaceholder> _placeholder;

@@ -6,17 +6,10 @@ namespace Kavo::Features::UI {
 
 static constexpr auto viewKey = "Kavo/Features/UI/DisconnectPopup/kavo-ui-popup-disconnect-error";
 
-void DisconnectPopupController::OnStart() {
-    ViewControllerWithResultBase::OnStart();
-    StartFlow(FlowAsync(LifetimeToken()));
-}
-
 Task<> DisconnectPopupController::FlowAsync(CancellationToken token) {
-    auto root = co_await LoadViewAsync(viewKey, _placeholder->PopupsContainer, token);
-    token.ThrowIfCancelled();
-    auto view = root->Get<IBaseView>();
+    auto view = co_await LoadViewAsync<IDisconnectPopupView>(viewKey, _placeholder->PopupsContainer, token);
     co_await view->ShowAsync(token);
-    co_await root->Get<IDisconnectPopupView>()->WaitForCloseAsync(token);
+    co_await view->WaitForCloseAsync(token);
     co_await view->HideAsync(token);
     token.ThrowIfCancelled();
     Complete();

@@ -8,8 +8,7 @@ public:
     explicit DisconnectPopupController(Ref<UIPlaceholder> placeholder) : _placeholder(std::move(placeholder)) {}
 
 private:
-    void OnStart() override;
-    Task<> FlowAsync(CancellationToken token);
+    Task<> FlowAsync(CancellationToken token) override;
 
     Ref<UIPlaceholder> _placeholder;
 };

@@ -7,13 +7,8 @@ namespace Kavo::Features::UI {
 
 static constexpr auto viewKey = "Kavo/Features/UI/GenericErrorPopup/kavo-ui-generic-error-popup";
 
-void GenericErrorPopupController::OnStart() {
-    SuspendableViewController::OnStart();
-    StartFlow(FlowAsync(LifetimeToken()));
-}
-
 Task<> GenericErrorPopupController::FlowAsync(CancellationToken token) {
-    auto view = co_await LoadPopupViewAsync<IGenericErrorPopupView>(viewKey, _placeholder->PopupsContainer, token);
+    auto view = co_await LoadViewAsync<IGenericErrorPopupView>(viewKey, _placeholder->PopupsContainer, token);
     view->Setup(Args().Title, Args().Message, Args().IsDismissible ? std::optional(Args().ActionLabel) : std::nullopt);
     co_await ShowViewUnlessSuspendedAsync(token);
     co_await view->WaitForCloseAsync(token);

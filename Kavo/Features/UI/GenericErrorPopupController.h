@@ -23,8 +23,7 @@ public:
         : _placeholder(std::move(placeholder)), _analytics(std::move(analytics)) {}
 
 private:
-    void OnStart() override;
-    Task<> FlowAsync(CancellationToken token);
+    Task<> FlowAsync(CancellationToken token) override;
 
     Ref<UIPlaceholder> _placeholder;
     Ref<IUiAnalyticsTracker> _analytics;

@@ -6,9 +6,8 @@
 
 namespace Kavo::Features::UI {
 
-class IDeletedAccountPopupView {
+class IDeletedAccountPopupView : public virtual IBaseView {
 public:
-    virtual ~IDeletedAccountPopupView() = default;
     virtual Event<>& ContactSupportClicked() = 0;
 };
 

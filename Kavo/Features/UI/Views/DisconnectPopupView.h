@@ -6,9 +6,8 @@
 
 namespace Kavo::Features::UI {
 
-class IDisconnectPopupView {
+class IDisconnectPopupView : public virtual IBaseView {
 public:
-    virtual ~IDisconnectPopupView() = default;
     virtual Task<> WaitForCloseAsync(CancellationToken token) = 0;
 };
 

@@ -7,9 +7,8 @@
 
 namespace Kavo::Features::UI {
 
-class IGenericErrorPopupView {
+class IGenericErrorPopupView : public virtual IBaseView {
 public:
-    virtual ~IGenericErrorPopupView() = default;
     // Without an action there is no button, and nothing closes it.
     virtual void Setup(const Localization::Entry& title, const Localization::Entry& message,
                        const std::optional<Localization::Entry>& action) = 0;

@@ -8,11 +8,6 @@ namespace Kavo::Bingo::BingoCards {
 
 static const ClassLogger Log("BingoCardsLayoutController");
 
-void BingoCardsLayoutController::OnStart() {
-    ViewControllerWithResultBase::OnStart();
-    StartFlow(OnFlowAsync(LifetimeToken()));
-}
-
 void BingoCardsLayoutController::OnStop() {
     for (const auto& card : std::exchange(_cards, {})) {
         card->Dispose();
@@ -20,7 +15,7 @@ void BingoCardsLayoutController::OnStop() {
     ViewControllerWithResultBase::OnStop();
 }
 
-Task<> BingoCardsLayoutController::OnFlowAsync(CancellationToken token) {
+Task<> BingoCardsLayoutController::FlowAsync(CancellationToken token) {
     auto self = Self(this);
     auto outcome = co_await Settled(Flow(token, "CreateCardsAsync")
                                         .WithTask([self, token] { return self->CreateLayoutViewAsync(token); })

@@ -40,11 +40,10 @@ public:
           _cardDecorators(std::move(cardDecorators)) {}
 
 protected:
-    void OnStart() override;
     void OnStop() override;
 
 private:
-    Task<> OnFlowAsync(CancellationToken token);
+    Task<> FlowAsync(CancellationToken token) override;
     Task<> CreateLayoutViewAsync(CancellationToken token);
     Task<> CreateCardsAsync(CancellationToken token);
     void ActivateCards();
