@@ -4,6 +4,7 @@
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
 #include "Kavo/Core/Testing/TestAudio.h"
 #include "Kavo/Core/Testing/TestPopups.h"
+#include "Kavo/Core/Testing/TestUiAnalytics.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
@@ -13,15 +14,6 @@ using testing::IsEmpty;
 using testing::SizeIs;
 
 namespace {
-
-class Impressions final : public Object, public IUiAnalyticsTracker {
-public:
-    void TrackImpression(const std::string& screenName, std::optional<std::string>) override {
-        Names.push_back(screenName);
-    }
-    void TrackAction(const std::string&, const std::string&) override {}
-    std::vector<std::string> Names;
-};
 
 // A transition that lasts as long as the test likes.
 class Transition final : public Object {
@@ -44,12 +36,12 @@ protected:
         builder.Register<AnimationMediator>(Lifetime::Singleton).As<IAnimationMediator>();
         builder.Register<ScreenNavigationService>(Lifetime::Transient);
         builder.Register<ScreenStateHolder>(Lifetime::Singleton);
-        builder.Register<Impressions>(Lifetime::Singleton).As<IUiAnalyticsTracker>();
+        builder.Register<TestUiAnalytics>(Lifetime::Singleton).As<IUiAnalyticsTracker>();
         builder.Register<TestMusic>(Lifetime::Singleton).As<IBackgroundMusicService>();
     }};
     const Ref<IEventBus> _events = _popups.Resolve<IEventBus>();
     const Ref<ScreenStateHolder> _screens = _popups.Resolve<ScreenStateHolder>();
-    const Ref<Impressions> _impressions = _popups.Resolve<Impressions>();
+    const Ref<TestUiAnalytics> _analytics = _popups.Resolve<TestUiAnalytics>();
     const Task<> _host = _popups.Root->ExecuteAndWaitResultAsync<ScreenHostController>();
 };
 
@@ -68,7 +60,7 @@ TEST_F(ScreenHostTests, ARoomThatFailsLeadsBackToTheLobby) {
     _popups.Game.Step(0.5);
 
     EXPECT_THAT(states, ElementsAre(LobbyScreenState::Idle, LobbyScreenState::AfterRoundError));
-    EXPECT_THAT(_impressions->Names, ElementsAre("Lobby", "Room", "Lobby"));
+    EXPECT_THAT(_analytics->Tracked, ElementsAre("Lobby", "Room", "Lobby"));
     EXPECT_EQ(_screens->PreviousScreen(), Core::Screen::Room);
     EXPECT_EQ(_screens->CurrentScreen(), Core::Screen::Lobby);
     EXPECT_FALSE(before);
@@ -81,20 +73,20 @@ TEST_F(ScreenHostTests, TheScreenChangesBehindTheTransition) {
     const auto showing = _popups.Resolve<IAnimationMediator>()->AddHandler(transition.get(), &Transition::ShowAsync);
     _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
     EXPECT_THAT(transition->Shown, ElementsAre(Core::Screen::Lobby));
-    EXPECT_THAT(_impressions->Names, IsEmpty());
+    EXPECT_THAT(_analytics->Tracked, IsEmpty());
     transition->Covered->TryComplete();
-    EXPECT_THAT(_impressions->Names, ElementsAre("Lobby"));
+    EXPECT_THAT(_analytics->Tracked, ElementsAre("Lobby"));
 
     _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}, false});
     EXPECT_THAT(transition->Shown, SizeIs(1));
-    EXPECT_THAT(_impressions->Names, SizeIs(2));
+    EXPECT_THAT(_analytics->Tracked, SizeIs(2));
 
     // The app restarts meanwhile.
     transition->Covered = std::make_shared<CompletionSource<>>();
     _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
     _popups.Root->Dispose();
     transition->Covered->TryComplete();
-    EXPECT_THAT(_impressions->Names, SizeIs(2));
+    EXPECT_THAT(_analytics->Tracked, SizeIs(2));
 }
 
 TEST_F(ScreenHostTests, ALobbyThatFailsFailsTheHost) {
@@ -105,7 +97,7 @@ TEST_F(ScreenHostTests, ALobbyThatFailsFailsTheHost) {
     EXPECT_EQ(_host.Status(), TaskStatus::Failed);
     // It listens no more.
     _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
-    EXPECT_THAT(_impressions->Names, ElementsAre("Lobby"));
+    EXPECT_THAT(_analytics->Tracked, ElementsAre("Lobby"));
 }
 
 }  // namespace App

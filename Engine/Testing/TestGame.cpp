@@ -36,15 +36,23 @@ TestGame::Watch::~Watch() {
 
 Handle<SceneObject> TestGame::Tap(std::string_view path) {
     auto object = World->Find(path);
-    if (!object || !object->IsActiveInHierarchy()) {
-        ADD_FAILURE() << "There is no active " << path << " to tap.";
+    if (!object) {
+        ADD_FAILURE() << "There is no " << path << " to tap.";
+        return nullptr;
+    }
+    return Tap(object);
+}
+
+Handle<SceneObject> TestGame::Tap(const Handle<SceneObject>& target) {
+    if (!target || !target->IsActiveInHierarchy()) {
+        ADD_FAILURE() << (target ? target->Name() + " is not active" : "It is gone") << ", so nobody can tap it.";
         return nullptr;
     }
     RebuildAllLayouts();
     auto& screen = Screen::Current();
-    Vector2 point = screen.PointOf(*object);
+    Vector2 point = screen.PointOf(*target);
     if (!Rect{0, 0, screen.Size().X, screen.Size().Y}.Contains(point)) {
-        ADD_FAILURE() << path << " lies outside of the screen, at " << point.X << ", " << point.Y << ".";
+        ADD_FAILURE() << target->Name() << " lies outside of the screen, at " << point.X << ", " << point.Y << ".";
         return nullptr;
     }
     return screen.Tap(point);

@@ -5,8 +5,7 @@
 
 #include "Kavo/Core/Navigation/TransitionScreenController.h"
 #include "Kavo/Core/Navigation/TransitionWipeAnimator.h"
-#include "Kavo/Core/Testing/TestTree.h"
-#include "Kavo/Core/UI/SceneInstaller.h"
+#include "Kavo/Core/Testing/TestScene.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Core {
@@ -47,9 +46,7 @@ protected:
         return names;
     }
 
-    TestTree _tree{[](ContainerBuilder& builder) {
-        auto scene = Instantiate(Assets::Load<Template<>>("Scenes/Root"), nullptr);
-        builder.Install(SceneInstaller{*scene});
+    TestScene _tree{[](ContainerBuilder& builder) {
         builder.Register<AnimationMediator>(Lifetime::Singleton).As<IAnimationMediator>();
         builder.Register<InputBlockOverlay>(Lifetime::Singleton).As<IInputBlockOverlay>();
         builder.Register<TransitionWipeAnimator>(Lifetime::Singleton).As<ITransitionWipeAnimator>();

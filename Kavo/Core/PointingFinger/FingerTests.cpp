@@ -4,8 +4,7 @@
 #include "Engine/UI/Canvas.h"
 
 #include "Kavo/Core/PointingFinger/FingerPointerService.h"
-#include "Kavo/Core/Testing/TestTree.h"
-#include "Kavo/Core/UI/SceneInstaller.h"
+#include "Kavo/Core/Testing/TestScene.h"
 
 namespace Kavo::Core {
 
@@ -23,10 +22,7 @@ protected:
     float Alpha() const { return _view->Get<CanvasGroup>()->Alpha; }
     bool IsThere() const { return _view->Owner().IsActiveSelf(); }
 
-    TestTree _tree{[](ContainerBuilder& builder) {
-        builder.Install(SceneInstaller{*Instantiate(Assets::Load<Template<>>("Scenes/Root"), nullptr)});
-        builder.Install<PointingFingerInstaller>();
-    }};
+    TestScene _tree{[](ContainerBuilder& builder) { builder.Install<PointingFingerInstaller>(); }};
     const Ref<IPointingFinger> _finger = _tree.Resolve<IPointingFinger>();
     const Ref<FingerPointerFeatureRootController> _root = _tree.Root->Execute<FingerPointerFeatureRootController>();
     const Handle<FingerPointerView> _view =

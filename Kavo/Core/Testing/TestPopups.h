@@ -2,17 +2,17 @@
 
 #include "Kavo/Core/Controllers/RootPopupController.h"
 #include "Kavo/Core/Testing/TestIdleState.h"
-#include "Kavo/Core/Testing/TestTree.h"
+#include "Kavo/Core/Testing/TestScene.h"
 
 namespace Kavo::Core {
 
-// A tree with the scene's root and a running popup host, for tests of popups:
+// The root scene with a running popup host, for tests of popups:
 //
 //     TestPopups popups;
 //     auto leaves = popups.Show->ShowAsync<ExitRoundPopupController>();
 //     popups.Game.Step(0.5);
 //     popups.Game.Tap("ExitRoundPopup/_leaveButton");
-class TestPopups : public TestTree {
+class TestPopups : public TestScene {
 public:
     explicit TestPopups(const Installer& installer = {});
 

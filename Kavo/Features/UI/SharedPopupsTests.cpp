@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Kavo/Core/Testing/TestPopups.h"
+#include "Kavo/Core/Testing/TestUiAnalytics.h"
 #include "Kavo/Features/UI/DeletedAccountPopupController.h"
 #include "Kavo/Features/UI/DisconnectPopupController.h"
 #include "Kavo/Features/UI/GenericErrorPopupController.h"
@@ -12,18 +13,13 @@ using testing::IsEmpty;
 
 namespace {
 
-// Notes what players do, and whom they ask.
-class Notes final : public Object, public IUiAnalyticsTracker, public Settings::ISupportService {
+class Support final : public Object, public Settings::ISupportService {
 public:
-    void TrackImpression(const std::string&, std::optional<std::string>) override {}
-    void TrackAction(const std::string& screenName, const std::string& buttonName) override {
-        Lines.push_back(screenName + "/" + buttonName);
-    }
     Task<> OpenAsync(Settings::SupportContactArea contactArea, CancellationToken) override {
-        Lines.push_back(std::string("support/") + Enums::Name(contactArea));
+        Asked.push_back(contactArea);
         return ReadyTask();
     }
-    std::vector<std::string> Lines;
+    std::vector<Settings::SupportContactArea> Asked;
 };
 
 }  // namespace
@@ -37,9 +33,10 @@ protected:
     }
 
     TestPopups _popups{[](ContainerBuilder& builder) {
-        builder.Register<Notes>(Lifetime::Singleton).As<IUiAnalyticsTracker, Settings::ISupportService>();
+        builder.Register<TestUiAnalytics>(Lifetime::Singleton).As<IUiAnalyticsTracker>();
+        builder.Register<Support>(Lifetime::Singleton).As<Settings::ISupportService>();
     }};
-    const Ref<Notes> _notes = _popups.Resolve<Notes>();
+    const Ref<TestUiAnalytics> _analytics = _popups.Resolve<TestUiAnalytics>();
 };
 
 TEST_F(SharedPopupsTests, AnErrorStaysUntilItIsReadOrGone) {
@@ -50,10 +47,10 @@ TEST_F(SharedPopupsTests, AnErrorStaysUntilItIsReadOrGone) {
     EXPECT_EQ(TextOf("_titleText"), "Stay tuned!");
     EXPECT_EQ(TextOf("_messageText"), "You have finished every room.\nNew ones are on their way!");
     EXPECT_EQ(TextOf("_actionText"), "Got it");
-    EXPECT_THAT(_notes->Lines, IsEmpty());
+    EXPECT_THAT(_analytics->Tracked, IsEmpty());
     Tap("_actionButton");
     EXPECT_TRUE(popup.IsFinished());
-    EXPECT_THAT(_notes->Lines, ElementsAre("Error Popup/Close"));
+    EXPECT_THAT(_analytics->Tracked, ElementsAre("Error Popup/Close"));
 
     error.IsDismissible = false;
     CancellationSource source;
@@ -63,7 +60,7 @@ TEST_F(SharedPopupsTests, AnErrorStaysUntilItIsReadOrGone) {
     EXPECT_FALSE(popup.IsFinished());
     source.Cancel();
     EXPECT_EQ(popup.Status(), TaskStatus::Cancelled);
-    EXPECT_EQ(_notes->Lines.size(), 1u);
+    EXPECT_EQ(_analytics->Tracked.size(), 1u);
 }
 
 TEST_F(SharedPopupsTests, ADeletedAccountLeadsOnlyToTheSupport) {
@@ -71,7 +68,8 @@ TEST_F(SharedPopupsTests, ADeletedAccountLeadsOnlyToTheSupport) {
     _popups.Game.Step(1);
     Tap("_contactSupportButton");
     Tap("_contactSupportButton");
-    EXPECT_THAT(_notes->Lines, ElementsAre("support/Settings", "support/Settings"));
+    EXPECT_THAT(_popups.Resolve<Support>()->Asked,
+                ElementsAre(Settings::SupportContactArea::Settings, Settings::SupportContactArea::Settings));
     EXPECT_FALSE(popup.IsFinished());
 }
 

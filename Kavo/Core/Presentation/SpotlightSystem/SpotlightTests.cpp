@@ -8,8 +8,7 @@
 #include "Kavo/Core/Presentation/InputBlockOverlay.h"
 #include "Kavo/Core/Presentation/PresentationInstaller.h"
 #include "Kavo/Core/Presentation/SpotlightSystem/SpotlightManager.h"
-#include "Kavo/Core/Testing/TestTree.h"
-#include "Kavo/Core/UI/SceneInstaller.h"
+#include "Kavo/Core/Testing/TestScene.h"
 #include "Kavo/Core/UI/UIPlaceholder.h"
 
 namespace Kavo::Core {
@@ -53,10 +52,7 @@ protected:
     }
     Handle<SceneObject> Overlay() { return _tree.Game.World->Find("_spotlightWidgetView"); }
 
-    TestTree _tree{[](ContainerBuilder& builder) {
-        builder.Install(SceneInstaller{*Instantiate(Assets::Load<Template<>>("Scenes/Root"), nullptr)});
-        builder.Install<PresentationInstaller>();
-    }};
+    TestScene _tree{[](ContainerBuilder& builder) { builder.Install<PresentationInstaller>(); }};
     const Ref<ISpotlightManager> _spotlight = _tree.Resolve<ISpotlightManager>();
     const Ref<ICameraProvider> _cameras = _tree.Resolve<ICameraProvider>();
     Handle<SceneObject> _lobby;

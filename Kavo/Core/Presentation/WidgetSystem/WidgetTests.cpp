@@ -5,8 +5,7 @@
 #include "Kavo/Core/Presentation/OverlaySystem/OverlaySystem.h"
 #include "Kavo/Core/Presentation/PresentationInstaller.h"
 #include "Kavo/Core/Presentation/WidgetSystem/WidgetBinder.h"
-#include "Kavo/Core/Testing/TestTree.h"
-#include "Kavo/Core/UI/SceneInstaller.h"
+#include "Kavo/Core/Testing/TestScene.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Core {
@@ -97,8 +96,7 @@ protected:
         return paths;
     }
 
-    TestTree _tree{[](ContainerBuilder& builder) {
-        builder.Install(SceneInstaller{*Instantiate(Assets::Load<Template<>>("Scenes/Root"), nullptr)});
+    TestScene _tree{[](ContainerBuilder& builder) {
         builder.Install<PresentationInstaller>();
         RegisterWidget<NoteInstaller>(builder);
     }};

@@ -1,14 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "Engine/Assets/Template.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModuleController.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Controllers/BingoCardsLayoutController.h"
-#include "Kavo/Bingo/Modules/Core/Room/BingoRoomModule.h"
-#include "Kavo/Bingo/Testing/TestRoom.h"
-#include "Kavo/Core/Assets/AssetLoader.h"
-#include "Kavo/Core/Testing/TestTree.h"
-#include "Kavo/Core/UI/SceneInstaller.h"
+#include "Kavo/Bingo/Testing/TestRoomScope.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Bingo::BingoCards {
@@ -37,31 +32,20 @@ TEST(BingoCardsModuleTests, ARoundWhoseCardsCannotBeBuiltIsLeft) {
                   {"a card twice", {{1, cells}, {1, cells}}},
                   {"a number twice", {{1, cells}, {2, sameNumbers}}},
                   {"a decorator gives up", {{1, cells}}}};
-    for (const auto& round : rounds) {
-        TestTree tree([&](ContainerBuilder& builder) {
-            auto scene = Instantiate(Assets::Load<Template<>>("Scenes/Root"), nullptr);
-            builder.Install(SceneInstaller{*scene});
-            builder.Register<EventBus>(Lifetime::Singleton).As<IEventBus>();
-            builder.Register<AssetLoader>(Lifetime::Scoped).As<IAssetLoader>();
-            auto room = Make<Room::TestRoom>();
-            room->Cards = room->Panel = &scene->Find("ScreensContainer")->OwnTransform();
-            builder.RegisterInstance(room).As<Room::IRoomLayoutView>();
-            builder.Register<Room::ResourceLocator>(Lifetime::Singleton).As<Room::IResourceLocator>();
-            builder.Register<Room::FallbackPathResolver>(Lifetime::Singleton).As<Room::IFallbackPathResolver>();
+    for (const auto& [name, cards] : rounds) {
+        TestRoomScope room([](ContainerBuilder& builder) {
             builder.Register<CancelledDecorator>(Lifetime::Singleton).As<IBingoCardDecorator>();
-            Room::BingoRoomModule::LoadAtBootstrap(builder);
             Make<BingoCardsModule>()->Load(builder);
             BingoCardsModule::LoadAtBootstrap(builder);
         });
-        tree.Root->Execute<BingoCardsModuleController>();
-        auto bus = tree.Resolve<Room::IBingoRoomEventBus>();
-        auto ready = bus->Subscribe<Room::CardsReadyEvent>([](const auto&) { ADD_FAILURE(); });
-        auto exit = tree.Resolve<Room::IRoundExitService>()->WaitForExitAsync({});
-        Round::StartRoundDataModel data{.Cards = round.Cards};
-        bus->Publish(Room::RoundDataLoadedEvent{std::make_shared<const Round::StartRoundDataModel>(data)});
-        tree.Game.Step(0.5);
-        EXPECT_TRUE(exit.IsFinished()) << round.Name;
-        EXPECT_EQ(tree.Resolve<Room::IRoundExitService>()->Reason(), Room::RoundExitReason::Error) << round.Name;
+        room.Root->Execute<BingoCardsModuleController>();
+        auto ready = room.Bus->Subscribe<Room::CardsReadyEvent>([](const auto&) { ADD_FAILURE(); });
+        auto exit = room.Resolve<Room::IRoundExitService>()->WaitForExitAsync({});
+        Round::StartRoundDataModel data{.Cards = cards};
+        room.Bus->Publish(Room::RoundDataLoadedEvent{std::make_shared<const Round::StartRoundDataModel>(data)});
+        room.Game.Step(0.5);
+        EXPECT_TRUE(exit.IsFinished()) << name;
+        EXPECT_EQ(room.Resolve<Room::IRoundExitService>()->Reason(), Room::RoundExitReason::Error) << name;
     }
 }
 
