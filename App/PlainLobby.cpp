@@ -14,6 +14,8 @@
 
 namespace App {
 
+static const ClassLogger Log("PlainLobby");
+
 class PlainPopupView final : public BaseView {
 public:
     Event<>& CloseButtonClickedEvent() { return _closeButton->Clicked; }
@@ -81,7 +83,7 @@ private:
         }
         co_await _animations->AnimateAsync(TransitionHideAnimation{}, token);
     }
-    void OnPlay() { Forget(_showPopup->ShowAsync<PlainPopupController>(LifetimeToken())); }
+    void OnPlay() { Forget(_showPopup->ShowAsync<PlainPopupController>(LifetimeToken()), Log, LifetimeToken()); }
 
     Ref<UIPlaceholder> _placeholder;
     Ref<IShowPopupControllerCommand> _showPopup;

@@ -47,12 +47,16 @@ private:
 //     public:
 //         explicit NeedStarsPopupController(Ref<UIPlaceholder> placeholder) : _placeholder(std::move(placeholder)) {}
 //
-XX  //             _playClicked = view->PlayButtonClickedEvent().Subscribe(this, &NeedStarsPopupController::OnPlay);
-    //             co_await ShowViewUnlessSuspendedAsync(token);
-    //         }
-    //         void OnPlay() { Close(true); }
-    template <class TArg = void, class TResult = void>
-    class SuspendableViewController
+//     private:
+//         Task<> FlowAsync(CancellationToken token) override {
+//             auto view =
+//                 co_await LoadViewAsync<INeedStarsPopupView>("NeedStarsPopup", _placeholder->PopupsContainer, token);
+//             _playClicked = view->PlayButtonClickedEvent().Subscribe(this, &NeedStarsPopupController::OnPlay);
+//             co_await ShowViewUnlessSuspendedAsync(token);
+//         }
+//         void OnPlay() { Close(true); }
+template <class TArg = void, class TResult = void>
+class SuspendableViewController
     : public ControllerWithResultBase<TArg, TResult, SuspendableViewControllerWithAnyResult> {
 protected:
     template <class T = TResult>

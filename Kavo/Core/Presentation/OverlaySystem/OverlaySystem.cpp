@@ -1,6 +1,5 @@
 #include "Kavo/Core/Presentation/OverlaySystem/OverlaySystem.h"
 
-#include "Kavo/Core/Logging/AnnaloExtension.h"
 #include "Kavo/Core/Presentation/WidgetSystem/WidgetSystemRoot.h"
 
 namespace Kavo::Core {
@@ -18,7 +17,7 @@ public:
     Task<> StartAsync(CancellationToken token) override {
         while (true) {
             auto request = co_await _overlay->Requests.Pop(token);
-            Forget(ShowAsync(std::move(request), token), this, &OverlaySystemWidgetController::OnItemFailed);
+            Forget(ShowAsync(std::move(request), token), Log, token);
         }
     }
 
@@ -32,7 +31,6 @@ private:
         object->OwnTransform().SetLocalPosition(Vector3(place.value_or(Vector2()), 0));
         co_await item->AnimateAsync(token);
     }
-    void OnItemFailed(std::exception_ptr error) { AnnaloExtension::LogTaskError(Log, error); }
 
     Ref<OverlaySystem> _overlay;
     Ref<WidgetTransformView> _view;

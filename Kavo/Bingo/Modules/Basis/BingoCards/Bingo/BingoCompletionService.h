@@ -14,6 +14,7 @@ struct BingoCompletionResult {
     bool IsLastBingo = false;
 };
 
+// A step of IBingoService, which is the one to call: this alone neither pays nor claims a bingo.
 class IBingoCompletionService {
 public:
     virtual ~IBingoCompletionService() = default;

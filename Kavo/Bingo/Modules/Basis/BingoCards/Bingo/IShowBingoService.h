@@ -15,6 +15,7 @@ struct BingoShowData {
     bool IsLastBingo = false;
 };
 
+// A step of IBingoService, too.
 class IShowBingoService {
 public:
     virtual ~IShowBingoService() = default;

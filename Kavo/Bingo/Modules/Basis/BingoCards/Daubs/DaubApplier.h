@@ -6,6 +6,7 @@
 
 namespace Kavo::Bingo::BingoCards {
 
+// Only shows a daub. What may be daubed, and what follows from it, stands in DaubStrategies.h.
 class IDaubApplier {
 public:
     virtual ~IDaubApplier() = default;

@@ -5,7 +5,8 @@
 
 namespace Kavo::Bingo::Room {
 
-// Plays any cue but music, by the service of its group. What it started ends with the room.
+// Plays any cue but music, by the service of its group. What it started ends with the room. Modules
+// ask for IBingoRoomAudioPlayer, which knows the cues.
 class IAudioPlaybackService {
 public:
     virtual ~IAudioPlaybackService() = default;
