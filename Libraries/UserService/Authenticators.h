@@ -1,0 +1,119 @@
+#pragma once
+
+#include "Libraries/UserService/IAuthenticator.h"
+
+namespace UserService {
+
+// The common part. The names of the classes enter the hash, so they belong to the stored session and never change.
+class Authenticator : public IAuthenticator {
+public:
+    std::string_view TypeName() const override { return _typeName; }
+    std::optional<std::string> Token() const override { return _token; }
+    std::string ClientType() const override { return _clientType; }
+    std::int32_t GetPersistentHash() const override;
+
+protected:
+    Authenticator(std::string_view typeName, std::string clientType, std::optional<std::string> token = std::nullopt)
+        : _typeName(typeName), _clientType(std::move(clientType)), _token(std::move(token)) {}
+
+private:
+    const std::string_view _typeName;
+    const std::string _clientType;
+    const std::optional<std::string> _token;
+};
+
+// The guest. Its token is kept by IInstallationTokenProvider.
+class InstallationToken final : public Authenticator {
+public:
+    static constexpr std::string_view Name = "InstallationToken";
+    explicit InstallationToken(std::string clientType) : Authenticator(Name, std::move(clientType)) {}
+};
+
+class GoogleIdToken final : public Authenticator {
+public:
+    static constexpr std::string_view Name = "GoogleIdToken";
+    GoogleIdToken(std::string clientType, std::string idToken)
+        : Authenticator(Name, std::move(clientType), std::move(idToken)) {}
+};
+
+// Gives a new authorization code, which works once, at every call.
+class IAuthCodeProvider {
+public:
+    virtual ~IAuthCodeProvider() = default;
+    virtual Task<std::string> GetAuthCodeAsync(CancellationToken token) = 0;
+};
+
+class GooglePlayGamesAuthenticator final : public Authenticator {
+public:
+    static constexpr std::string_view Name = "GooglePlayGamesAuthenticator";
+    GooglePlayGamesAuthenticator(std::string clientType, Ref<IAuthCodeProvider> authCodeProvider)
+        : Authenticator(Name, std::move(clientType)), AuthCodeProvider(std::move(authCodeProvider)) {}
+
+    const Ref<IAuthCodeProvider> AuthCodeProvider;
+};
+
+class IAppleAuthCodeProvider : public IAuthCodeProvider {
+public:
+    // Whether a code is used for linking as well.
+    virtual bool ApplyConnect() const = 0;
+};
+
+class AppleIdToken final : public Authenticator {
+public:
+    static constexpr std::string_view Name = "AppleIdToken";
+    AppleIdToken(std::string clientType, std::string identityToken, Ref<IAppleAuthCodeProvider> authCodeProvider = {},
+                 std::optional<std::string> firstName = std::nullopt,
+                 std::optional<std::string> lastName = std::nullopt)
+        : Authenticator(Name, std::move(clientType), std::move(identityToken)),
+          AuthCodeProvider(std::move(authCodeProvider)),
+          FirstName(std::move(firstName)),
+          LastName(std::move(lastName)) {}
+
+    const Ref<IAppleAuthCodeProvider> AuthCodeProvider;  // may be empty
+    const std::optional<std::string> FirstName;
+    const std::optional<std::string> LastName;
+};
+
+// What the device's Game Center vouches for a player with.
+struct GameCenterSignature {
+    std::string PublicKeyUrl;
+    std::string Signature;  // bytes
+    std::string Salt;       // bytes
+    std::uint64_t TimeStamp = 0;
+    std::string TeamPlayerId;
+};
+
+class AppleGameCenterAuthenticator final : public Authenticator {
+public:
+    static constexpr std::string_view Name = "AppleGameCenterAuthenticator";
+    AppleGameCenterAuthenticator(std::string clientType, GameCenterSignature signature);
+
+    const GameCenterSignature Signature;
+};
+
+class FacebookAuthenticator : public Authenticator {
+public:
+    // Set by a host that lets players go on as guests while Facebook can't be asked.
+    bool FallbackRequired = false;
+    bool FallbackTokenRecoveryRequired = false;
+    std::int32_t RefreshTokenTtlSec = 0;
+
+protected:
+    using Authenticator::Authenticator;
+};
+
+class FacebookAccessToken final : public FacebookAuthenticator {
+public:
+    static constexpr std::string_view Name = "FacebookAccessToken";
+    FacebookAccessToken(std::string clientType, std::string accessToken)
+        : FacebookAuthenticator(Name, std::move(clientType), std::move(accessToken)) {}
+};
+
+class FacebookLimitedLoginToken final : public FacebookAuthenticator {
+public:
+    static constexpr std::string_view Name = "FacebookLimitedLoginToken";
+    FacebookLimitedLoginToken(std::string clientType, std::string limitedLoginToken)
+        : FacebookAuthenticator(Name, std::move(clientType), std::move(limitedLoginToken)) {}
+};
+
+}  // namespace UserService

@@ -1,0 +1,1 @@
+kavo_library(UserService Annalo Halcy.Api Halcy.PersistentStorage SecureStorage Weavel)

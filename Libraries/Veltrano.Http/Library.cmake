@@ -1,0 +1,1 @@
+kavo_library(Veltrano.Http ClientLibraries.Common Halcy.Beatwell.Abstractions)
