@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/RootLifetimeScope.h"
+#include "App/Testing/TestBackend.h"
 #include "Base/Files.h"
 #include "Engine/Host/Window.h"
 #include "Engine/Preferences.h"
@@ -34,7 +35,8 @@ protected:
     }
 
     TestGame _game;
-    Ref<RootLifetimeScope> _root = Make<RootLifetimeScope>();
+    const TestBackend _backend;
+    Ref<RootLifetimeScope> _root = Make<RootLifetimeScope>(_backend.Server->Url());
     const Annalo::CapturedLog _log;
 };
 
@@ -125,22 +127,22 @@ protected:
 
 TEST_F(GameStartTests, EachInstallationHasASecretKeyOfItsOwn) {
     const auto file = _game.Data.Path / "secure-storage.key";
-    Make<RootLifetimeScope>()->Dispose();
+    Make<RootLifetimeScope>("")->Dispose();
     const auto key = Files::Read(file);
-    Make<RootLifetimeScope>()->Dispose();
+    Make<RootLifetimeScope>("")->Dispose();
     EXPECT_EQ(Files::Read(file), key);
     const auto others = std::filesystem::perms::group_all | std::filesystem::perms::others_all;
     EXPECT_EQ(std::filesystem::status(file).permissions() & others, std::filesystem::perms::none);
 
     Files::Write(file, "short");
-    EXPECT_THROW(Make<RootLifetimeScope>(), ArgumentError);
+    EXPECT_THROW(Make<RootLifetimeScope>(""), ArgumentError);
 }
 
 TEST_F(GameStartTests, AGameThatCannotReadItsDataEnds) {
     const Annalo::CapturedLog log;
     Files::Write(_game.Data.Path / "Data", "a file in place of the folder");
     AppStorage::RequestUserDataWipe();
-    auto root = Make<RootLifetimeScope>();
+    auto root = Make<RootLifetimeScope>("");
     EXPECT_TRUE(Window::Current().IsQuitting());
     EXPECT_TRUE(As<IoError>(Window::Current().Failure()));
     root->Dispose();

@@ -29,8 +29,6 @@ void InfrastructureInstaller::Install(ContainerBuilder&) {
     // builder.Register<OnlineSessionService>(…).As<IOnlineSessionService>();
 
     // builder.RegisterInstance(ApplicationInfo)
-
-    // builder.RegisterInstance(ServerConfig).As<IServerConfig>();
 }
 
 }  // namespace App

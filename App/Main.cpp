@@ -2,8 +2,10 @@
 
 #include "App/Options.h"
 #include "App/RootLifetimeScope.h"
+#include "Backend/Server.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Console.h"
+#include "Engine/Frames/FrameLoop.h"
 #include "Engine/Host/Device.h"
 #include "Engine/Host/Host.h"
 #include "Engine/Localization/Localization.h"
@@ -25,6 +27,16 @@ private:
     Handle<SceneObject> _scene;
 };
 
+// Its records lie beside those of the game, which a reset deletes.
+Ref<Backend::Server> StartBackend() {
+    auto folder = (Device().DataFolder() / "").parent_path();
+    folder += "-backend";
+    auto& frames = FrameLoop::Current();
+    auto backend = Make<Backend::Server>(std::move(folder), frames.Clock(), frames.Delays());
+    Console::Info("The development back end is at " + backend->Url());
+    return backend;
+}
+
 }  // namespace
 
 int main(int count, char** values) {
@@ -37,6 +49,8 @@ int main(int count, char** values) {
         SetUnhandledErrorHandler([](const std::exception_ptr& error) { Console::Error(Describe(error)); });
         Preferences::Current().Open(Device().DataFolder() / "preferences.json");
         Localization::Start(Device().Language());
+        // Hears the game to its end.
+        Ref<Backend::Server> backend;
         RunHost({.Title = Device().ProductName(),
                  .Width = options.Width,
                  .Height = options.Height,
@@ -45,10 +59,14 @@ int main(int count, char** values) {
                  .Seconds = options.Seconds,
                  .Screenshot = options.Screenshot},
                 [&]() -> Ref<Object> {
-                    if (options.Scene.empty()) {
-                        return Make<App::RootLifetimeScope>();
+                    if (!options.Scene.empty()) {
+                        return Make<ShownScene>(options.Scene);
                     }
-                    return Make<ShownScene>(options.Scene);
+                    if (options.Server.empty()) {
+                        backend = StartBackend();
+                        options.Server = backend->Url();
+                    }
+                    return Make<App::RootLifetimeScope>(options.Server);
                 });
     } catch (const std::exception&) {
         std::cerr << Describe(std::current_exception()) << "\n";

@@ -1,5 +1,7 @@
 #include "App/Options.h"
 
+#include "Base/Uri.h"
+
 namespace App {
 
 static double Number(const std::string& name, const std::string& text) {
@@ -14,6 +16,14 @@ static double Number(const std::string& name, const std::string& text) {
         throw Base::ArgumentError(name, "'" + text + "' is no number");
     }
     return value;
+}
+
+static std::string ServerUrl(const std::string& name, std::string text) {
+    const auto address = Base::Uri::TryParse(text);
+    if (!address || !address->Scheme.starts_with("http")) {
+        throw Base::ArgumentError(name, "'" + text + "' is no address like https://server");
+    }
+    return text.ends_with('/') ? text : text + "/";
 }
 
 Options Options::Parse(const std::vector<std::string>& arguments) {
@@ -39,6 +49,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.Scene = value();
         } else if (name == "--link") {
             options.Link = value();
+        } else if (name == "--server") {
+            options.Server = ServerUrl(name, value());
         } else if (name == "--size") {
             const auto& size = value();
             auto cross = size.find('x');
@@ -70,6 +82,7 @@ const char* Options::Help() {
            "  --scene NAME          show a scene on its own, such as Styles\n"
            "  --size WxH            the size of the window or picture in pixels\n"
            "  --link TEXT           open the game with a link\n"
+           "  --server URL          play against this server, not the development back end\n"
            "  --headless            run without a display, on a clock of its own\n"
            "  --seconds N           how long a headless run lasts\n"
            "  --screenshot FILE     write what a player would see at its end, as PNG\n";

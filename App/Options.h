@@ -19,6 +19,8 @@ struct Options {
     std::string Scene;
     // A link that the game was opened with.
     std::string Link;
+    // Where the game's servers are, with a "/" at its end; empty for the development back end.
+    std::string Server;
 
     // Throws ArgumentError for what it doesn't know.
     static Options Parse(const std::vector<std::string>& arguments);

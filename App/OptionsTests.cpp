@@ -9,12 +9,14 @@ TEST(OptionsTests, TakesWhatItKnowsAndNamesWhatItDoesNot) {
     EXPECT_EQ(options.Seconds, 2.5);
     EXPECT_EQ(options.Height, 1920);
     EXPECT_EQ(Options::Parse({"--size", "300x1600"}).Height, 1600);
+    EXPECT_EQ(Options::Parse({"--server", "http://localhost:8080"}).Server, "http://localhost:8080/");
     using Arguments = std::vector<std::string>;
     for (const auto& wrong : {Arguments{"--bogus"},
                               {"--seconds"},
                               {"--seconds", "-1"},
                               {"--seconds", "nan"},
                               {"--size", "12x"},
+                              {"--server", "localhost:8080"},
                               {"--size", "0x100"},
                               {"--screenshot", "a.png"}}) {
         try {

@@ -10,6 +10,7 @@
 #include "Kavo/Core/Audio/AudioInstaller.h"
 #include "Kavo/Core/Controllers/ControllerFactory.h"
 #include "Kavo/Core/Logging/LoggingInstaller.h"
+#include "Kavo/Core/Network/IServerConfig.h"
 #include "Kavo/Core/SecureStorage/SecureStorageInstaller.h"
 #include "Kavo/Core/UI/SceneInstaller.h"
 #include "Kavo/Core/Utility/AppStorage.h"
@@ -70,11 +71,12 @@ void RootInstaller::Install(ContainerBuilder& builder) const {
     builder.Register<ControllerFactory>(Lifetime::Scoped).As<IControllerFactory>();
 }
 
-void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& scene) {
+void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& scene) const {
     builder.Install(RootInstaller{scene});
     // A key of this installation's own; a deployment may bring the file.
     builder.Install(SecureStorageInstaller{SecureStorage::KeyTextIn(Device().DataFolder() / "secure-storage.key")});
 
+    builder.RegisterInstance(Make<ServerConfig>(_serverUrl)).As<IServerConfig>();
     builder.Register<LaunchLinkClient>(Lifetime::Singleton).As<IAttributionClient>();
     builder.Register<StartEntrypoint>(Lifetime::Singleton).As<IStartable>();
     builder.Install<DevDeepLinkInstaller>();

@@ -16,13 +16,17 @@ struct RootInstaller {
 // controllers. Disposing it ends the game at once; the scene stays for the last frames.
 class RootLifetimeScope final : public Object {
 public:
+    // Where the game's servers are, with a "/" at its end.
+    explicit RootLifetimeScope(std::string serverUrl) : _serverUrl(std::move(serverUrl)) {}
+
     void Created() override;
     void Dispose() override;
 
 private:
-    static void Install(ContainerBuilder& builder, const SceneObject& scene);
+    void Install(ContainerBuilder& builder, const SceneObject& scene) const;
     void OnFocusChanged(bool hasFocus);
 
+    const std::string _serverUrl;
     Ref<Resolver> _scope;
     Subscription _focusChanged;
 };

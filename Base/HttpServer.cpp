@@ -2,6 +2,7 @@
 
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/steady_timer.hpp>
+#include <boost/asio/write.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
 
@@ -164,6 +165,9 @@ private:
     }
 
     void Write(HttpAnswer answer) {
+        if (answer.IsCut) {
+            return Cut();
+        }
         _keepsAlive = _keepsAlive && !_server->Stopping.IsCancelled();
         auto message = std::make_shared<http::response<http::string_body>>();
         message->result(answer.Status);
@@ -187,6 +191,13 @@ private:
             }
             self->Close();
         });
+    }
+
+    // With the first line of an answer: clients send again what ends without a byte on a connection that they have used.
+    void Cut() {
+        static constexpr std::string_view begin = "HTTP/1.1 200 OK\r\n";
+        asio::async_write(_stream, asio::buffer(begin),
+                          [self = shared_from_this()](auto, std::size_t) { self->_stream.close(); });
     }
 
     // A client that still sends would lose the answer if the connection were cut at once: reads on for a moment.

@@ -14,6 +14,8 @@ struct HttpAnswer {
     int Status = 200;
     HeaderMap Headers;
     std::string Body;
+    // The connection ends within the answer.
+    bool IsCut = false;
 };
 
 // A request as it arrived.

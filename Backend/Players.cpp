@@ -1,0 +1,103 @@
+#include "Backend/Players.h"
+
+#include "Base/Crypto.h"
+#include "Base/Guid.h"
+
+namespace Backend {
+
+namespace {
+
+constexpr std::string_view Folder = "players";
+constexpr std::string_view Owners = "credentials";
+constexpr std::size_t IdLength = 32;
+
+struct IssuedToken {
+    TokenUse Use = TokenUse::Login;
+    std::string Hash;
+    UtcTime Until;
+};
+BOOST_DESCRIBE_STRUCT(IssuedToken, (), (Use, Hash, Until))
+
+std::string HashOf(std::string_view token) {
+    return Crypto::Hex(Crypto::Sha256(token));
+}
+
+}  // namespace
+
+struct Players::Record {
+    std::vector<Credential> Credentials;
+    std::vector<IssuedToken> Tokens;
+    BOOST_DESCRIBE_CLASS(Record, (), (Credentials, Tokens), (), ())
+};
+
+std::optional<Players::Record> Players::Read(std::string_view player) const {
+    return _store.Read<Record>(Folder, player);
+}
+
+OrderedMap<std::string, std::string> Players::ReadOwners() const {
+    auto owners = _store.Read<OrderedMap<std::string, std::string>>(Folder, Owners);
+    return owners ? std::move(*owners) : OrderedMap<std::string, std::string>();
+}
+
+std::string Players::Create() const {
+    auto player = Guid::New().Digits();
+    _store.Write(Folder, player, Record());
+    return player;
+}
+
+std::optional<std::string> Players::Find(const std::string& type, std::string_view token) const {
+    const auto owners = ReadOwners();
+    const auto found = owners.find(type + ":" + HashOf(token));
+    // The player's own file may have been deleted.
+    return found != owners.end() && Read(found->second) ? std::optional(found->second) : std::nullopt;
+}
+
+void Players::Link(const std::string& player, const std::string& type, std::string_view token) const {
+    const Credential credential{type, HashOf(token)};
+    auto owners = ReadOwners();
+    auto& owner = owners[type + ":" + credential.TokenHash];
+    if (auto before = Read(owner)) {
+        std::erase_if(before->Credentials, [&](const Credential& other) {
+            return other.Type == type && other.TokenHash == credential.TokenHash;
+        });
+        _store.Write(Folder, owner, *before);
+    }
+    owner = player;
+    _store.Write(Folder, Owners, owners);
+    auto record = Read(player).value_or(Record());
+    record.Credentials.push_back(credential);
+    _store.Write(Folder, player, record);
+}
+
+std::vector<Credential> Players::CredentialsOf(const std::string& player) const {
+    return Read(player).value_or(Record()).Credentials;
+}
+
+TimeSpan Players::LifetimeOf(TokenUse use) {
+    constexpr double day = 24 * 60 * 60;
+    return Seconds(use == TokenUse::Refresh ? 30 * day : use == TokenUse::Session ? 10 * 60 : 60);
+}
+
+// It begins with the player's id, which leads to the record.
+std::string Players::Issue(const std::string& player, TokenUse use) const {
+    auto record = Read(player).value_or(Record());
+    std::erase_if(record.Tokens, [&](const IssuedToken& token) { return token.Until <= _now; });
+    auto token = player + Crypto::Hex(Crypto::RandomBytes(16));
+    record.Tokens.push_back({use, HashOf(token), _now + LifetimeOf(use)});
+    _store.Write(Folder, player, record);
+    return token;
+}
+
+std::optional<std::string> Players::Owner(const std::string& token, TokenUse use) const {
+    const auto player = token.substr(0, IdLength);
+    if (player.find_first_not_of("0123456789abcdef") != std::string::npos) {
+        return std::nullopt;
+    }
+    const auto record = Read(player);
+    const auto isKnown = record && std::ranges::any_of(record->Tokens, [&](const IssuedToken& issued) {
+                             return issued.Use == use && issued.Until > _now && issued.Hash == HashOf(token);
+                         });
+    return isKnown ? std::optional(player) : std::nullopt;
+}
+
+}  // namespace Backend

@@ -1,0 +1,124 @@
+#include "Backend/Server.h"
+
+#include "Backend/Service.h"
+#include "Base/Guid.h"
+
+namespace Backend {
+
+namespace {
+
+constexpr std::string_view FailuresPath = "/development/failures";
+
+// What the game's clients read of a refused call.
+struct ErrorBody {
+    std::string code;
+    std::string message;
+    std::string incidentId;
+    std::string supportToken;
+};
+BOOST_DESCRIBE_STRUCT(ErrorBody, (), (code, message, incidentId, supportToken))
+
+HttpAnswer ErrorAnswer(const Refusal& refusal) {
+    return {.Status = refusal.Status,
+            .Body = Json::Write(ErrorBody{refusal.Code, refusal.Message(), Guid::New().Text(), refusal.SupportToken})};
+}
+
+}  // namespace
+
+struct Server::State {
+    State(std::filesystem::path folder, Ref<IClock> clock, Ref<IDelays> delays)
+        : Records(std::move(folder)), Clock(std::move(clock)), Delays(std::move(delays)) {}
+
+    std::optional<Failure> TakeFailure(const std::string& path) {
+        std::lock_guard lock(Turn);
+        const auto found = std::ranges::find_if(
+            Failures, [&](const Failure& failure) { return failure.calls > 0 && path.starts_with(failure.path); });
+        if (found == Failures.end()) {
+            return std::nullopt;
+        }
+        found->calls--;
+        return *found;
+    }
+
+    HttpAnswer Answer(const HttpCall& http) {
+        std::lock_guard lock(Turn);
+        try {
+            if (http.Path == FailuresPath) {
+                Failures.push_back(Json::Read<Failure>(http.Body));
+                return {};
+            }
+            Call call(http, Records, Clock->UtcNow());
+            const auto route = Service::Find(call);
+            if (!route) {
+                ReportUnhandled(std::make_exception_ptr(
+                    NotSupportedError("The back end doesn't know " + http.Method + " " + http.Path)));
+                throw Refusal(404, "not_found");
+            }
+            if (route->Access == Access::Player) {
+                call.Player = PlayerOf(call);
+            }
+            auto answer = route->Handle(call);
+            return {.Headers = std::move(answer.Headers), .Body = std::move(answer.Body)};
+        } catch (const Refusal& refusal) {
+            return ErrorAnswer(refusal);
+        }
+    }
+
+    static std::string PlayerOf(const Call& call) {
+        constexpr std::string_view scheme = "Bearer ";
+        const auto header = call.Http.Headers.Get("Authorization").value_or("");
+        if (header.starts_with(scheme)) {
+            if (auto player = call.AllPlayers().Owner(header.substr(scheme.size()), TokenUse::Session)) {
+                return *player;
+            }
+        }
+        throw Refusal(401, "unauthorized");
+    }
+
+    static Task<HttpAnswer> Handle(Ref<State> state, Ref<HttpCall> call) {
+        const auto failure = state->TakeFailure(call->Path);
+        if (failure && failure->seconds != 0) {
+            const auto hold = call->Hold();
+            co_await state->Delays->Delay(Seconds(failure->seconds), call->Token);
+        }
+        auto answer = failure && failure->status != 0 ? ErrorAnswer(Refusal(failure->status, failure->code))
+                                                      : state->Answer(*call);
+        answer.IsCut = failure && failure->cut;
+        answer.Headers.Set("Date", Text::HttpDate(state->Clock->UtcNow()));
+        answer.Headers.Set("Content-Type", "application/json; charset=utf-8");
+        co_return answer;
+    }
+
+    const Store Records;
+    const Ref<IClock> Clock;
+    const Ref<IDelays> Delays;
+    std::mutex Turn;
+    std::vector<Failure> Failures;
+};
+
+Server::Server(std::filesystem::path folder, Ref<IClock> clock, Ref<IDelays> delays)
+    : _state(std::make_shared<State>(std::move(folder), std::move(clock), std::move(delays))),
+      _http(Make<HttpServer>([state = _state](Ref<HttpCall> call) { return State::Handle(state, std::move(call)); })) {}
+
+Server::~Server() {
+    Server::Dispose();
+}
+
+void Server::Created() {
+    _http->Start();
+}
+
+void Server::Dispose() {
+    _http->Stop();
+}
+
+std::string Server::Url() const {
+    return "http://127.0.0.1:" + std::to_string(_http->Port()) + "/";
+}
+
+void Server::Fail(Failure failure) {
+    std::lock_guard lock(_state->Turn);
+    _state->Failures.push_back(std::move(failure));
+}
+
+}  // namespace Backend

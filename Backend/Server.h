@@ -1,0 +1,51 @@
+#pragma once
+
+#include <filesystem>
+
+#include "Base/HttpServer.h"
+
+namespace Backend {
+
+using namespace Base;
+
+// What goes wrong with the next calls of a path.
+struct Failure {
+    // The beginning of the paths meant; all if empty.
+    std::string path;
+    int calls = 1;
+    // How late the answer is. Negative: it never comes.
+    double seconds = 0;
+    // Instead of the service's answer, unless 0.
+    int status = 0;
+    std::string code;
+    // The connection ends without an answer, which the service has given.
+    bool cut = false;
+};
+BOOST_DESCRIBE_STRUCT(Failure, (), (path, calls, seconds, status, code, cut))
+
+// The game's servers, on this machine: for development and for tests. The services stand in files of their own, see
+// Service.h. What they know outlives a restart in a folder of JSON files, which may be edited or deleted meanwhile.
+//
+// Failures can be ordered while somebody plays, too:
+//
+//     curl http://127.0.0.1:PORT/development/failures -d '{"path": "/login-service", "calls": 2, "status": 503}'
+class Server final : public Object {
+public:
+    // The clock is the game's, or the two would disagree about the time.
+    Server(std::filesystem::path folder, Ref<IClock> clock, Ref<IDelays> delays);
+    ~Server() override;
+
+    void Created() override;
+    void Dispose() override;
+
+    // With a "/" at its end.
+    std::string Url() const;
+    void Fail(Failure failure);
+
+private:
+    struct State;
+    Ref<State> _state;
+    Ref<HttpServer> _http;
+};
+
+}  // namespace Backend

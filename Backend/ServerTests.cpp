@@ -1,0 +1,144 @@
+#include "Backend/Server.h"
+
+#include <gmock/gmock.h>
+
+#include "Backend/Players.h"
+#include "Base/Http.h"
+#include "Base/SteppedClock.h"
+#include "Base/Testing/Settle.h"
+#include "Base/Testing/TestFolder.h"
+
+namespace Backend {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+std::vector<std::string> reported;
+
+struct Reply {
+    int Status = 0;
+    HeaderMap Headers;
+    JsonValue Body;
+
+    std::string operator[](const char* name) const { return std::string(Body.at(name).as_string()); }
+};
+
+Task<Reply> Read(Ref<HttpTransport> transport, HttpRequest request) {
+    const auto reply = co_await transport->Send(std::move(request));
+    auto body = co_await reply->ReadText();
+    co_return Reply{reply->Status(), reply->Headers(), body.empty() ? JsonValue() : Json::Parse(body)};
+}
+
+}  // namespace
+
+class ServerTests : public testing::Test {
+protected:
+    ServerTests() {
+        reported.clear();
+        _handler =
+            SetUnhandledErrorHandler([](const std::exception_ptr& error) { reported.push_back(Describe(error)); });
+    }
+    ~ServerTests() override {
+        _transport->Dispose();
+        _server->Dispose();
+        SetUnhandledErrorHandler(_handler);
+    }
+
+    Task<Reply> Start(const std::string& method, const std::string& path, const std::string& body = "",
+                      const std::string& token = "") {
+        HttpRequest request{.Method = method, .Url = _server->Url() + path};
+        if (!body.empty()) {
+            request.Body = HttpBody{body, "application/json"};
+        }
+        if (!token.empty()) {
+            request.Headers.Set("Authorization", "Bearer " + token);
+        }
+        return Read(_transport, std::move(request));
+    }
+    Reply Send(const std::string& method, const std::string& path, const std::string& body = "",
+               const std::string& token = "") {
+        return Settle(Start(method, path, body, token)).Value();
+    }
+    Reply Register() { return Send("POST", "installation-id-user-registration-service/public/v1/registration"); }
+    Reply Return(const std::string& installationToken) {
+        return Send("POST", "installation-id-user-registration-service/public/v1/registration/refresh",
+                    R"({"installationToken":")" + installationToken + R"("})");
+    }
+    Reply LogIn(const std::string& loginToken) {
+        return Send("POST", "login-service/v2/login/mobile", R"({"loginToken":")" + loginToken + R"("})");
+    }
+    Reply Refresh(const std::string& refreshToken) {
+        return Send("POST", "login-service/v2/refresh/mobile", R"({"refreshToken":")" + refreshToken + R"("})");
+    }
+    Reply Profile(const std::string& sessionToken) { return Send("GET", "login-service/me", "", sessionToken); }
+
+    const TestFolder _folder;
+    const Ref<SteppedClock> _clock = Make<SteppedClock>(UtcTime(Seconds(1'767'600'000)));
+    const Ref<HttpTransport> _transport = Make<HttpTransport>(_clock, _clock);
+    Ref<Server> _server = Make<Server>(_folder.Path / "store", _clock, _clock);
+    UnhandledErrorHandler _handler;
+};
+
+TEST_F(ServerTests, KnowsAGuestAgain) {
+    const auto guest = Register();
+    const auto session = LogIn(guest["loginToken"]);
+    EXPECT_EQ(session.Headers.Get("Date"), "Mon, 05 Jan 2026 08:00:00 GMT");
+    const auto player = Profile(session["sessionToken"])["userId"];
+
+    _server->Dispose();
+    _server = Make<Server>(_folder.Path / "store", _clock, _clock);
+    EXPECT_EQ(Profile(Refresh(session["refreshToken"])["sessionToken"])["userId"], player);
+    EXPECT_EQ(Profile(LogIn(Return(guest["installationToken"])["loginToken"])["sessionToken"])["userId"], player);
+    EXPECT_NE(Profile(LogIn(Register()["loginToken"])["sessionToken"])["userId"], player);
+
+    Files::DeleteFolder(_folder.Path / "store");
+    EXPECT_EQ(Refresh(session["refreshToken"])["code"], "10104");
+    EXPECT_EQ(Return(guest["installationToken"])["code"], "user_does_not_exist");
+}
+
+TEST_F(ServerTests, ATokenIsGoodForItsUseAndItsTime) {
+    const auto guest = Register();
+    const auto session = LogIn(guest["loginToken"]);
+    EXPECT_EQ(Profile("").Status, 401);
+    EXPECT_EQ(Profile("../players").Status, 401);
+    EXPECT_EQ(Profile(guest["loginToken"]).Status, 401);
+    EXPECT_EQ(Profile(session["sessionToken"]).Status, 200);
+    _clock->Advance(Players::LifetimeOf(TokenUse::Session));
+    EXPECT_EQ(Profile(session["sessionToken"]).Status, 401);
+    EXPECT_EQ(LogIn(guest["loginToken"])["code"], "10101");
+}
+
+TEST_F(ServerTests, FailsWhenToldTo) {
+    _server->Fail({.path = "/login-service", .calls = 2, .status = 503, .code = "busy"});
+    EXPECT_EQ(Register().Status, 200);
+    EXPECT_EQ(Profile("").Status, 503);
+    EXPECT_EQ(Profile("")["code"], "busy");
+    EXPECT_EQ(Profile("").Status, 401);
+
+    // While somebody plays.
+    Send("POST", "development/failures", R"({"path":"/login-service","cut":true})");
+    EXPECT_THROW(Profile(""), NoResponseError);
+
+    _server->Fail({.seconds = 5});
+    _server->Fail({.seconds = -1});
+    const auto late = Start("GET", "login-service/me");
+    Workers::WaitUntilQuiet();
+    const auto never = Start("GET", "login-service/me");
+    _clock->Advance(Seconds(4));
+    EXPECT_FALSE(late.IsFinished());
+    _clock->Advance(Seconds(1));
+    EXPECT_EQ(Settle(late).Value().Status, 401);
+    _clock->Advance(Seconds(50));
+    EXPECT_FALSE(never.IsFinished());
+    EXPECT_THAT(reported, testing::IsEmpty());
+}
+
+TEST_F(ServerTests, ReportsWhatItDoesntKnow) {
+    EXPECT_EQ(Send("GET", "login-service/v2/login/mobile").Status, 404);
+    EXPECT_THAT(reported, ElementsAre(HasSubstr("GET /login-service/v2/login/mobile")));
+    EXPECT_EQ(Send("POST", "login-service/v2/login/mobile", "no JSON").Status, 400);
+}
+
+}  // namespace Backend
