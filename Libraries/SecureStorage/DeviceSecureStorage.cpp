@@ -44,4 +44,18 @@ Task<> DeviceSecureStorage::RemoveAsync(std::string key) {
     co_return;
 }
 
+Task<> DeviceSecureStorage::SetAsideAsync(std::string key) {
+    Logged("Set aside key:'" + key + "'", [&] {
+        auto aside = key + ".unreadable";
+        while (_settings->Get(aside)) {
+            aside += "+";
+        }
+        _settings->Set(aside, _settings->Get(key).value_or(""));
+        _settings->Delete(key);
+        _settings->Save();
+        return true;
+    });
+    co_return;
+}
+
 }  // namespace SecureStorage

@@ -26,6 +26,7 @@ public:
     Task<std::optional<std::string>> GetAsync(std::string key) override;
     Task<> SetAsync(std::string key, std::string value) override;
     Task<> RemoveAsync(std::string key) override;
+    Task<> SetAsideAsync(std::string key) override;
 
 private:
     Ref<IStoredSettings> _settings;

@@ -14,6 +14,8 @@ public:
     virtual Task<std::optional<std::string>> GetAsync(std::string key) = 0;
     virtual Task<> SetAsync(std::string key, std::string value) = 0;
     virtual Task<> RemoveAsync(std::string key) = 0;
+    // Frees the key of an entry that can't be decrypted. It stays under another, as what it needs may turn up again.
+    virtual Task<> SetAsideAsync(std::string key) = 0;
 };
 
 }  // namespace SecureStorage

@@ -10,6 +10,7 @@ struct Token {
 
     bool IsValidAt(UtcTime time) const { return ExpirationTimeUtc > time; }
 };
+BOOST_DESCRIBE_STRUCT(Token, (), (Value, ExpirationTimeUtc))
 
 // The session. Stored, all but the session token.
 struct AuthorizationContext {
@@ -22,6 +23,8 @@ struct AuthorizationContext {
     std::optional<Token> RefreshToken;
     std::string UserReferenceId;
 };
+BOOST_DESCRIBE_STRUCT(AuthorizationContext, (),
+                      (AuthenticatorHash, ClientType, SessionToken, RefreshToken, UserReferenceId))
 
 // What is known of the session. Main thread only.
 class IAuthorizationContextProvider {

@@ -1,0 +1,62 @@
+#include "Libraries/UserService/API/UserServiceApiBase.h"
+
+namespace UserService {
+
+static std::string MessageOf(const std::string& methodName, const UserServiceErrorResponse& error,
+                             const HttpResponse& response) {
+    return "API response status code: " + std::to_string(response.StatusCode) +
+           ", endpoint method name: " + methodName + ", error code: " + error.code +
+           ", error description: " + error.message + ", incident id: " + error.incidentId;
+}
+
+UserServiceApiException::UserServiceApiException(std::string methodName, UserServiceErrorResponse error,
+                                                 HttpResponse response)
+    : ApiResponseException(response, MessageOf(methodName, error, response)),
+      MethodName(std::move(methodName)),
+      ErrorCode(std::move(error.code)),
+      ErrorDescription(std::move(error.message)),
+      IncidentId(std::move(error.incidentId)),
+      SupportToken(std::move(error.supportToken)) {}
+
+Task<HttpResponse> UserServiceApiBase::SendAsync(std::string methodName, Ref<IHttpService> service, HttpRequest request,
+                                                 CancellationToken token) {
+    auto outcome = co_await Settled(service->GetStringResponseAsync(std::move(request), std::move(token)));
+    // The session lives there, also when a call fails.
+    co_await MainThread();
+    auto response = outcome.Value();
+    ValidateResponse(methodName, response);
+    co_return response;
+}
+
+void UserServiceApiBase::ValidateResponse(const std::string& methodName, const HttpResponse& response) const {
+    if (response.IsSuccess()) {
+        return;
+    }
+    std::optional<UserServiceErrorResponse> error;
+    try {
+        error = Json::ReadOptional<UserServiceErrorResponse>(response.Content);
+    } catch (const JsonError&) {
+    }
+    if (!error) {
+        throw UserServiceApiResponseException(response);
+    }
+    static constexpr ErrorCode common[] = {
+        ErrorCode::For<InvalidMultitenantException>("-3102"),
+        ErrorCode::For<MissingMultitenantException>("-3103"),
+    };
+    for (const auto errors : {_errors, std::span<const ErrorCode>(common)}) {
+        const auto found = std::ranges::find(errors, error->code, &ErrorCode::Code);
+        if (found != errors.end()) {
+            found->Throw(methodName, std::move(*error), response);
+        }
+    }
+    throw UserServiceApiException(methodName, std::move(*error), response);
+}
+
+void UserServiceApiBase::Require(const std::string& value, std::string_view name) {
+    if (value.empty()) {
+        throw InvalidServerResponseException("Value of " + std::string(name) + " is null or empty");
+    }
+}
+
+}  // namespace UserService

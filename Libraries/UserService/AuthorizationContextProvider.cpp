@@ -1,0 +1,160 @@
+#include "Libraries/UserService/AuthorizationContextProvider.h"
+
+#include "Libraries/Annalo/Annalo.h"
+
+namespace UserService {
+
+static const Annalo::ClassLogger Log("AuthorizationContextProvider");
+
+namespace {
+
+// How the first versions stored it: the tokens as texts, good for ever.
+struct ObsoleteAuthorizationContext {
+    std::int32_t AuthenticatorHash = 0;
+    std::string ClientType;
+    std::optional<std::string> RefreshToken;
+};
+BOOST_DESCRIBE_STRUCT(ObsoleteAuthorizationContext, (), (AuthenticatorHash, ClientType, RefreshToken))
+
+AuthorizationContext FromStored(const JsonValue& json) {
+    try {
+        return Json::FromValue<AuthorizationContext>(json);
+    } catch (const JsonError&) {
+        const auto obsolete = Json::FromValue<ObsoleteAuthorizationContext>(json);
+        AuthorizationContext context{obsolete.AuthenticatorHash, obsolete.ClientType};
+        if (obsolete.RefreshToken) {
+            context.RefreshToken = Token{*obsolete.RefreshToken};
+        }
+        return context;
+    }
+}
+
+}  // namespace
+
+Ref<const AuthorizationContext> AuthorizationContextProvider::AuthorizationContext() {
+    if (!_context) {
+        auto context = Load();
+        // The next login gets another.
+        context.SessionToken.reset();
+        _context = std::make_shared<UserService::AuthorizationContext>(std::move(context));
+    }
+    return _context;
+}
+
+AuthorizationContext AuthorizationContextProvider::Load() {
+    try {
+        // The device's own storage has it when the call returns.
+        if (const auto text = Outcome(_storage->GetAsync(StorageKey).State()).Value()) {
+            Forget(RemovePlainCopyAsync());
+            return FromStored(Json::Parse(*text));
+        }
+        if (const auto json = _plainStorage->RestoreData<JsonValue>(StorageKey)) {
+            const auto context = FromStored(*json);
+            Forget(StoreAsync(std::make_shared<UserService::AuthorizationContext>(context)));
+            return context;
+        }
+    } catch (...) {
+        Log->Warn("The session can't be read", std::current_exception());
+    }
+    return {};
+}
+
+bool AuthorizationContextProvider::IsLoggedIn(bool validateSessionToken) {
+    const auto& token = AuthorizationContext()->SessionToken;
+    return token && !token->Value.empty() && (!validateSessionToken || token->IsValidAt(_clock->UtcNow()));
+}
+
+bool AuthorizationContextProvider::IsLoggedIn(const IAuthenticator& authenticator, bool validateSessionToken) {
+    return IsLoggedIn(validateSessionToken) &&
+           AuthorizationContext()->AuthenticatorHash == authenticator.GetPersistentHash();
+}
+
+// A guest in place of a Facebook player comes back for as long as the credential allowed, not the server.
+void AuthorizationContextProvider::LimitByFallback(std::optional<Token>& refreshToken) {
+    const auto& fallback = _facebook->FacebookFallbackContext();
+    if (refreshToken && fallback.IsFbFallbackGuest) {
+        refreshToken->ExpirationTimeUtc = fallback.FbFallbackRefreshTokenTtl;
+    }
+}
+
+Task<> AuthorizationContextProvider::CreateContextAsync(Ref<const IAuthenticator> authenticator, LoginResponse response,
+                                                        CancellationToken token) {
+    const auto context = std::make_shared<UserService::AuthorizationContext>(
+        authenticator->GetPersistentHash(), authenticator->ClientType(), std::move(response.SessionToken),
+        std::move(response.RefreshToken), std::move(response.UserReferenceId));
+    const auto* facebook = dynamic_cast<const FacebookAuthenticator*>(authenticator.get());
+    if (facebook && facebook->FallbackRequired) {
+        LimitByFallback(context->RefreshToken);
+    }
+    auto turn = co_await _changing.Enter(token);
+    _context = context;
+    co_await StoreAsync(context);
+    turn.Release();
+    _sessionChanged.RaiseReporting(SessionChange::Began);
+}
+
+Task<bool> AuthorizationContextProvider::TryUpdateContextAsync(Ref<const UserService::AuthorizationContext> comparand,
+                                                               LoginResponse response, CancellationToken token) {
+    const auto context = std::make_shared<UserService::AuthorizationContext>(
+        comparand->AuthenticatorHash, comparand->ClientType, std::move(response.SessionToken),
+        std::move(response.RefreshToken), std::move(response.UserReferenceId));
+    LimitByFallback(context->RefreshToken);
+    auto turn = co_await _changing.Enter(token);
+    if (_context != comparand) {
+        co_return false;
+    }
+    _context = context;
+    co_await StoreAsync(context);
+    turn.Release();
+    _sessionChanged.RaiseReporting(SessionChange::Renewed);
+    co_return true;
+}
+
+Task<> AuthorizationContextProvider::StoreAsync(Ref<const UserService::AuthorizationContext> context) {
+    auto stored = *context;
+    stored.SessionToken.reset();
+    const auto outcome = co_await Settled(_storage->SetAsync(StorageKey, Json::Write(stored)));
+    co_await MainThread();
+    if (outcome.IsFailed()) {
+        Log->Warn("The session can't be stored", outcome.Error());
+    } else {
+        co_await RemovePlainCopyAsync();
+    }
+}
+
+Task<> AuthorizationContextProvider::RemoveContextAsync(CancellationToken token) {
+    const auto turn = co_await _changing.Enter(token);
+    co_await RemoveAsync();
+}
+
+Task<bool> AuthorizationContextProvider::TryRemoveContextAsync(Ref<const UserService::AuthorizationContext> comparand,
+                                                               CancellationToken token) {
+    const auto turn = co_await _changing.Enter(token);
+    if (_context != comparand) {
+        co_return false;
+    }
+    co_await RemoveAsync();
+    co_return true;
+}
+
+Task<> AuthorizationContextProvider::RemoveAsync() {
+    // At once: whoever asks while the record is being deleted would read it again.
+    _context = std::make_shared<UserService::AuthorizationContext>();
+    co_await _facebook->RemoveFacebookContextAsync();
+    const auto removed = co_await Settled(_storage->RemoveAsync(StorageKey));
+    co_await MainThread();
+    if (removed.IsFailed()) {
+        Log->Warn("The session can't be removed", removed.Error());
+    }
+    co_await RemovePlainCopyAsync();
+}
+
+Task<> AuthorizationContextProvider::RemovePlainCopyAsync() {
+    const auto removed = co_await Settled(_plainStorage->RemoveDataAsync(StorageKey));
+    co_await MainThread();
+    if (removed.IsFailed()) {
+        Log->Warn("The plain copy of the session can't be removed", removed.Error());
+    }
+}
+
+}  // namespace UserService

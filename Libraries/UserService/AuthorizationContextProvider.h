@@ -1,0 +1,65 @@
+#pragma once
+
+#include "Libraries/SecureStorage/ISecureStorage.h"
+#include "Libraries/UserService/FacebookFallbackContextProvider.h"
+#include "Libraries/UserService/IAuthorizationContextProvider.h"
+
+namespace UserService {
+
+using SecureStorage::ISecureStorage;
+
+// What a login or a renewal gives.
+struct LoginResponse {
+    Token SessionToken;
+    Token RefreshToken;
+    std::string UserReferenceId;
+};
+
+enum class SessionChange : std::uint8_t { Began, Renewed };
+
+// The one owner of the session. It is read from the storage when it is first asked for, and changed only here, one
+// change after the other. A renewal names the session it began with, and changes nothing if another has taken its
+// place. What fails in the storage is logged and holds for this run.
+class AuthorizationContextProvider final : public Object, public IAuthorizationContextProvider {
+public:
+    static constexpr auto StorageKey = "UserService.AuthorizationContext";
+
+    // The plain storage is where earlier versions kept the session: it is taken over from there.
+    AuthorizationContextProvider(Ref<ISecureStorage> storage, Ref<IPersistentStorage> plainStorage,
+                                 Ref<FacebookFallbackContextProvider> facebook, Ref<IClock> clock)
+        : _storage(std::move(storage)),
+          _plainStorage(std::move(plainStorage)),
+          _facebook(std::move(facebook)),
+          _clock(std::move(clock)) {}
+
+    // After the new session is stored.
+    Event<SessionChange>& SessionChanged() { return _sessionChanged; }
+
+    Ref<const UserService::AuthorizationContext> AuthorizationContext() override;
+    bool IsLoggedIn(bool validateSessionToken) override;
+    // And with this credential.
+    bool IsLoggedIn(const IAuthenticator& authenticator, bool validateSessionToken);
+
+    Task<> CreateContextAsync(Ref<const IAuthenticator> authenticator, LoginResponse response, CancellationToken token);
+    Task<bool> TryUpdateContextAsync(Ref<const UserService::AuthorizationContext> comparand, LoginResponse response,
+                                     CancellationToken token);
+    Task<> RemoveContextAsync(CancellationToken token);
+    Task<bool> TryRemoveContextAsync(Ref<const UserService::AuthorizationContext> comparand, CancellationToken token);
+
+private:
+    UserService::AuthorizationContext Load();
+    Task<> StoreAsync(Ref<const UserService::AuthorizationContext> context);
+    Task<> RemoveAsync();
+    Task<> RemovePlainCopyAsync();
+    void LimitByFallback(std::optional<Token>& refreshToken);
+
+    Ref<ISecureStorage> _storage;
+    Ref<IPersistentStorage> _plainStorage;
+    Ref<FacebookFallbackContextProvider> _facebook;
+    Ref<IClock> _clock;
+    Event<SessionChange> _sessionChanged;
+    AsyncLock _changing;
+    Ref<const UserService::AuthorizationContext> _context;
+};
+
+}  // namespace UserService

@@ -1,0 +1,95 @@
+#include "Libraries/UserService/Builder/UserServiceModule.h"
+
+#include "Libraries/UserService/AuthorizationFacade.h"
+#include "Libraries/UserService/AuthorizedHttpServiceDecorator.h"
+#include "Libraries/UserService/Builder/RegistrationModules.h"
+#include "Libraries/UserService/DeviceGuidProvider.h"
+#include "Libraries/UserService/InstallationTokenProvider.h"
+#include "Libraries/UserService/RegistrationFacade.h"
+#include "Libraries/UserService/UserServiceFacade.h"
+
+namespace UserService {
+
+namespace {
+
+// Until consents can be answered, a player who is asked for one can't log in.
+class NoConsents final : public Object, public IUserConsentManager {
+public:
+    Task<> ProcessRequiredUserConsentsAsync(SessionRequest, CancellationToken) override {
+        throw NotSupportedError("Consents can't be answered yet.");
+    }
+    Task<ConsentDeclinedException> WithDeclinedConsentAsync(SessionRequest, ConsentDeclinedException exception,
+                                                            CancellationToken) override {
+        return ReadyTask(exception);
+    }
+};
+
+// Makes T from these services.
+template <class T, class... TServices>
+Ref<T> Wire(IContainer& container) {
+    return Make<T>(container.Resolve<TServices>()...);
+}
+
+template <class TInterface, class T>
+Ref<TInterface> As(IContainer& container) {
+    return container.Resolve<T>();
+}
+
+// What the host goes on owning.
+template <class T>
+void Lend(IContainerBuilder& builder, Ref<T> service) {
+    builder.Register<T>([service](IContainer&) { return service; }, Lifetime::Transient);
+}
+
+}  // namespace
+
+void UserServiceModule::Load(IContainerBuilder& builder) {
+    builder.Register<LoginSettings>(std::make_shared<LoginSettings>(_settings.BaseUrl));
+    builder.Register<IHttpService>(_settings.HttpService);
+    Lend(builder, _settings.ClientInfo);
+    Lend(builder, _settings.SecureStorage);
+    Lend(builder, _settings.PersistentStorage);
+    Lend(builder, _settings.Clock);
+
+    // The session
+    builder.Register<FacebookFallbackContextProvider>(
+        &Wire<FacebookFallbackContextProvider, IPersistentStorage, IClock>);
+    builder.Register<AuthorizationContextProvider>(&Wire<AuthorizationContextProvider, ISecureStorage,
+                                                         IPersistentStorage, FacebookFallbackContextProvider, IClock>);
+    builder.Register<IAuthorizationContextProvider>(&As<IAuthorizationContextProvider, AuthorizationContextProvider>);
+    builder.Register<DeviceGuidProvider>(&Wire<DeviceGuidProvider, IPersistentStorage>);
+    builder.Register<IInstallationTokenProvider>([key = _settings.InstallationTokenStorageKey](IContainer& container) {
+        return Make<InstallationTokenProvider>(key, container.Resolve<ISecureStorage>());
+    });
+
+    // Getting it
+    builder.Register<LoginServiceApi>([](IContainer& container) {
+        return Make<LoginServiceApi>(container.Resolve<LoginSettings>()->BaseUrl, container.Resolve<IHttpService>(),
+                                     container.Resolve<IClock>());
+    });
+    builder.Register<IUserConsentManager>([](IContainer&) { return Make<NoConsents>(); });
+    builder.Register<SessionRequester>(
+        &Wire<SessionRequester, LoginServiceApi, IUserConsentManager, IClientInfo, IClock>);
+    builder.Register<RefreshLastSessionStrategy>(
+        &Wire<RefreshLastSessionStrategy, SessionRequester, AuthorizationContextProvider, IClock>);
+    builder.Register<IRegistrationFacade>([](IContainer&) { return Make<RegistrationFacade>(); });
+    builder.Register<LoginOverRegistrationStrategy>(
+        &Wire<LoginOverRegistrationStrategy, IRegistrationFacade, SessionRequester, AuthorizationContextProvider>);
+
+    // Using it
+    builder.Register<IAuthorizationFacade>(
+        &Wire<AuthorizationFacade, AuthorizationContextProvider, RefreshLastSessionStrategy>);
+    builder.Register<AuthorizedHttpServiceDecorator>(
+        &Wire<AuthorizedHttpServiceDecorator, IHttpService, IAuthorizationFacade>, Lifetime::Transient);
+    builder.Register<UserInfoServiceApi>([](IContainer& container) {
+        return Make<UserInfoServiceApi>(container.Resolve<LoginSettings>()->BaseUrl,
+                                        container.Resolve<AuthorizedHttpServiceDecorator>());
+    });
+    builder.Register<IUserServiceFacade>(
+        &Wire<UserServiceFacade, AuthorizationContextProvider, RefreshLastSessionStrategy,
+              LoginOverRegistrationStrategy, IRegistrationFacade, UserInfoServiceApi>);
+
+    InstallationTokenRegistrationModule().Load(builder);
+}
+
+}  // namespace UserService

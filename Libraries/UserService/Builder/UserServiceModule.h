@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Libraries/Halcy.PersistentStorage/IPersistentStorage.h"
+#include "Libraries/SecureStorage/ISecureStorage.h"
+#include "Libraries/UserService/IClientInfo.h"
+#include "Libraries/Veltrano.Http/IHttpService.h"
+#include "Libraries/Veltrano.IoC/IContainerBuilder.h"
+
+namespace UserService {
+
+using namespace Veltrano::IoC;
+using namespace Veltrano::Http;
+
+// What the host hands in.
+struct UserServiceSettings {
+    std::string BaseUrl;
+    std::string InstallationTokenStorageKey = "UserService.InstallationToken";
+    // The library's own: it is disposed with the container.
+    Ref<IHttpService> HttpService;
+    Ref<IClientInfo> ClientInfo;
+    Ref<SecureStorage::ISecureStorage> SecureStorage;
+    Ref<Halcy::PersistentStorage::IPersistentStorage> PersistentStorage;
+    Ref<IClock> Clock;
+};
+
+// The whole library but the credentials that a player may link, each of which is a module of its own. The host builds
+// the container and takes out IUserServiceFacade, IAuthorizationContextProvider, IAuthorizationFacade,
+// AuthorizedHttpServiceDecorator, IRegistrationFacade and IInstallationTokenProvider.
+//
+//     Weavel::ContainerBuilder builder;
+//     UserServiceModule(settings).Load(builder);
+//     auto container = builder.Build();
+//
+// All of it lives on the main thread. Disposing the container ends what is still in flight.
+class UserServiceModule final : public IModule {
+public:
+    explicit UserServiceModule(UserServiceSettings settings) : _settings(std::move(settings)) {}
+    void Load(IContainerBuilder& builder) override;
+
+private:
+    UserServiceSettings _settings;
+};
+
+}  // namespace UserService

@@ -1,0 +1,35 @@
+#include "Libraries/UserService/Login/LoginTracking.h"
+
+#include "Libraries/Annalo/Annalo.h"
+
+namespace UserService {
+
+static const Annalo::ClassLogger Log("LoginTracking");
+
+void LoginTracking::Created() {
+    _sessionChanged = _contexts->SessionChanged().Subscribe(this, &LoginTracking::OnSessionChanged);
+}
+
+void LoginTracking::Dispose() {
+    _sessionChanged.Reset();
+    _ending.Cancel();
+}
+
+void LoginTracking::OnSessionChanged(SessionChange change) {
+    // A report that the server refuses renews the session: reporting that again would never end.
+    if (change == SessionChange::Began || _running == 0) {
+        Forget(TrackAsync());
+    }
+}
+
+Task<> LoginTracking::TrackAsync() {
+    _running++;
+    const auto tracked = co_await Settled(_strategy->TrackLoginAsync(_ending.Token()));
+    co_await MainThread();
+    _running--;
+    if (tracked.IsFailed()) {
+        Log->Warn("The login can't be tracked", tracked.Error());
+    }
+}
+
+}  // namespace UserService

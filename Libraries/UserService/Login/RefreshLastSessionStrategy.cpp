@@ -1,0 +1,61 @@
+#include "Libraries/UserService/Login/RefreshLastSessionStrategy.h"
+
+#include "Libraries/Annalo/Annalo.h"
+#include "Libraries/UserService/DataObfuscationPolicy.h"
+
+namespace UserService {
+
+static const Annalo::ClassLogger Log("RefreshLastSessionStrategy");
+
+Task<> RefreshLastSessionStrategy::RefreshAsync(Ref<const IAuthenticator> authenticator, CancellationToken token) {
+    if (authenticator->GetPersistentHash() != _contexts->AuthorizationContext()->AuthenticatorHash) {
+        throw LoginFailedException("Refresh_token corresponds to another user authenticator");
+    }
+    co_await RefreshAsync(token);
+}
+
+static bool IsShutOut(const std::exception_ptr& error) {
+    return As<UserIsBannedException>(error) || As<UserIsSuspendedException>(error) ||
+           As<UserIsInMaintenanceException>(error);
+}
+
+Task<> RefreshLastSessionStrategy::RefreshAsync(CancellationToken token) {
+    const auto context = _contexts->AuthorizationContext();
+    Publish(TraceEvent("session_token_refresh_called",
+                       {{"authenticator_cache", std::to_string(context->AuthenticatorHash)}}));
+    const auto refreshToken = context->RefreshToken.value_or(Token());
+    if (refreshToken.Value.empty()) {
+        throw LoginFailedException("There is no RefreshToken found. Login required.");
+    }
+    if (!refreshToken.IsValidAt(_clock->UtcNow())) {
+        co_await RemoveAsync(context, "The refresh token has expired", token);
+        throw LoginFailedException("Refresh token is expired. Login required.");
+    }
+
+    auto response = co_await Settled(_requester->RefreshAsync(refreshToken.Value, context->ClientType, token));
+    const auto error = response.Error();
+    if (As<TokenException>(error)) {
+        co_await RemoveAsync(context, "The server refused the refresh token", token);
+        throw LoginFailedException("Refresh_token validation on backend failed", error);
+    }
+    if (IsShutOut(error)) {
+        co_await RemoveAsync(context, "The server shuts the player out", token);
+    }
+    if (!co_await _contexts->TryUpdateContextAsync(context, response.Value(), token)) {
+        Log->Warn("Refresh operation has been cancelled by Login/Logout");
+        if (!_contexts->IsLoggedIn(false)) {
+            throw LoginFailedException("Refresh operation has been cancelled by Login/Logout");
+        }
+    }
+}
+
+Task<> RefreshLastSessionStrategy::RemoveAsync(Ref<const AuthorizationContext> context, std::string reason,
+                                               CancellationToken token) {
+    Log->Info(reason + "; the session of '" +
+              DataObfuscationPolicy::ObfuscateSecretString(context->RefreshToken->Value) + "' is removed");
+    if (!co_await _contexts->TryRemoveContextAsync(context, token)) {
+        Log->Warn("Refresh operation conflicted with Login/Logout operation.");
+    }
+}
+
+}  // namespace UserService
