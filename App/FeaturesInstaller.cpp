@@ -8,8 +8,18 @@
 #include "Kavo/Core/Presentation/PresentationInstaller.h"
 #include "Kavo/Core/UI/AnimationSkip/AnimationSkipService.h"
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
+#include "Kavo/Features/Ftue/FtueProgressService.h"
+#include "Kavo/Features/SkuSystem/SkuSystemInstaller.h"
+#include "Kavo/Features/SkuSystem/Widgets/FlyingSkuTargetWidgetsRegistry.h"
+#include "Kavo/Features/Wallet/WalletService.h"
 
 namespace App {
+
+using namespace Kavo::Features;
+using Ftue::FtueSystemInstaller;
+using SkuSystem::FlyingSkuTargetWidgetsRegistry;
+using SkuSystem::SkuSystemInstaller;
+using Wallet::WalletInstaller;
 
 // The order decides who is initialized first. A line that is still a comment waits for its feature, which replaces it
 // where it stands; the empty lines keep such changes from meeting.
@@ -17,9 +27,9 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
     // First: what is registered later under the same interface takes its place.
     builder.Install<StandInsInstaller>();
 
-    // builder.Install<SkuSystemInstaller>();
+    builder.Install<SkuSystemInstaller>();
 
-    // builder.Install<FtueSystemInstaller>();
+    builder.Install<FtueSystemInstaller>();
 
     builder.Install<PresentationInstaller>();
 
@@ -27,7 +37,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     // builder.Register<ExitRoundConfirmationContentRegistry>(…).As<IExitRoundConfirmationContentRegistry>();
 
-    // builder.Install<WalletInstaller>();
+    builder.Install<WalletInstaller>();
 
     // builder.Install<HourlyRewardInstaller>();
 
@@ -112,7 +122,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     builder.Install<LocalNotificationsInstaller>();
 
-    // builder.Register<FlyingSkuTargetWidgetsRegistry>(…);
+    builder.Register<FlyingSkuTargetWidgetsRegistry>(Lifetime::Singleton);
 
     // builder.Register<LobbyGate>(…).As<ILobbyGate>();
 

@@ -15,5 +15,9 @@ struct FlightPageInstaller {
 struct SoundPageInstaller {
     void Install(ContainerBuilder& builder);
 };
+// And for the player's balances.
+struct EconomyPageInstaller {
+    void Install(ContainerBuilder& builder);
+};
 
 }  // namespace App

@@ -19,6 +19,7 @@ void StylesScene::Install(ContainerBuilder& builder) {
     builder.Install<ScreenPagesInstaller>();
     builder.Install<FlightPageInstaller>();
     builder.Install<SoundPageInstaller>();
+    builder.Install<EconomyPageInstaller>();
 }
 
 void StylesScene::OnCreated() {

@@ -1,0 +1,54 @@
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "App/FeaturesInstaller.h"
+#include "App/Styles/ScreenPages.h"
+#include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"
+#include "Kavo/Core/CoreInstaller.h"
+#include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
+#include "Kavo/Core/Testing/TestPopups.h"
+
+namespace App {
+
+namespace {
+
+class PageHost final : public ViewControllerWithResultBase<> {
+public:
+    using ViewControllerWithResultBase::LoadViewAsync;
+};
+
+}  // namespace
+
+TEST(EconomyPage, CountersRiseOnceRewardsHaveArrived) {
+    TestPopups popups([](ContainerBuilder& builder) {
+        builder.Install<CoreInstaller>();
+        builder.Register<ScreenStateHolder>(Lifetime::Singleton);
+        builder.Install<FeaturesInstaller>();
+        builder.Install<EconomyPageInstaller>();
+    });
+    auto host = popups.Root->Execute<PageHost>();
+    auto loading = host->LoadViewAsync("Scenes/Styles/Economy", popups.Resolve<UIPlaceholder>()->ScreensContainer, {});
+    popups.Game.Step(0.1);
+    auto page = loading.State()->Value.value();
+    auto coins = [&] { return page->Find("Coins")->Find("_balanceText")->FindInChildren<Label>()->Text; };
+    int shot = 0;
+    auto tap = [&](const char* button) {
+        popups.Game.Tap(page->Find(button)->Path());
+        for (double t = 0; t < 1.2; t += 0.4) {
+            popups.Game.Step(0.4);
+            if (getenv("ECO_SHOTS")) {
+                std::ofstream(Text::Format("/tmp/eco-art/{0}-{1}.png", shot++, button)) << popups.Game.Screenshot();
+            }
+        }
+        return coins();
+    };
+    EXPECT_EQ(coins(), "20,000");
+    EXPECT_EQ(tap("Grant"), "20,000");
+    EXPECT_EQ(tap("Multiply"), "20,000");
+    EXPECT_EQ(tap("Confirm"), "21,500");
+    EXPECT_EQ(tap("Spend"), "21,000");
+    EXPECT_EQ(tap("Overspend"), "21,000");
+}
+
+}  // namespace App

@@ -1,0 +1,60 @@
+#include "Kavo/Features/Ftue/FtueProgressService.h"
+
+namespace Kavo::Features::Ftue {
+
+static constexpr auto StepsKey = "completed_steps";
+
+void FtueProgressService::Created() {
+    _replaced = _storage->Replaced().Subscribe(this, &FtueProgressService::OnReplaced);
+    _discarded = _storage->Discarded().Subscribe(this, &FtueProgressService::OnDiscarded);
+    Load();
+}
+
+void FtueProgressService::Dispose() {
+    _replaced.Reset();
+    _discarded.Reset();
+}
+
+void FtueProgressService::CompleteStep(const std::string& stepKey) {
+    _completedSteps.insert(stepKey);
+    Save();
+}
+
+void FtueProgressService::ResetStep(const std::string& stepKey) {
+    _completedSteps.erase(stepKey);
+    Save();
+}
+
+void FtueProgressService::ResetAll() {
+    _completedSteps.clear();
+    Save();
+}
+
+void FtueProgressService::Load() {
+    const auto steps = _dataProvider->Get<std::vector<std::string>>(StepsKey);
+    _completedSteps = {steps.begin(), steps.end()};
+}
+
+void FtueProgressService::Save() {
+    _dataProvider->Set(StepsKey, std::vector(_completedSteps.begin(), _completedSteps.end()));
+    _progressUpdated.Raise();
+}
+
+void FtueProgressService::OnReplaced(const std::string& partition) {
+    if (partition == "ftue") {
+        Load();
+        _progressUpdated.Raise();
+    }
+}
+
+void FtueProgressService::OnDiscarded(const std::vector<std::string>& keys) {
+    if (std::ranges::find(keys, std::string("ftue/") + StepsKey) != keys.end()) {
+        Load();
+    }
+}
+
+void FtueSystemInstaller::Install(ContainerBuilder& builder) {
+    builder.Register<FtueProgressService>(Lifetime::Singleton).As<IFtueProgressService>();
+}
+
+}  // namespace Kavo::Features::Ftue

@@ -1,0 +1,58 @@
+#include "Kavo/Features/SkuSystem/Widgets/BalancePanelWidgetView.h"
+
+#include "Engine/Assets/Assets.h"
+#include "Kavo/Features/SkuSystem/Views/SkuIcons.h"
+
+namespace Kavo::Features::SkuSystem {
+
+COMPONENT(BalancePanelWidgetView);
+
+void BalancePanelWidgetView::OnEnabled() {
+    Component::OnEnabled();
+    if (_plusButton) {
+        _plusClicked =
+            _plusButton->Clicked.Subscribe(this, [](BalancePanelWidgetView* self) { self->_clicked.Raise(); });
+    }
+}
+
+void BalancePanelWidgetView::OnDisabled() {
+    _plusClicked.Reset();
+    Component::OnDisabled();
+}
+
+void BalancePanelWidgetView::SetSku(Core::SkuId skuId) {
+    Sku = skuId;
+    _skuImage->Sprite = Assets::Load<SkuIconSettings>(SkuIconSettings::Key)->GetSpriteForSku(skuId);
+}
+
+void BalancePanelWidgetView::SetButtonVisible(bool isVisible) {
+    if (_plusButton) {
+        _plusButton->Owner().SetActive(isVisible);
+    }
+}
+
+void BalancePanelWidgetView::PlaySkuReactAnimation() {
+    Forget(_reactionAnimator->PlayOnItemCompleteAnimationAsync(LifetimeToken()));
+}
+
+void BalancePanelWidgetView::PlayItemReceivedReactAnimation() {
+    PlaySkuReactAnimation();
+    _collectHaptic->Trigger();
+}
+
+void BalancePanelWidgetView::PlayAllItemsCompletedAnimation() {
+    Forget(_reactionAnimator->PlayOnAllItemsCompleteAnimationAsync(LifetimeToken()));
+}
+
+void BalancePanelWidgetView::Bounce() {
+    _bounce.Kill();
+    _bounce = Tween::PunchScale(_skuImage, {.By = {0.15f, 0.15f, 0.15f}, .Seconds = 0.25, .Vibrato = 5})
+                  .LinkTo(this)
+                  .OnKill([image = _skuImage] {
+                      if (image) {
+                          image->OwnTransform().SetLocalScale(1);
+                      }
+                  });
+}
+
+}  // namespace Kavo::Features::SkuSystem
