@@ -1,6 +1,7 @@
 #include "App/InfrastructureController.h"
 
 #include "Kavo/Core/LocalNotifications/UserRetentionLocalNotificationHandler.h"
+#include "Kavo/Core/Network/NetworkStatusMonitor.h"
 #include "Kavo/Core/Settings/ISettingsService.h"
 
 namespace App {
@@ -20,7 +21,7 @@ void InfrastructureController::OnStart() {
 
     // _scope->Resolve<IMessagingService>()->Start();
 
-    // _scope->Resolve<NetworkStatusMonitor>()->Initialize();
+    _scope->Resolve<NetworkStatusMonitor>()->Initialize();
 
     // _scope->Resolve<OnlineSessionService>()->Initialize();
 
@@ -36,7 +37,7 @@ void InfrastructureController::OnStart() {
 void InfrastructureController::OnStop() {
     // _scope->Resolve<OnlineSessionService>()->Dispose();
 
-    // _scope->Resolve<NetworkStatusMonitor>()->Dispose();
+    _scope->Resolve<NetworkStatusMonitor>()->Dispose();
 
     ControllerWithResultBase::OnStop();
 }

@@ -1,16 +1,18 @@
 #include "App/InfrastructureInstaller.h"
 
+#include "Kavo/Core/Network/NetworkInstaller.h"
+
 namespace App {
 
 // Laid out as FeaturesInstaller: a line that is still a comment is replaced where it stands.
-void InfrastructureInstaller::Install(ContainerBuilder&) {
+void InfrastructureInstaller::Install(ContainerBuilder& builder) {
     // builder.Register<DeletedAccountHandler>(…).As<IDeletedAccountHandler>();
 
     // builder.Register<CrashReportUserScopeHandler>(…);
 
     // builder.Install<FileSystemInstaller>();
 
-    // builder.Install<NetworkInstaller>();
+    builder.Install<NetworkInstaller>();
 
     // builder.Install<UserServiceInstaller>();
 

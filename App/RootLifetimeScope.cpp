@@ -6,6 +6,7 @@
 #include "Engine/Host/Device.h"
 #include "Engine/Host/Window.h"
 #include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
+#include "Kavo/Core/ApplicationState/ApplicationStateMonitor.h"
 #include "Kavo/Core/Attribution/LaunchLinkClient.h"
 #include "Kavo/Core/Audio/AudioInstaller.h"
 #include "Kavo/Core/Controllers/ControllerFactory.h"
@@ -69,6 +70,8 @@ void RootInstaller::Install(ContainerBuilder& builder) const {
     builder.Install<A2BAnimationInstaller>();
     builder.Install<LoggingInstaller>();
     builder.Register<ControllerFactory>(Lifetime::Scoped).As<IControllerFactory>();
+    builder.Register<ApplicationStateMonitor>(Lifetime::Singleton)
+        .As<IApplicationStateMonitor, IAsyncApplicationStateMonitor>();
 }
 
 void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& scene) const {

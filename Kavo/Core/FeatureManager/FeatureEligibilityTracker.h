@@ -18,6 +18,14 @@ namespace Kavo::Core {
 //     };
 class FeatureEligibilityTracker : public Object {
 public:
+    // `retirement` may be empty: then nothing is ever finished.
+    FeatureEligibilityTracker(Ref<IFeatureConfiguration> configuration, Ref<IFeatureEligibilityService> eligibility,
+                              Ref<IFeatureRoomProgressProvider> room, Ref<IFeatureRetirement> retirement = nullptr)
+        : _configuration(std::move(configuration)),
+          _eligibility(std::move(eligibility)),
+          _room(std::move(room)),
+          _retirement(std::move(retirement)) {}
+
     // Ask again.
     Event<>& Changed() { return _changed; }
 
@@ -34,15 +42,6 @@ public:
 
     void Created() override;
     void Dispose() override;
-
-protected:
-    // `retirement` may be empty: then nothing is ever finished.
-    FeatureEligibilityTracker(Ref<IFeatureConfiguration> configuration, Ref<IFeatureEligibilityService> eligibility,
-                              Ref<IFeatureRoomProgressProvider> room, Ref<IFeatureRetirement> retirement = nullptr)
-        : _configuration(std::move(configuration)),
-          _eligibility(std::move(eligibility)),
-          _room(std::move(room)),
-          _retirement(std::move(retirement)) {}
 
 private:
     bool IsRetired(const std::string& eventId) const { return _retirement && _retirement->IsRetired(eventId); }

@@ -1,6 +1,7 @@
 #include "Kavo/Features/SkuSystem/SkuSystemInstaller.h"
 
 #include "Kavo/Features/SkuSystem/BalanceContext.h"
+#include "Kavo/Features/SkuSystem/BalanceMovementTracker.h"
 #include "Kavo/Features/SkuSystem/BalanceService.h"
 #include "Kavo/Features/SkuSystem/PendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/RewardClaimService.h"
@@ -22,6 +23,7 @@ void SkuSystemInstaller::Install(ContainerBuilder& builder) {
     builder.Register<SkuWidgetsFactory>(Lifetime::Singleton).As<ISkuWidgetsFactory>();
     builder.Register<SkuMultiplierColorsProvider>(Lifetime::Singleton).As<ISkuMultiplierColorsProvider>();
     builder.Register<BalanceContext>(Lifetime::Singleton).As<IBalanceContext>();
+    builder.Register<BalanceMovementTracker>(Lifetime::Singleton).As<IInitializable>();
 
     // Whose balances lie where is stored data.
     SkuRegistry::RegisterIn(builder, SkuId::Coins, "wallet");

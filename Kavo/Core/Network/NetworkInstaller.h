@@ -1,0 +1,10 @@
+#pragma once
+
+namespace Kavo::Core {
+
+// What reaches the back end, for the app's scope.
+struct NetworkInstaller {
+    void Install(ContainerBuilder& builder);
+};
+
+}  // namespace Kavo::Core

@@ -1,0 +1,28 @@
+#include "Kavo/Features/SkuSystem/BalanceMovementTracker.h"
+
+namespace Kavo::Features::SkuSystem {
+
+static const ClassLogger Log("BalanceMovementTracker");
+
+void BalanceMovementTracker::Initialize() {
+    _balanceChanged = _balances->BalanceChanged().Subscribe(this, &BalanceMovementTracker::OnBalanceChanged);
+}
+
+void BalanceMovementTracker::OnBalanceChanged(SkuId skuId, int before, int after) {
+    if (skuId == SkuId::Unknown) {
+        return;
+    }
+    if (const auto scope = _context->TryGetCurrent()) {
+        _analytics->SendEvent(BalanceMovementEventData{.SkuId = static_cast<std::int32_t>(skuId),
+                                                       .Source = scope->Source,
+                                                       .Action = scope->Action,
+                                                       .SourceId = scope->SourceId,
+                                                       .BalanceBefore = before,
+                                                       .BalanceAfter = after});
+    } else {
+        // Also when the back end's state has taken the place of what was here, or an event is over.
+        Log->Warn("Was changed balance for Sku, but it wasn't covered by context. SkuId : " + Enums::Name(skuId));
+    }
+}
+
+}  // namespace Kavo::Features::SkuSystem
