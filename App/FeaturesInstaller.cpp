@@ -15,7 +15,6 @@
 
 namespace App {
 
-using namespace Kavo::Features;
 using Ftue::FtueSystemInstaller;
 using SkuSystem::FlyingSkuTargetWidgetsRegistry;
 using SkuSystem::SkuSystemInstaller;
@@ -30,6 +29,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
     builder.Install<SkuSystemInstaller>();
 
     builder.Install<FtueSystemInstaller>();
+    builder.Decorate<Ftue::IFtueProgressService, WelcomeRoundStandIn>();
 
     builder.Install<PresentationInstaller>();
 

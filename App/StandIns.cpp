@@ -25,7 +25,6 @@ class StandIn final : public Object,
                       public ISupportService,
                       public IRateUsService,
                       public ITermsConsentGateService,
-                      public IFtueProgressService,
                       public IDeletedAccountHandler,
                       public IHardDeprecationHandler,
                       public IStateRestoreService,
@@ -49,8 +48,6 @@ public:
     void SetDismissCooldownSecondsForDebug(std::int32_t) override {}
     bool DidConsent() const override { return true; }
     void GrantConsent() override {}
-    // The welcome round needs rounds.
-    bool IsStepCompleted(std::string_view stepKey) const override { return stepKey == "round_ftue_welcome_completed"; }
     bool IsAccountDeleted() const override { return false; }
     void Start() override {}
     Task<> BlockIfRequiredAsync(CancellationToken) override { return ReadyTask(); }
@@ -97,8 +94,8 @@ void DevDeepLinkInstaller::Install(ContainerBuilder& builder) {
 void StandInsInstaller::Install(ContainerBuilder& builder) {
     builder.Register<StandIn>(Lifetime::Singleton)
         .As<IAnalyticsSender, ITechAnalyticsSender, IFeatureRoomProgressProvider, ISupportService, IRateUsService,
-            ITermsConsentGateService, IFtueProgressService, IDeletedAccountHandler, IHardDeprecationHandler,
-            IStateRestoreService, IFeaturesManager, IRoomDataInitializer>();
+            ITermsConsentGateService, IDeletedAccountHandler, IHardDeprecationHandler, IStateRestoreService,
+            IFeaturesManager, IRoomDataInitializer>();
     builder.Register<UiAnalyticsTracker>(Lifetime::Singleton).As<IUiAnalyticsTracker>();
     builder.Register<ModuleLoadTechAnalyticsReporter>(Lifetime::Singleton).As<IModuleLoadTechAnalyticsReporter>();
     builder.Register<AppIdleState>(Lifetime::Singleton).As<IAppIdleState>();

@@ -30,7 +30,8 @@ Task<> StartupFlowController::FlowAsync(CancellationToken token) {
 }
 
 bool StartupFlowController::IsWelcomeRoundPending() const {
-    return !_deletedAccount->IsAccountDeleted() && !_progress->IsStepCompleted("round_ftue_welcome_completed");
+    return !_deletedAccount->IsAccountDeleted() &&
+           !_progress->IsStepCompleted(Ftue::FtueStepKey::RoundFtueWelcomeCompleted);
 }
 
 Task<> StateRestoreController::FlowAsync(CancellationToken token) {

@@ -11,7 +11,7 @@ namespace App {
 // the welcome round, everybody else in the lobby.
 class StartupFlowController final : public ControllerWithResultBase<> {
 public:
-    StartupFlowController(Ref<IDevDeepLinkService> links, Ref<IFtueProgressService> progress,
+    StartupFlowController(Ref<IDevDeepLinkService> links, Ref<Ftue::IFtueProgressService> progress,
                           Ref<IDeletedAccountHandler> deletedAccount, Ref<IHardDeprecationHandler> hardDeprecation,
                           Ref<IAnimationMediator> animations, Ref<IEventBus> events,
                           Ref<IStateRestoreService> stateRestore)
@@ -28,7 +28,7 @@ private:
     bool IsWelcomeRoundPending() const;
 
     Ref<IDevDeepLinkService> _links;
-    Ref<IFtueProgressService> _progress;
+    Ref<Ftue::IFtueProgressService> _progress;
     Ref<IDeletedAccountHandler> _deletedAccount;
     Ref<IHardDeprecationHandler> _hardDeprecation;
     Ref<IAnimationMediator> _animations;

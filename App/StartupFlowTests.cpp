@@ -13,7 +13,7 @@ namespace {
 // Writes down what the start asks for, and fails or hangs where the test says so.
 class Services final : public Object,
                        public IDevDeepLinkService,
-                       public IFtueProgressService,
+                       public Ftue::IFtueProgressService,
                        public IDeletedAccountHandler,
                        public IHardDeprecationHandler,
                        public IStateRestoreService,
@@ -23,7 +23,11 @@ public:
     Task<> ExecuteBeforeAppStartAsync(CancellationToken) override { return ReadyTask(); }
     void StartListening() override {}
     Task<> OnAppScopeInitializedAsync(CancellationToken token) override { return DoAsync("links", token); }
+    Event<>& ProgressUpdated() override { return _progressUpdated; }
     bool IsStepCompleted(std::string_view stepKey) const override { return stepKey == CompletedStep; }
+    void CompleteStep(const std::string& stepKey) override { CompletedStep = stepKey; }
+    void ResetStep(const std::string&) override { ResetAll(); }
+    void ResetAll() override { CompletedStep.clear(); }
     bool IsAccountDeleted() const override { return IsDeleted; }
     void Start() override {}
     Task<> BlockIfRequiredAsync(CancellationToken token) override { return DoAsync("version", token); }
@@ -39,6 +43,7 @@ public:
     std::vector<std::string> Asked;
 
 private:
+    Event<> _progressUpdated;
     Task<> DoAsync(std::string name, CancellationToken token) {
         Asked.push_back(name);
         if (name == FailsAt) {
@@ -61,7 +66,7 @@ protected:
         builder.Register<EventBus>(Lifetime::Singleton).As<IEventBus>();
         builder.Register<AnimationMediator>(Lifetime::Singleton).As<IAnimationMediator>();
         builder.Register<Services>(Lifetime::Singleton)
-            .As<IDevDeepLinkService, IFtueProgressService, IDeletedAccountHandler, IHardDeprecationHandler,
+            .As<IDevDeepLinkService, Ftue::IFtueProgressService, IDeletedAccountHandler, IHardDeprecationHandler,
                 IStateRestoreService, IFeaturesManager, IRoomDataInitializer>();
     }};
     CancellationSource _turn;

@@ -1,0 +1,36 @@
+#include <gmock/gmock.h>
+
+#include "Kavo/Core/DataProvider/DataProviderFactory.h"
+#include "Kavo/Core/Storage/Testing/TestStorage.h"
+#include "Kavo/Features/Ftue/FtueProgressService.h"
+
+namespace Kavo::Features::Ftue {
+
+TEST(FtueProgressTests, StepsAreKeptAndFollowTheStore) {
+    TestStorage game;
+    auto start = [&] {
+        return Make<FtueProgressService>(Make<DataProviderFactory>(game.Storage, Make<EventBus>()), game.Storage);
+    };
+    auto progress = start();
+    int updates = 0;
+    auto updated = progress->ProgressUpdated().Subscribe([&] { updates++; });
+    progress->CompleteStep(FtueStepKey::RoundFtueWelcomeCompleted);
+    progress->CompleteStep(FtueStepKey::LobbyFtueSceneCompleted);
+    EXPECT_EQ(game.Storage->TryGetJson("ftue/completed_steps"),
+              R"(["lobby_ftue_scene_completed","round_ftue_welcome_completed"])");
+    EXPECT_TRUE(start()->IsStepCompleted(FtueStepKey::RoundFtueWelcomeCompleted));
+    {
+        auto discarded = game.Storage->BeginTransaction();
+        progress->ResetAll();
+    }
+    EXPECT_TRUE(progress->IsStepCompleted(FtueStepKey::LobbyFtueSceneCompleted));
+    EXPECT_EQ(updates, 3);
+    game.Storage->ReplacePartition("ftue", {{"completed_steps", R"(["other"])"}}, {1, 1});
+    EXPECT_TRUE(progress->IsStepCompleted("other"));
+    EXPECT_FALSE(progress->IsStepCompleted(FtueStepKey::LobbyFtueSceneCompleted));
+    EXPECT_EQ(updates, 4);
+    progress->ResetStep("other");
+    EXPECT_EQ(game.Storage->TryGetJson("ftue/completed_steps"), "[]");
+}
+
+}  // namespace Kavo::Features::Ftue
