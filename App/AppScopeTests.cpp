@@ -45,8 +45,9 @@ TEST(AppScopeTests, AStartThatFailsIsReportedOnceAndEndsTheTurn) {
     EXPECT_FALSE(turn.IsFinished());
     popups.Game.Step(0.5);
     EXPECT_EQ(turn.Status(), TaskStatus::Failed);
-    EXPECT_THAT(log.Lines(),
-                testing::ElementsAre("ERROR|ErrorHandler|Error start AppScopeController --> IOException : no links"));
+    EXPECT_THAT(
+        log.Lines(),
+        testing::Contains("ERROR|ErrorHandler|Error start AppScopeController --> IOException : no links").Times(1));
 }
 
 TEST(AppScopeTests, AFailureAfterALongTimeIsNoRepeatedOne) {

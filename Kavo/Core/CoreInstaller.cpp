@@ -4,6 +4,7 @@
 #include "Kavo/Core/Assets/AssetLoader.h"
 #include "Kavo/Core/Audio/AudioInstaller.h"
 #include "Kavo/Core/DataProvider/DataProviderInstaller.h"
+#include "Kavo/Core/FeatureManager/FeatureManagerInstaller.h"
 #include "Kavo/Core/Presentation/AnimationMediator.h"
 #include "Kavo/Core/Scopes/ScopesInstaller.h"
 #include "Kavo/Core/Settings/SettingsService.h"
@@ -19,6 +20,7 @@ void CoreInstaller::Install(ContainerBuilder& builder) {
     builder.Install<ScopesInstaller>();
     builder.Install<StorageInstaller>();
     builder.Install<DataProviderInstaller>();
+    builder.Install<FeatureManagerInstaller>();
     builder.Install<TimerServiceInstaller>();
     builder.Install<AudioInstaller>();
     builder.Register<EventBus>(Lifetime::Singleton).As<IEventBus>();

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "Kavo/Core/FeatureManager/Api/OvraDataModels.h"
+#include "Kavo/Core/FeatureManager/FeatureConfiguration.h"
+
+namespace Kavo::Core {
+
+// The base for events made of tiers. The server may send the tiers of a run little by little.
+class OvraFeatureConfigurationBase : public FeatureConfiguration<OvraClientConfigurationDataModel> {
+protected:
+    // No tier, and no tier's milestones, may be missing.
+    bool IsValid(const OvraClientConfigurationDataModel& data) const override;
+    // By the tiers' ids; without these the newer data counts alone.
+    OvraClientConfigurationDataModel MergeData(const OvraClientConfigurationDataModel& existing,
+                                               const OvraClientConfigurationDataModel& incoming) const override;
+};
+
+// What such features tell the server: how far the player has come. Leaves out what is empty.
+namespace OvraRequestParameters {
+OrderedMap<std::string, JsonValue> Build(const std::string& completedTierId, const std::string& completedMilestoneId);
+}
+
+}  // namespace Kavo::Core

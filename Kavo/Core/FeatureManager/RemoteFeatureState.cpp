@@ -1,0 +1,143 @@
+#include "Kavo/Core/FeatureManager/RemoteFeatureState.h"
+
+namespace Kavo::Core {
+
+namespace {
+
+struct SavedEvent {
+    JsonValue Local;
+    JsonValue Remote;
+    std::optional<std::string> StateHash;
+};
+BOOST_DESCRIBE_STRUCT(SavedEvent, (), (Local, Remote, StateHash))
+
+struct SavedEvents {
+    OrderedMap<std::string, SavedEvent> Events;
+};
+BOOST_DESCRIBE_STRUCT(SavedEvents, (), (Events))
+
+SavedEvents EventsOf(const JsonValue& saved) {
+    return saved.is_null() ? SavedEvents() : Json::FromValue<SavedEvents>(saved);
+}
+
+}  // namespace
+
+// Its JSON is made here.
+const FeatureDataType& RemoteFeatureStateBase::LocalPartsType() {
+    static constexpr FeatureDataType type{nullptr, []() -> Ref<void> { return std::make_shared<LocalParts>(); }};
+    return type;
+}
+
+std::string RemoteFeatureStateBase::Serialize() const {
+    if (!_localType) {
+        return SerializeRemote();
+    }
+    SavedEvents saved;
+    for (const auto& [eventId, local] : *Locals()) {
+        saved.Events[eventId].Local = Json::Parse(_localType->Write(local.get()));
+    }
+    return Json::Write(saved);
+}
+
+std::string RemoteFeatureStateBase::SerializeRemote() const {
+    SavedEvents saved;
+    for (const auto& [eventId, remote] : _remotes) {
+        saved.Events[eventId] = {.Remote = Json::Parse(_remoteType.Write(remote.Data.get())),
+                                 .StateHash = remote.StateHash};
+    }
+    return Json::Write(saved);
+}
+
+void RemoteFeatureStateBase::Restore(const JsonValue& saved) {
+    auto locals = std::make_shared<LocalParts>();
+    if (_localType) {
+        for (const auto& [eventId, event] : EventsOf(saved).Events) {
+            if (auto local = _localType->Read(event.Local)) {
+                (*locals)[eventId] = std::move(local);
+            }
+        }
+    } else {
+        RestoreAuxiliary(saved);
+    }
+    SetAnyData(std::move(locals));
+}
+
+void RemoteFeatureStateBase::RestoreAuxiliary(const JsonValue& saved) {
+    _remotes.clear();
+    for (const auto& [eventId, event] : EventsOf(saved).Events) {
+        if (auto remote = _remoteType.Read(event.Remote)) {
+            _remotes[eventId] = {std::move(remote), event.StateHash};
+        }
+    }
+}
+
+std::vector<std::string> RemoteFeatureStateBase::EventIds() const {
+    OrderedSet<std::string> eventIds;
+    if (Locals()) {
+        for (const auto& [eventId, local] : *Locals()) {
+            eventIds.insert(eventId);
+        }
+    }
+    for (const auto& [eventId, remote] : _remotes) {
+        eventIds.insert(eventId);
+    }
+    return {eventIds.begin(), eventIds.end()};
+}
+
+std::optional<std::string> RemoteFeatureStateBase::GetStateHash(const std::string& eventId) const {
+    const auto remote = _remotes.find(eventId);
+    return remote == _remotes.end() ? std::nullopt : remote->second.StateHash;
+}
+
+void RemoteFeatureStateBase::Update(const std::string& eventId, const JsonValue& remote,
+                                    std::optional<std::string> stateHash) {
+    auto data = _remoteType.Read(remote);
+    _remotes[eventId] = {std::move(data), std::move(stateHash)};
+    _hasPendingSyncChanges = true;
+}
+
+void RemoteFeatureStateBase::RemoveEvent(const std::string& eventId) {
+    _hasPendingSyncChanges |= _remotes.erase(eventId) > 0;
+    if (Locals() && Locals()->erase(eventId) > 0) {
+        _hasPendingSyncChanges = false;
+        OnAuxiliarySaveTriggered().Raise(RemoteKey(), SerializeRemote());
+        Save(eventId);
+        RaiseChanged();
+    }
+}
+
+void RemoteFeatureStateBase::Commit() {
+    if (std::exchange(_hasPendingSyncChanges, false)) {
+        OnRemoteChanged(FeatureEventIds::Default);
+    }
+}
+
+Ref<void> RemoteFeatureStateBase::AnyRemote(const std::string& eventId) const {
+    const auto remote = _remotes.find(eventId);
+    return remote == _remotes.end() ? nullptr : remote->second.Data;
+}
+
+void RemoteFeatureStateBase::OnRemoteChanged(const std::string& eventId) {
+    if (_localType) {
+        OnAuxiliarySaveTriggered().Raise(RemoteKey(), SerializeRemote());
+    } else {
+        Save(eventId);
+    }
+    RaiseChanged();
+}
+
+Ref<void> RemoteFeatureStateBase::AnyLocal(const std::string& eventId) const {
+    if (!Locals()) {
+        return nullptr;
+    }
+    const auto local = Locals()->find(eventId);
+    return local == Locals()->end() ? nullptr : local->second;
+}
+
+void RemoteFeatureStateBase::SetAnyLocal(const std::string& eventId, Ref<void> local) {
+    (*Locals())[eventId] = std::move(local);
+    Save(eventId);
+    RaiseChanged();
+}
+
+}  // namespace Kavo::Core

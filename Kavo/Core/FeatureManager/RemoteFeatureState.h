@@ -1,0 +1,123 @@
+#pragma once
+
+#include "Kavo/Core/FeatureManager/FeatureState.h"
+
+namespace Kavo::Core {
+
+// A state that the server owns, for the sync that brings it. Changes count at once and are stored by Commit().
+class IRemoteFeatureStateSyncTarget {
+public:
+    virtual ~IRemoteFeatureStateSyncTarget() = default;
+
+    virtual std::string FeatureKey() const = 0;
+    virtual std::vector<std::string> EventIds() const = 0;
+    // By which the server knows what the game has already.
+    virtual std::optional<std::string> GetStateHash(const std::string& eventId) const = 0;
+    // Throws a JsonError for what doesn't fit, and keeps the old state.
+    virtual void Update(const std::string& eventId, const JsonValue& remote, std::optional<std::string> stateHash) = 0;
+    virtual void RemoveEvent(const std::string& eventId) = 0;
+    virtual void Commit() = 0;
+};
+
+// What RemoteFeatureState does whatever its parts are. The server's part stays on this device, in the second record of
+// a state that has a part of the game's own.
+class RemoteFeatureStateBase : public FeatureStateBase, public IRemoteFeatureStateSyncTarget {
+public:
+    std::string FeatureKey() const override = 0;
+    std::string Key() const final { return _localType ? FeatureKey() : RemoteKey(); }
+    std::string AuxiliaryKey() const final { return _localType ? RemoteKey() : ""; }
+
+    std::string Serialize() const final;
+    void Restore(const JsonValue& saved) final;
+    void RestoreAuxiliary(const JsonValue& saved) final;
+    // The sync removes the event instead.
+    void ResetEvent(const std::string&) final {}
+
+    std::vector<std::string> EventIds() const final;
+    std::optional<std::string> GetStateHash(const std::string& eventId) const final;
+    void Update(const std::string& eventId, const JsonValue& remote, std::optional<std::string> stateHash) final;
+    void RemoveEvent(const std::string& eventId) final;
+    void Commit() final;
+
+protected:
+    // Without a type there is no local part.
+    RemoteFeatureStateBase(const FeatureDataType* localType, const FeatureDataType& remoteType)
+        : FeatureStateBase(LocalPartsType()), _localType(localType), _remoteType(remoteType) {}
+
+    Ref<void> AnyRemote(const std::string& eventId) const;
+    void OnRemoteChanged(const std::string& eventId);
+    Ref<void> AnyLocal(const std::string& eventId) const;
+    void SetAnyLocal(const std::string& eventId, Ref<void> local);
+
+private:
+    using LocalParts = OrderedMap<std::string, Ref<void>>;
+    struct RemotePart {
+        Ref<void> Data;
+        std::optional<std::string> StateHash;
+    };
+
+    static const FeatureDataType& LocalPartsType();
+    void InitializeAny(Ref<void>) final {}
+    std::string RemoteKey() const { return "local/" + FeatureKey(); }
+    std::string SerializeRemote() const;
+    LocalParts* Locals() const { return static_cast<LocalParts*>(AnyData().get()); }
+
+    const FeatureDataType* _localType;
+    const FeatureDataType& _remoteType;
+    OrderedMap<std::string, RemotePart> _remotes;
+    bool _hasPendingSyncChanges = false;
+};
+
+// RemoteFeatureState<TRemote>: a state that the server owns, such as the player's profile; there is one for each event.
+// RemoteFeatureState<TLocal, TRemote>: beside it the game keeps a part of its own, which the server only stores.
+// Register them with RegisterRemoteFeatureState.
+template <class TLocal, class TRemote = void>
+class RemoteFeatureState;
+
+template <class TRemote>
+class RemoteFeatureState<TRemote, void> : public RemoteFeatureStateBase {
+public:
+    RemoteFeatureState() : RemoteFeatureState(nullptr) {}
+
+    // Empty before the first sync.
+    Ref<const TRemote> GetRemote(const std::string& eventId = FeatureEventIds::Default) const {
+        return std::static_pointer_cast<const TRemote>(AnyRemote(eventId));
+    }
+
+protected:
+    explicit RemoteFeatureState(const FeatureDataType* localType)
+        : RemoteFeatureStateBase(localType, FeatureDataTypeOf<TRemote>) {}
+
+    // What the server is about to answer, before it does. Nothing happens without a state to change.
+    void UpdateRemote(const std::string& eventId, const std::function<void(TRemote&)>& mutate) {
+        if (const auto remote = AnyRemote(eventId)) {
+            mutate(*static_cast<TRemote*>(remote.get()));
+            OnRemoteChanged(eventId);
+        }
+    }
+};
+
+template <class TLocal, class TRemote>
+class RemoteFeatureState : public RemoteFeatureState<TRemote> {
+public:
+    RemoteFeatureState() : RemoteFeatureState<TRemote>(&FeatureDataTypeOf<TLocal>) {}
+
+    Ref<const TLocal> GetLocal(const std::string& eventId) const {
+        return std::static_pointer_cast<const TLocal>(this->AnyLocal(eventId));
+    }
+
+protected:
+    void SetLocal(const std::string& eventId, TLocal local) {
+        this->SetAnyLocal(eventId, std::make_shared<TLocal>(std::move(local)));
+    }
+};
+
+// One object for the feature, for the feature manager and for the sync.
+template <std::derived_from<RemoteFeatureStateBase> T>
+Registering<T> RegisterRemoteFeatureState(ContainerBuilder& builder) {
+    auto registration = builder.Register<T>(Lifetime::Singleton);
+    registration.template As<IFeatureState, IRemoteFeatureStateSyncTarget>();
+    return registration;
+}
+
+}  // namespace Kavo::Core
