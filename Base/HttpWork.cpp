@@ -1,5 +1,7 @@
 #include "Base/HttpWork.h"
 
+#include "Base/TaskRunner.h"
+
 namespace Base {
 
 namespace {
@@ -23,6 +25,9 @@ HttpWork::~HttpWork() {
 }
 
 Subscription HttpWork::Wait() {
+    if (TaskRunner::IsRunner()) {
+        return {};
+    }
     Change(1, 0);
     return Subscription([self = shared_from_this()] { self->Change(-1, 0); });
 }

@@ -12,7 +12,7 @@ class HttpWork : public std::enable_shared_from_this<HttpWork> {
 public:
     ~HttpWork();
 
-    // Until the subscription ends.
+    // Until the subscription ends. On a TaskRunner this is nothing: there a poll may stay open for ever.
     Subscription Wait();
     // The local port that the exchange goes through, known before its request is sent.
     void SetPort(std::uint16_t port);

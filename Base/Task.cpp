@@ -1,5 +1,7 @@
 #include "Base/Task.h"
 
+#include "Base/TaskRunner.h"
+
 namespace Base {
 
 namespace Detail {
@@ -42,6 +44,36 @@ void TaskStateBase::Publish() {
         oldest->Resume(oldest);
         oldest = next;
     }
+}
+
+bool CoroutineWaiter::Suspend(TaskStateBase& state, std::coroutine_handle<> handle) {
+    auto* home = RunnerThread::Current();
+    if (!home) {
+        return SuspendAnywhere(state, handle);
+    }
+    Handle = handle;
+    Home = home;
+    Resume = [](Waiter* self) {
+        // This waiter goes as soon as the coroutine goes on.
+        auto* runner = static_cast<CoroutineWaiter*>(self)->Home;
+        auto waiting = static_cast<CoroutineWaiter*>(self)->Handle;
+        if (RunnerThread::Current() == runner || !runner->Post([waiting] { waiting.resume(); })) {
+            waiting.resume();
+        }
+        runner->Release();
+    };
+    home->AddReference();
+    if (state.AddWaiter(this)) {
+        return true;
+    }
+    home->Release();
+    return false;
+}
+
+bool CoroutineWaiter::SuspendAnywhere(TaskStateBase& state, std::coroutine_handle<> handle) {
+    Handle = handle;
+    Resume = [](Waiter* self) { static_cast<CoroutineWaiter*>(self)->Handle.resume(); };
+    return state.AddWaiter(this);
 }
 
 void TaskStateBase::ThrowUnlessCompleted() const {

@@ -128,13 +128,15 @@ T TakeValue(StateRef<T>& state) {
     }
 }
 
+class RunnerThread;
+
 struct CoroutineWaiter : Waiter {
     std::coroutine_handle<> Handle;
-    bool Suspend(TaskStateBase& state, std::coroutine_handle<> handle) {
-        Handle = handle;
-        Resume = [](Waiter* self) { static_cast<CoroutineWaiter*>(self)->Handle.resume(); };
-        return state.AddWaiter(this);
-    }
+    RunnerThread* Home = nullptr;
+    // The coroutine comes back to the TaskRunner that it is suspended on. False if the outcome is there already.
+    bool Suspend(TaskStateBase& state, std::coroutine_handle<> handle);
+    // The coroutine goes on wherever the task completes.
+    bool SuspendAnywhere(TaskStateBase& state, std::coroutine_handle<> handle);
 };
 
 template <class T>

@@ -4,6 +4,7 @@
 #include <deque>
 #include <thread>
 
+#include "Base/TaskRunner.h"
 #include "Base/ThreadChecks.h"
 
 namespace Base {
@@ -142,15 +143,23 @@ void PostToMain(std::function<void()> action) {
     Main().Posted.push_back(std::move(action));
 }
 
-void Detail::WorkerTurn::await_suspend(std::coroutine_handle<> handle) {
+void Detail::Turn::await_suspend(std::coroutine_handle<> handle) {
     auto turn = std::make_shared<CompletionSource<>>();
     _turn = turn->Task().State();
-    Suspend(*_turn.operator->(), handle);
+    SuspendAnywhere(*_turn.operator->(), handle);
     // Once this is registered, the coroutine may go on elsewhere, and this awaiter is gone.
     auto token = _token;
-    auto cancelling = token.Register([turn] { turn->TryCancel(); });
-    Workers::Post([turn = std::move(turn), cancelling = std::make_shared<Subscription>(std::move(cancelling))] {
-        turn->TryComplete();
+    auto* runner = _runner;
+    auto cancelling = std::make_shared<Subscription>(token.Register([turn] { turn->TryCancel(); }));
+    if (!runner) {
+        Workers::Post([turn = std::move(turn), cancelling = std::move(cancelling)] { turn->TryComplete(); });
+        return;
+    }
+    // Refused or dropped, the source goes unanswered, and that cancels.
+    runner->Post([turn = std::move(turn), cancelling = std::move(cancelling), runner] {
+        if (!runner->IsStopping()) {
+            turn->TryComplete();
+        }
     });
 }
 

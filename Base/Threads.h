@@ -49,10 +49,11 @@ struct Flat<Task<T>> {
 template <class TFunction>
 using ResultOf = typename Flat<std::invoke_result_t<TFunction&>>::Type;
 
-// Goes on upon a worker thread, or ends as cancelled at once.
-class WorkerTurn : public CoroutineWaiter {
+// Goes on upon a worker, or on the runner given, or ends as cancelled at once.
+class Turn : public CoroutineWaiter {
 public:
-    explicit WorkerTurn(CancellationToken token) : _token(std::move(token)) {}
+    explicit Turn(CancellationToken token, RunnerThread* runner = nullptr)
+        : _token(std::move(token)), _runner(runner) {}
     bool await_ready() const {
         _token.ThrowIfCancelled();
         return false;
@@ -62,6 +63,7 @@ public:
 
 private:
     CancellationToken _token;
+    RunnerThread* _runner;
     StateRef<void> _turn;
 };
 
@@ -91,7 +93,7 @@ public:
     // The function's outcome, completed on its thread. Cancelled before its turn, it never runs.
     template <class TFunction>
     static Task<Detail::ResultOf<TFunction>> Run(TFunction function, CancellationToken token = {}) {
-        co_await Detail::WorkerTurn(std::move(token));
+        co_await Detail::Turn(std::move(token));
         if constexpr (std::is_same_v<std::invoke_result_t<TFunction&>, Detail::ResultOf<TFunction>>) {
             co_return function();
         } else {
