@@ -1,0 +1,1 @@
+kavo_library(Corbel.V6 Annalo)
