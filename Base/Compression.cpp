@@ -1,0 +1,35 @@
+#include "Base/Compression.h"
+
+#include <zlib.h>
+
+#include "Base/Errors.h"
+#include "Base/Numbers.h"
+
+namespace Base::Compression {
+
+// How wide the window is, and by its sign or size which wrapping zlib writes.
+static std::string Pack(std::string_view bytes, int windowBits) {
+    z_stream stream{};
+    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, windowBits, 8, Z_DEFAULT_STRATEGY) != Z_OK) {
+        throw IoError("There is no memory to pack " + std::to_string(bytes.size()) + " bytes.");
+    }
+    std::string packed(deflateBound(&stream, bytes.size()), '\0');
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
+    stream.avail_in = Narrow<uInt>(bytes.size());
+    stream.next_out = reinterpret_cast<Bytef*>(packed.data());
+    stream.avail_out = Narrow<uInt>(packed.size());
+    deflate(&stream, Z_FINISH);
+    packed.resize(stream.total_out);
+    deflateEnd(&stream);
+    return packed;
+}
+
+std::string Gzip(std::string_view bytes) {
+    return Pack(bytes, MAX_WBITS + 16);
+}
+
+std::string Deflate(std::string_view bytes) {
+    return Pack(bytes, -MAX_WBITS);
+}
+
+}  // namespace Base::Compression
