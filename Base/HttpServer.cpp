@@ -5,10 +5,12 @@
 #include <boost/asio/write.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
+#include <boost/beast/websocket/rfc6455.hpp>
 
 #include <thread>
 
 #include "Base/HttpWork.h"
+#include "Base/ServerWebSocketConnection.h"
 #include "Base/Uri.h"
 
 namespace Base {
@@ -51,7 +53,7 @@ public:
 };
 
 // One connection. Its steps run on the loop's thread, the handler does not.
-class HttpServer::Session : public std::enable_shared_from_this<Session> {
+class HttpServer::Session : public std::enable_shared_from_this<Session>, public Detail::HttpConnection {
 public:
     Session(Ref<State> server, tcp::socket socket) : _server(std::move(server)), _stream(std::move(socket)) {}
 
@@ -67,6 +69,27 @@ public:
         http::async_read(_stream, _buffer, *_parser, [self = shared_from_this()](auto error, std::size_t) {
             self->_isIdle = false;
             self->OnRead(error);
+        });
+    }
+
+    Task<Ref<ServerWebSocket>> Upgrade(WebSocketOptions options) override {
+        auto upgraded = std::make_shared<CompletionSource<Ref<ServerWebSocket>>>();
+        asio::post(_server->Loop, [self = shared_from_this(), options = std::move(options), upgraded] {
+            if (!self->_upgrade || std::exchange(self->_isTaken, true)) {
+                upgraded->TryFail(std::make_exception_ptr(IoError("The client asked for no WebSocket, or is gone.")));
+                return;
+            }
+            AcceptWebSocket(std::move(self->_stream), std::move(*self->_upgrade), options,
+                            self->_server->Stopping.Token(), upgraded);
+        });
+        return upgraded->Task();
+    }
+
+    void Cut() override {
+        asio::post(_server->Loop, [self = shared_from_this()] {
+            if (!std::exchange(self->_isTaken, true)) {
+                self->_stream.close();
+            }
         });
     }
 
@@ -113,6 +136,11 @@ private:
             call->Headers.Add(std::string(field.name_string()), std::string(field.value()));
         }
         call->Body = std::move(message.body());
+        call->_connection = weak_from_this();
+        _upgrade.reset();
+        if (beast::websocket::is_upgrade(message)) {
+            _upgrade.emplace(std::move(message.base()));
+        }
         call->Token = _server->Stopping.Token();
         beast::error_code ignored;
         call->ClientPort = _stream.socket().remote_endpoint(ignored).port();
@@ -165,8 +193,11 @@ private:
     }
 
     void Write(HttpAnswer answer) {
+        if (_isTaken) {
+            return;
+        }
         if (answer.IsCut) {
-            return Cut();
+            return BreakOff();
         }
         _keepsAlive = _keepsAlive && !_server->Stopping.IsCancelled();
         auto message = std::make_shared<http::response<http::string_body>>();
@@ -194,7 +225,7 @@ private:
     }
 
     // With the first line of an answer: clients send again what ends without a byte on a connection that they have used.
-    void Cut() {
+    void BreakOff() {
         static constexpr std::string_view begin = "HTTP/1.1 200 OK\r\n";
         asio::async_write(_stream, asio::buffer(begin),
                           [self = shared_from_this()](auto, std::size_t) { self->_stream.close(); });
@@ -226,6 +257,8 @@ private:
     bool _keepsAlive = false;
     bool _isHead = false;
     bool _isIdle = false;
+    std::optional<http::request<http::empty_body>> _upgrade;  // as the client asked for a WebSocket
+    bool _isTaken = false;                                    // by that WebSocket, or cut
 };
 
 void HttpServer::State::Accept() {
@@ -257,6 +290,20 @@ std::optional<std::string> HttpCall::QueryValue(std::string_view name) const {
 
 Subscription HttpCall::Hold() const {
     return HttpWork::Hold(ClientPort);
+}
+
+Task<Ref<ServerWebSocket>> HttpCall::AcceptWebSocket(WebSocketOptions options) {
+    auto connection = _connection.lock();
+    if (!connection) {
+        throw IoError("The client is gone.");
+    }
+    return connection->Upgrade(std::move(options));
+}
+
+void HttpCall::Cut() {
+    if (auto connection = _connection.lock()) {
+        connection->Cut();
+    }
 }
 
 HttpServer::HttpServer(HttpHandler handler, HttpServerOptions options)

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Base/HeaderMap.h"
+#include "Base/ServerWebSocket.h"
 #include "Base/Task.h"
 #include "Base/Threads.h"
 
@@ -17,6 +18,18 @@ struct HttpAnswer {
     // The connection ends within the answer.
     bool IsCut = false;
 };
+
+namespace Detail {
+
+// Where a call came from.
+class HttpConnection {
+public:
+    virtual ~HttpConnection() = default;
+    virtual Task<Ref<ServerWebSocket>> Upgrade(WebSocketOptions options) = 0;
+    virtual void Cut() = 0;
+};
+
+}  // namespace Detail
 
 // A request as it arrived.
 class HttpCall : public Object {
@@ -36,6 +49,15 @@ public:
     // For an answer that waits for time to pass or for the main thread: until the hold ends, a stepped run in this
     // process goes on without it.
     [[nodiscard]] Subscription Hold() const;
+
+    // In place of an answer; what the handler then returns is ignored. Throws an IoError if the client asked for none.
+    Task<Ref<ServerWebSocket>> AcceptWebSocket(WebSocketOptions options = {});
+    // Closes the connection without an answer.
+    void Cut();
+
+private:
+    friend class HttpServer;
+    Weak<Detail::HttpConnection> _connection;
 };
 
 using HttpHandler = std::function<Task<HttpAnswer>(Ref<HttpCall> call)>;
