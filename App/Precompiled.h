@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kavo/Precompiled.h"
+#include "Kavo/Core/Precompiled.h"
 
 namespace App {
 

@@ -1,8 +1,9 @@
 # kavo_part(NAME FOLDER dir [WITHOUT dir] [USES part...] [LINKS library...])
 #
-# An object library of the sources below a folder, with one precompiled header (the folder's Precompiled.h, else
-# that of the first part it uses), a program of its tests that links only what the part uses, and a program of its
-# benchmarks. One file of each part includes all its headers without the precompiled one: warnings inside that are silent.
+# An object library of the sources below a folder, a program of its tests that links only what the part uses, and a
+# program of its benchmarks. All are compiled with the folder's Precompiled.h, else with that of the first part it uses;
+# tests with one that has Google Test as well. One file of each part includes all its headers without the precompiled
+# one: warnings inside that are silent.
 # What stands in a folder named Testing is linked to the tests only: to its part's and to those of all who use it.
 function(kavo_part name)
     cmake_parse_arguments(PART "" "FOLDER;WITHOUT" "USES;LINKS" ${ARGN})
@@ -30,18 +31,19 @@ function(kavo_part name)
     list(REMOVE_DUPLICATES all)
     set_property(GLOBAL PROPERTY KAVO_ALL_${name} ${all})
 
+    # The header, and the part that compiles it for all who share it.
     set(precompiled "")
+    set(precompiler "")
     if(EXISTS ${CMAKE_SOURCE_DIR}/${PART_FOLDER}/Precompiled.h)
         set(precompiled ${PART_FOLDER}/Precompiled.h)
-    else()
-        foreach(used ${PART_USES})
-            get_property(inherited GLOBAL PROPERTY KAVO_PRECOMPILED_${used})
-            if(inherited AND NOT precompiled)
-                set(precompiled ${inherited})
-            endif()
-        endforeach()
+        set(precompiler ${name})
+    elseif(PART_USES)
+        list(GET PART_USES 0 first)
+        get_property(precompiled GLOBAL PROPERTY KAVO_PRECOMPILED_${first})
+        get_property(precompiler GLOBAL PROPERTY KAVO_PRECOMPILER_${first})
     endif()
     set_property(GLOBAL PROPERTY KAVO_PRECOMPILED_${name} ${precompiled})
+    set_property(GLOBAL PROPERTY KAVO_PRECOMPILER_${name} ${precompiler})
 
     set(check ${CMAKE_BINARY_DIR}/Headers/${name}.cpp)
     # What a part's precompiled header offers, its headers need not include.
@@ -65,19 +67,26 @@ function(kavo_part name)
         get_property(links GLOBAL PROPERTY KAVO_LINKS_${used})
         target_link_libraries(${name} PUBLIC ${links})
     endforeach()
-    if(precompiled)
+    if(precompiler STREQUAL name)
         # In angle brackets, or the generated header would name this clone and its objects could not be shared.
         target_precompile_headers(${name} PRIVATE <${precompiled}>)
+        file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/Headers/Nothing.cpp CONTENT "")
+        add_library(${name}ForTests OBJECT EXCLUDE_FROM_ALL ${CMAKE_BINARY_DIR}/Headers/Nothing.cpp)
+        target_link_libraries(${name}ForTests PUBLIC GTest::gmock $<TARGET_PROPERTY:${name},LINK_LIBRARIES>)
+        target_include_directories(${name}ForTests PUBLIC ${CMAKE_SOURCE_DIR})
+        target_precompile_headers(${name}ForTests PRIVATE <${precompiled}> <gmock/gmock.h>)
+    else()
+        target_precompile_headers(${name} REUSE_FROM ${precompiler})
     endif()
 
     if(testing)
         add_library(${name}Testing OBJECT EXCLUDE_FROM_ALL ${testing})
         target_link_libraries(${name}Testing PUBLIC GTest::gmock $<TARGET_PROPERTY:${name},LINK_LIBRARIES>)
         target_include_directories(${name}Testing PUBLIC ${CMAKE_SOURCE_DIR})
-        target_precompile_headers(${name}Testing REUSE_FROM ${name})
+        target_precompile_headers(${name}Testing REUSE_FROM ${precompiler}ForTests)
     endif()
     if(tests)
-        kavo_link(${name}Tests ${name} ${tests})
+        kavo_link(${name}Tests ${name} ${precompiler}ForTests ${tests})
         foreach(used ${all} ${name})
             if(TARGET ${used}Testing)
                 target_link_libraries(${name}Tests PRIVATE ${used}Testing)
@@ -96,7 +105,7 @@ function(kavo_part name)
         add_dependencies(tests ${name}Tests)
     endif()
     if(benchmarks)
-        kavo_link(${name}Benchmarks ${name} ${benchmarks})
+        kavo_link(${name}Benchmarks ${name} ${precompiler} ${benchmarks})
         target_link_libraries(${name}Benchmarks PRIVATE benchmark::benchmark_main)
         add_dependencies(benchmarks ${name}Benchmarks)
     endif()
@@ -114,17 +123,17 @@ function(kavo_library name)
     set_property(GLOBAL APPEND PROPERTY KAVO_LIBRARIES ${name})
 endfunction()
 
-# An executable of these sources with a part and all that it uses.
-function(kavo_link program part)
+# An executable of these sources with a part and all that it uses, compiled with the precompiled header of a target.
+function(kavo_link program part precompiler)
     add_executable(${program} EXCLUDE_FROM_ALL ${ARGN})
     get_property(all GLOBAL PROPERTY KAVO_ALL_${part})
     target_link_libraries(${program} PRIVATE ${all} ${part})
-    # The part's own precompiled header serves its programs too.
-    target_precompile_headers(${program} REUSE_FROM ${part})
+    target_precompile_headers(${program} REUSE_FROM ${precompiler})
 endfunction()
 
 function(kavo_program name main part)
-    kavo_link(${name} ${part} ${main})
+    get_property(precompiler GLOBAL PROPERTY KAVO_PRECOMPILER_${part})
+    kavo_link(${name} ${part} ${precompiler} ${main})
 endfunction()
 
 add_custom_target(tests)

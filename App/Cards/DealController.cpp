@@ -1,6 +1,7 @@
 #include "App/Cards/DealController.h"
 
 #include "App/Cards/CardsStandIns.h"
+#include "Engine/Animation/Tween.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Layout/IBingoCardsLayoutView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Modifiers/ModifierApplier.h"

@@ -4,6 +4,7 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/UI/Screen.h"
 
+#include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
 #include "Kavo/Core/PointingFinger/IPointingFinger.h"
 #include "Kavo/Core/Presentation/AnimationMediator.h"

@@ -4,6 +4,7 @@
 
 #include "App/FeaturesController.h"
 #include "App/FeaturesInstaller.h"
+#include "Engine/UI/Button.h"
 #include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
 #include "Kavo/Core/Audio/AudioInstaller.h"
 #include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Kavo/Core/Controllers/SuspendableViewController.h"
+
 namespace Kavo::Features::Settings {
 
 // The settings, as the lobby shows them. There are none yet, so it is over at once.

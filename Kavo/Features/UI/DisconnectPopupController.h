@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Kavo/Core/UI/UIPlaceholder.h"
+
 namespace Kavo::Features::UI {
 
 // Tells that the connection to a round was lost.

@@ -3,6 +3,8 @@
 #include "Engine/Localization/Localization.h"
 
 #include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
+#include "Kavo/Core/Controllers/SuspendableViewController.h"
+#include "Kavo/Core/UI/UIPlaceholder.h"
 
 namespace Kavo::Features::UI {
 

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "Engine/UI/Label.h"
+
 #include "Kavo/Core/Testing/TestPopups.h"
 #include "Kavo/Core/Testing/TestUiAnalytics.h"
 #include "Kavo/Features/UI/DeletedAccountPopupController.h"
