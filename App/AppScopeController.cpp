@@ -6,6 +6,7 @@
 #include "App/ScreenHostController.h"
 #include "App/StandIns.h"
 #include "App/StartupFlowController.h"
+#include "Kavo/Cheats/AutomationCommandsInstaller.h"
 #include "Kavo/Core/Analytics/AppLoadingTechAnalyticsReporter.h"
 #include "Kavo/Core/Controllers/PopupsInstaller.h"
 #include "Kavo/Core/Controllers/RootPopupController.h"
@@ -29,6 +30,7 @@ void AppScopeController::Install(ContainerBuilder& builder) {
     builder.Install<PopupsInstaller>();
 
     builder.Install<FeaturesInstaller>();
+    builder.Install<Kavo::Cheats::AutomationCommandsInstaller>();
 }
 
 void AppScopeController::OnStart() {

@@ -1,5 +1,6 @@
 #include <iostream>
 
+#include "App/AutomatedGame.h"
 #include "App/Options.h"
 #include "App/RootLifetimeScope.h"
 #include "Backend/Server.h"
@@ -51,23 +52,32 @@ int main(int count, char** values) {
         Localization::Start(Device().Language());
         // Hears the game to its end.
         Ref<Backend::Server> backend;
-        RunHost({.Title = Device().ProductName(),
-                 .Width = options.Width,
-                 .Height = options.Height,
-                 .Link = options.Link,
-                 .IsHeadless = options.IsHeadless,
-                 .Seconds = options.Seconds,
-                 .Screenshot = options.Screenshot},
-                [&]() -> Ref<Object> {
-                    if (!options.Scene.empty()) {
-                        return Make<ShownScene>(options.Scene);
-                    }
-                    if (options.Server.empty()) {
-                        backend = StartBackend();
-                        options.Server = backend->Url();
-                    }
-                    return Make<App::RootLifetimeScope>(options.Server);
-                });
+        RunHost(
+            {.Title = Device().ProductName(),
+             .Width = options.Width,
+             .Height = options.Height,
+             .Link = options.Link,
+             .IsHeadless = options.IsHeadless,
+             .Seconds = options.Seconds,
+             .KeepsRealTime = options.IsAutomated,
+             .Screenshot = options.Screenshot},
+            [&]() -> Ref<Object> {
+                // The scene of that name has nothing: there a client starts and ends the game.
+                const bool waitsForSession = options.IsAutomated && options.Scene == "EndToEndEditor";
+                if (!options.Scene.empty() && !waitsForSession) {
+                    return Make<ShownScene>(options.Scene);
+                }
+                if (options.Server.empty()) {
+                    backend = StartBackend();
+                    options.Server = backend->Url();
+                }
+                if (options.IsAutomated) {
+                    return Make<App::AutomatedGame>(
+                        TestAutomation::AutomationSettings{.Port = static_cast<std::uint16_t>(options.AutomationPort)},
+                        options.Server, !waitsForSession);
+                }
+                return Make<App::RootLifetimeScope>(options.Server);
+            });
     } catch (const std::exception&) {
         std::cerr << Describe(std::current_exception()) << "\n";
         return 1;

@@ -51,6 +51,14 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.Link = value();
         } else if (name == "--server") {
             options.Server = ServerUrl(name, value());
+        } else if (name == "--automation") {
+            options.IsAutomated = true;
+        } else if (name == "--automation-port") {
+            options.IsAutomated = true;
+            options.AutomationPort = static_cast<int>(std::min(Number(name, value()), 65536.0));
+            if (options.AutomationPort > 65535) {
+                throw Base::ArgumentError(name, "Ports go up to 65535");
+            }
         } else if (name == "--size") {
             const auto& size = value();
             auto cross = size.find('x');
@@ -83,6 +91,8 @@ const char* Options::Help() {
            "  --size WxH            the size of the window or picture in pixels\n"
            "  --link TEXT           open the game with a link\n"
            "  --server URL          play against this server, not the development back end\n"
+           "  --automation          let a program play the game over HTTP, on port 8195\n"
+           "  --automation-port N   the same on another port; 0 takes a free one and names it\n"
            "  --headless            run without a display, on a clock of its own\n"
            "  --seconds N           how long a headless run lasts\n"
            "  --screenshot FILE     write what a player would see at its end, as PNG\n";

@@ -21,6 +21,9 @@ struct Options {
     std::string Link;
     // Where the game's servers are, with a "/" at its end; empty for the development back end.
     std::string Server;
+    // Whether a program may play the game, and through which port; 0 takes a free one.
+    bool IsAutomated = false;
+    int AutomationPort = 8195;
 
     // Throws ArgumentError for what it doesn't know.
     static Options Parse(const std::vector<std::string>& arguments);

@@ -83,6 +83,9 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
     builder.Register<LaunchLinkClient>(Lifetime::Singleton).As<IAttributionClient>();
     builder.Register<StartEntrypoint>(Lifetime::Singleton).As<IStartable>();
     builder.Install<DevDeepLinkInstaller>();
+    if (_commands) {
+        builder.RegisterInstance(_commands);
+    }
     // A game that can't start would show nothing for ever.
     builder.OnError([](const std::exception_ptr& error) {
         ReportUnhandled(error);

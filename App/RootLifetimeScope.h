@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Scene/SceneObject.h"
+#include "Kavo/Cheats/CommandScopeHolder.h"
 
 namespace App {
 
@@ -16,8 +17,10 @@ struct RootInstaller {
 // controllers. Disposing it ends the game at once; the scene stays for the last frames.
 class RootLifetimeScope final : public Object {
 public:
-    // Where the game's servers are, with a "/" at its end.
-    explicit RootLifetimeScope(std::string serverUrl) : _serverUrl(std::move(serverUrl)) {}
+    // Where the game's servers are, with a "/" at its end; and a holder for the commands of a game that is played by a
+    // program.
+    explicit RootLifetimeScope(std::string serverUrl, Ref<Kavo::Cheats::CommandScopeHolder> commands = nullptr)
+        : _serverUrl(std::move(serverUrl)), _commands(std::move(commands)) {}
 
     void Created() override;
     void Dispose() override;
@@ -27,6 +30,7 @@ private:
     void OnFocusChanged(bool hasFocus);
 
     const std::string _serverUrl;
+    Ref<Kavo::Cheats::CommandScopeHolder> _commands;
     Ref<Resolver> _scope;
     Subscription _focusChanged;
 };

@@ -258,4 +258,9 @@ void PictureStore::Remove(std::string_view name) {
     _pictures.erase(std::string(name));
 }
 
+std::string PictureStore::NameOf(const Picture& picture) const {
+    auto known = std::ranges::find_if(_pictures, [&](const auto& each) { return each.second.get() == &picture; });
+    return known == _pictures.end() ? "" : known->first;
+}
+
 }  // namespace Engine

@@ -76,6 +76,8 @@ public:
     Ref<const Picture> Find(std::string_view name);
     void Add(std::string name, Ref<const Picture> picture);
     void Remove(std::string_view name);
+    // Empty for what came from elsewhere. It looks at all of them.
+    std::string NameOf(const Picture& picture) const;
     // Tells the file of a name. The asset catalogue sets it.
     std::function<std::optional<std::filesystem::path>(std::string_view name)> FindFile;
 

@@ -80,6 +80,16 @@ private:
     std::exception_ptr _failure;
 };
 
+void WriteScreenshot(const std::string& file) {
+    if (!file.empty()) {
+        Painter painter;
+        Renderer renderer;
+        RebuildAllLayouts();
+        Screen::Current().Paint(painter);
+        Files::Write(file, renderer.Screenshot(painter));
+    }
+}
+
 void RunHeadless(const HostOptions& options, const std::function<Ref<Object>()>& start) {
     auto clock = Make<SteppedClock>(std::chrono::time_point_cast<TimeSpan>(std::chrono::system_clock::now()));
     FrameLoop loop(clock);
@@ -89,14 +99,29 @@ void RunHeadless(const HostOptions& options, const std::function<Ref<Object>()>&
     for (double time = 0; time < options.Seconds && game.GoesOn(); time += Frame) {
         loop.RunFrame(Frame);
     }
-    if (!options.Screenshot.empty()) {
-        Painter painter;
-        Renderer renderer;
-        RebuildAllLayouts();
-        Screen::Current().Paint(painter);
-        Files::Write(options.Screenshot, renderer.Screenshot(painter));
-    }
+    WriteScreenshot(options.Screenshot);
     game.End([&] { loop.RunFrame(Frame); }, [&] { return loop.Real(); });
+}
+
+// For whoever plays it from outside: nobody could tap a ball in a game that runs as fast as it can.
+void RunHeadlessInRealTime(const HostOptions& options, const std::function<Ref<Object>()>& start) {
+    FrameLoop loop;
+    Game game(options);
+    game.StartWith(start);
+    auto last = loop.Real();
+    const auto frame = [&] {
+        constexpr double Frame = 1.0 / 60;
+        auto now = loop.Real();
+        loop.RunFrame(now - std::exchange(last, now));
+        if (auto rest = Frame - (loop.Real() - now); rest > 0) {
+            std::this_thread::sleep_for(std::chrono::duration<double>(rest));
+        }
+    };
+    while (game.GoesOn()) {
+        frame();
+    }
+    WriteScreenshot(options.Screenshot);
+    game.End(frame, [&] { return loop.Real(); });
 }
 
 // The real window: its events reach the scene, and the scene is shown in it.
@@ -287,7 +312,7 @@ void RunHost(const HostOptions& options, const std::function<Ref<Object>()>& sta
     auto written = Console::Written().Subscribe([&](const std::string&, const std::string&, Console::Level level) {
         errors += level == Console::Level::Error;
     });
-    RunHeadless(options, start);
+    options.KeepsRealTime ? RunHeadlessInRealTime(options, start) : RunHeadless(options, start);
     if (errors > 0) {
         throw InvalidOperationError("The run wrote errors: " + std::to_string(errors) + ".");
     }

@@ -18,6 +18,8 @@ struct HostOptions {
     // Without a display, on a clock of its own that runs for so many seconds.
     bool IsHeadless = false;
     double Seconds = 1;
+    // Headless all the same, but as fast as in a window, and until it is told to end.
+    bool KeepsRealTime = false;
     // A file for the last picture, as PNG; headless only.
     std::string Screenshot;
 };

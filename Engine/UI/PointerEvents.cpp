@@ -42,4 +42,20 @@ Handle<SceneObject> FindHandler(const Handle<SceneObject>& object, PointerCall c
     return nullptr;
 }
 
+static bool AcceptsDrag(const SceneObject& object, const PointerEvent& event) {
+    return std::ranges::any_of(object.Components(), [&](const Ref<Component>& component) {
+        const auto* handler = dynamic_cast<const IDraggable*>(component.get());
+        return handler && component->IsActiveAndEnabled() && handler->AcceptsDrag(event);
+    });
+}
+
+Handle<SceneObject> FindDragged(const Handle<SceneObject>& innermost, const PointerEvent& event) {
+    for (auto object = innermost; object; object = FindHandler<&IDraggable::OnDrag>(object->Parent())) {
+        if (AcceptsDrag(*object, event)) {
+            return object;
+        }
+    }
+    return innermost;
+}
+
 }  // namespace Engine

@@ -62,6 +62,10 @@ public:
     virtual void OnScroll(const PointerEvent& event) = 0;
 };
 
+// Who a drag that sets out like this belongs to, from the innermost that could take it upwards: of a list inside of a
+// list, the one that goes this way. The innermost if there is none.
+Handle<SceneObject> FindDragged(const Handle<SceneObject>& innermost, const PointerEvent& event);
+
 using PointerCall = bool (*)(Component* component, const PointerEvent* event);
 
 // Calls every handler on the object; false if it has none. Disabled ones count as none, but a disabled button still

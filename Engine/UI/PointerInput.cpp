@@ -13,23 +13,6 @@ void Tell(const Handle<SceneObject>& object, const PointerEvent& event) {
     RunReporting([&] { Send<Method>(object, event); });
 }
 
-bool AcceptsDrag(const SceneObject& object, const PointerEvent& event) {
-    return std::ranges::any_of(object.Components(), [&](const Ref<Component>& component) {
-        const auto* handler = dynamic_cast<const IDraggable*>(component.get());
-        return handler && component->IsActiveAndEnabled() && handler->AcceptsDrag(event);
-    });
-}
-
-// Of a list inside of a list, the one that goes this way; the innermost if there is none.
-Handle<SceneObject> FindDragged(const Handle<SceneObject>& innermost, const PointerEvent& event) {
-    for (auto object = innermost; object; object = FindHandler<&IDraggable::OnDrag>(object->Parent())) {
-        if (AcceptsDrag(*object, event)) {
-            return object;
-        }
-    }
-    return innermost;
-}
-
 }  // namespace
 
 void PointerInput::PressKey(std::string key) {

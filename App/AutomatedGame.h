@@ -1,0 +1,46 @@
+#pragma once
+
+#include "App/RootLifetimeScope.h"
+#include "TestAutomation/TestAutomationBootstrap.h"
+
+namespace App {
+
+// The game as a session starts and ends it.
+class MainScene final : public Object, public TestAutomation::IMainScene {
+public:
+    explicit MainScene(std::string serverUrl) : _serverUrl(std::move(serverUrl)) {}
+
+    bool IsLoaded() const override { return _root != nullptr; }
+    void Load() override;
+    Task<> UnloadAsync() override;
+    void Dispose() override;
+
+    std::vector<Ref<TestAutomation::IAutomationCommand>> Commands() const { return _commands->GetCommands(); }
+
+private:
+    const std::string _serverUrl;
+    Ref<Kavo::Cheats::CommandScopeHolder> _commands = Make<Kavo::Cheats::CommandScopeHolder>();
+    Ref<RootLifetimeScope> _root;
+    std::size_t _coroutinesBefore = 0;
+};
+
+// The game and the server through which a program plays it. The server is there first and goes first; between two
+// sessions there may be no game at all.
+class AutomatedGame final : public Object {
+public:
+    // Without its start, the game waits for a session.
+    AutomatedGame(TestAutomation::AutomationSettings settings, std::string serverUrl, bool startsGame)
+        : _settings(std::move(settings)), _startsGame(startsGame), _game(Make<MainScene>(std::move(serverUrl))) {}
+
+    void Created() override;
+    void Dispose() override;
+    std::uint16_t Port() const { return _server->Port(); }
+
+private:
+    TestAutomation::AutomationSettings _settings;
+    bool _startsGame;
+    Ref<MainScene> _game;
+    Ref<TestAutomation::AutomationServer> _server;
+};
+
+}  // namespace App

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "Base/Guid.h"
+#include "Kavo/Core/Controllers/IAppRestartCommand.h"
+#include "Kavo/Core/Storage/IKeyValueStorage.h"
+#include "TestAutomation/Commands/IAutomationCommand.h"
+
+// Commands for the app as a whole: its data, its time, its turns.
+namespace Kavo::Cheats {
+
+using TestAutomation::CommandRequest;
+using TestAutomation::CommandResult;
+using TestAutomation::IAutomationCommand;
+
+class RestartCommand : public Object, public IAutomationCommand {
+public:
+    explicit RestartCommand(Ref<IAppRestartCommand> restart) : _restart(std::move(restart)) {}
+    std::string Name() const override { return "restart"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<IAppRestartCommand> _restart;
+};
+
+// The player's data, but not the account.
+class ClearDataCommand : public Object, public IAutomationCommand {
+public:
+    ClearDataCommand(Ref<IAppRestartCommand> restart, Ref<IKeyValueStorage> storage)
+        : _restart(std::move(restart)), _storage(std::move(storage)) {}
+    std::string Name() const override { return "clearData"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<IAppRestartCommand> _restart;
+    Ref<IKeyValueStorage> _storage;
+};
+
+// The account too: the next turn has a new player.
+class ClearAllCommand : public Object, public IAutomationCommand {
+public:
+    ClearAllCommand(Ref<IAppRestartCommand> restart, Ref<IKeyValueStorage> storage)
+        : _restart(std::move(restart)), _storage(std::move(storage)) {}
+    std::string Name() const override { return "clearAll"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<IAppRestartCommand> _restart;
+    Ref<IKeyValueStorage> _storage;
+};
+
+// Downloaded rooms, which are never refreshed otherwise.
+class ClearRoomsCommand : public Object, public IAutomationCommand {
+public:
+    explicit ClearRoomsCommand(Ref<IAppRestartCommand> restart) : _restart(std::move(restart)) {}
+    std::string Name() const override { return "clearRooms"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<IAppRestartCommand> _restart;
+};
+
+// Another one after each restart, so that a client knows when the new turn is there.
+class GetAppInstanceIdCommand : public Object, public IAutomationCommand {
+public:
+    std::string Name() const override { return "getAppInstanceId"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    std::string _id = Guid::New().Text();
+};
+
+class SetTimeScaleCommand : public Object, public IAutomationCommand {
+public:
+    std::string Name() const override { return "setTimeScale"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+};
+
+}  // namespace Kavo::Cheats

@@ -1,0 +1,31 @@
+#include "Kavo/Cheats/AutomationCommandsInstaller.h"
+
+#include "Kavo/Cheats/AppCommands.h"
+#include "Kavo/Cheats/CommandScopeHolder.h"
+#include "Kavo/Cheats/ScreenCommands.h"
+
+namespace Kavo::Cheats {
+
+template <class... TCommands>
+static void Register(ContainerBuilder& builder) {
+    (builder.Register<TCommands>(Lifetime::Singleton).template As<IAutomationCommand>(), ...);
+}
+
+void AutomationCommandsInstaller::Install(ContainerBuilder& builder) {
+    Register<RestartCommand, ClearDataCommand, ClearAllCommand, ClearRoomsCommand, GetAppInstanceIdCommand,
+             SetTimeScaleCommand, TapRewardClaimAnywhereCommand>(builder);
+
+    // Only a game that is automated has a holder.
+    builder.OnBuilt([](Resolver& scope) {
+        if (auto holder = scope.TryResolve<CommandScopeHolder>()) {
+            holder->SetCurrent(Self(&scope));
+        }
+    });
+    builder.OnDispose([](Resolver& scope) {
+        if (auto holder = scope.TryResolve<CommandScopeHolder>()) {
+            holder->Clear(scope);
+        }
+    });
+}
+
+}  // namespace Kavo::Cheats

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "TestAutomation/Commands/IAutomationCommand.h"
+
+// Commands that find their way on the screen without knowing it.
+namespace Kavo::Cheats {
+
+using TestAutomation::CommandRequest;
+using TestAutomation::CommandResult;
+using TestAutomation::IAutomationCommand;
+
+// Collects whatever reward popup shows up within 5 seconds; none is fine as well. Its waits go by real time, or a game
+// whose time was stopped could never be set going again.
+class TapRewardClaimAnywhereCommand : public Object, public IAutomationCommand {
+public:
+    static constexpr double AppearTimeout = 90;
+    static constexpr double PopupAppearTimeout = 5;
+    static constexpr double PreTapSettleDelay = 2;
+
+    std::string Name() const override { return "tapRewardClaimAnywhere"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+};
+
+}  // namespace Kavo::Cheats

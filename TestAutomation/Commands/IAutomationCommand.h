@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+
+#include "Base/Json.h"
+#include "Base/Task.h"
+#include "Base/Text.h"
+
+namespace TestAutomation {
+
+using namespace Base;
+
+struct CommandResult {
+    int Status = 200;
+    std::string Body;
+
+    static CommandResult Ok(std::string body = "ok") { return {200, std::move(body)}; }
+    static CommandResult BadRequest(std::string body) { return {400, std::move(body)}; }
+    static CommandResult NotFound(std::string body) { return {404, std::move(body)}; }
+    static CommandResult Error(std::string body) { return {500, std::move(body)}; }
+};
+
+struct CommandRequest {
+    std::string Name;       // as the caller wrote it
+    std::string RawParams;  // JSON
+
+    // A described struct; empty without parameters.
+    template <class T>
+    std::optional<T> GetParams() const {
+        return Json::ReadOptional<T>(Text::Trim(RawParams));
+    }
+};
+
+// Something that a program outside may ask of the running game. Runs on the main thread; what it throws becomes an
+// answer of 500.
+class IAutomationCommand {
+public:
+    virtual ~IAutomationCommand() = default;
+    virtual std::string Name() const = 0;
+    virtual Task<CommandResult> ExecuteAsync(CommandRequest request) = 0;
+};
+
+// Those of the app scope that stands; called on the main thread.
+using AutomationCommandSource = std::function<std::vector<Ref<IAutomationCommand>>()>;
+
+}  // namespace TestAutomation

@@ -1,0 +1,162 @@
+#include "TestAutomation/Input/InputRoutes.h"
+
+#include "Engine/Console.h"
+#include "Engine/Scene/Scene.h"
+#include "Engine/UI/Screen.h"
+#include "TestAutomation/Errors.h"
+#include "TestAutomation/SDK/ElementTree.h"
+
+namespace TestAutomation {
+
+namespace {
+
+struct Point {
+    float X = 0;
+    float Y = 0;
+    operator Vector2() const { return {X, Y}; }
+};
+BOOST_DESCRIBE_STRUCT(Point, (), (X, Y))
+
+struct ClickAtObjectRequest {
+    std::string SearchQuery;
+    std::vector<std::string> ObjectPath;
+    int InputTimeMSec = 200;
+    bool IgnoreOverlap = false;
+    Point Offset;
+};
+BOOST_DESCRIBE_STRUCT(ClickAtObjectRequest, (), (SearchQuery, ObjectPath, InputTimeMSec, IgnoreOverlap, Offset))
+
+struct ClickByCoordinatesRequest {
+    float X = 0;
+    float Y = 0;
+    int InputTimeMSec = 200;
+};
+BOOST_DESCRIBE_STRUCT(ClickByCoordinatesRequest, (), (X, Y, InputTimeMSec))
+
+struct DragRequest {
+    std::string SourceSearchQuery;
+    std::string TargetSearchQuery;
+    std::vector<std::string> SourcePath;
+    std::vector<std::string> TargetPath;
+    int InputTimeMSec = 200;
+    bool IgnoreOverlap = false;
+    bool InvertDeltaTargetPosition = false;
+};
+BOOST_DESCRIBE_STRUCT(DragRequest, (),
+                      (SourceSearchQuery, TargetSearchQuery, SourcePath, TargetPath, InputTimeMSec, IgnoreOverlap,
+                       InvertDeltaTargetPosition))
+
+struct SimulateMouseButtonRequest {
+    int InputTimeMSec = 200;
+};
+BOOST_DESCRIBE_STRUCT(SimulateMouseButtonRequest, (), (InputTimeMSec))
+
+Handle<SceneObject> FindByXPath(const std::string& xpath) {
+    auto elements = ElementTree(xpath).Select(xpath);
+    if (elements.empty()) {
+        throw TestAutomationException(ErrorCodes::NotFound,
+                                      "Could not find object: 0 elements found for XPath " + xpath);
+    }
+    if (elements.size() > 1) {
+        Console::Warning(Text::Format("{0} elements found for XPath {1}", elements.size(), xpath));
+    }
+    return ElementTree::Nearest(elements)->Object;
+}
+
+// Each name below the one before; the first one anywhere.
+Handle<SceneObject> FindByPath(const std::vector<std::string>& names) {
+    Handle<SceneObject> found;
+    for (const auto& name : names) {
+        found = found ? found->Find(name) : Scene::Current().Find(name);
+        if (!found) {
+            break;
+        }
+    }
+    return found && found->IsActiveInHierarchy() ? found : nullptr;
+}
+
+Handle<SceneObject> Find(const std::string& xpath, const std::vector<std::string>& path) {
+    if (xpath.empty() && path.empty()) {
+        throw ArgumentError("SearchQuery", "Both xpath and objectPath are empty.");
+    }
+    auto object = xpath.empty() ? FindByPath(path) : FindByXPath(xpath);
+    if (!object) {
+        throw TestAutomationException(ErrorCodes::NotFound, "Can`t find any SceneObject by request.");
+    }
+    return object;
+}
+
+Vector2 CentreOnScreen(const SceneObject& object) {
+    auto centre = ScreenPlace::Of(object).Centre();
+    if (!ScreenPlace::IsOnScreen(centre)) {
+        throw TestAutomationException(ErrorCodes::OutOfScreen,
+                                      "Found SceneObject " + object.Path() + " is out of screen");
+    }
+    return centre;
+}
+
+InputData ToInput(const ClickAtObjectRequest& request) {
+    auto object = Find(request.SearchQuery, request.ObjectPath);
+    auto point = CentreOnScreen(*object) + request.Offset;
+    return {.FullPathToCheckOverlap = request.IgnoreOverlap ? "" : object->Path(),
+            .StartPosition = point,
+            .TargetPosition = point,
+            .InputTimeMs = static_cast<float>(request.InputTimeMSec)};
+}
+
+InputData ToInput(const ClickByCoordinatesRequest& request) {
+    Vector2 point{request.X, request.Y};
+    if (!ScreenPlace::IsOnScreen(point)) {
+        throw TestAutomationException(ErrorCodes::OutOfScreen,
+                                      "Coordinates " + InputSimulationService::TextOf(point) + " is out of screen");
+    }
+    return {.FullPathToCheckOverlap = "",
+            .StartPosition = point,
+            .TargetPosition = point,
+            .InputTimeMs = static_cast<float>(request.InputTimeMSec)};
+}
+
+InputData ToInput(const DragRequest& request) {
+    auto source = Find(request.SourceSearchQuery, request.SourcePath);
+    auto target = Find(request.TargetSearchQuery, request.TargetPath);
+    auto start = CentreOnScreen(*source);
+    auto move = ScreenPlace::Of(*target).Centre() - start;
+    return {.FullPathToCheckOverlap = request.IgnoreOverlap ? "" : source->Path(),
+            .StartPosition = start,
+            .TargetPosition = request.InvertDeltaTargetPosition ? start - move : start + move,
+            .InputTimeMs = static_cast<float>(request.InputTimeMSec)};
+}
+
+template <class TRequest>
+Task<HttpAnswer> Press(Ref<InputSimulationService> input, Ref<HttpCall> call) {
+    auto result = co_await input->SimulateInput(ToInput(ReadRequest<TRequest>(*call)));
+    co_return JsonAnswer(Json::ToValue(result));
+}
+template <class TRequest>
+RouteHandler Pressing(const Ref<InputSimulationService>& input) {
+    return OnMain([input](Ref<HttpCall> call) { return Press<TRequest>(input, std::move(call)); });
+}
+
+// Felt by what polls for presses, as tooltips do; far off the screen, it clicks nothing.
+Task<HttpAnswer> PressMouseButton(Ref<HttpCall> call) {
+    constexpr int finger = 1001;
+    constexpr Vector2 nowhere{-100'000, -100'000};
+    auto request = ReadRequest<SimulateMouseButtonRequest>(*call);
+    Screen::Current().Pointers().Press(finger, nowhere);
+    co_await Delay(std::max(request.InputTimeMSec, 0) / 1000.0, {}, Time::Real);
+    Screen::Current().Pointers().Release(finger, nowhere);
+    co_return OkAnswer();
+}
+
+}  // namespace
+
+Routes InputRoutes(Ref<InputSimulationService> input) {
+    return {
+        {"POST", "/action/drag", Pressing<DragRequest>(input)},
+        {"POST", "/action/clickAtObject", Pressing<ClickAtObjectRequest>(input)},
+        {"POST", "/action/clickByCoordinates", Pressing<ClickByCoordinatesRequest>(input)},
+        {"POST", "/action/mouseButtonDown", OnMain(PressMouseButton)},
+    };
+}
+
+}  // namespace TestAutomation

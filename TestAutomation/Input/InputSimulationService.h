@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Base/Json.h"
+#include "TestAutomation/SDK/GestureSimulationService.h"
+
+namespace TestAutomation {
+
+struct InputData {
+    // What has to lie on top at the start; empty for whatever lies there.
+    std::string FullPathToCheckOverlap;
+    Vector2 StartPosition;
+    Vector2 TargetPosition;
+    float InputTimeMs = 200;
+};
+
+struct ClickResult {
+    std::string Position;
+    std::optional<std::string> PressedSceneObjectPath;
+    std::optional<std::string> ClickedSceneObjectPath;
+    bool IsClicked = false;
+};
+BOOST_DESCRIBE_STRUCT(ClickResult, (), (Position, PressedSceneObjectPath, ClickedSceneObjectPath, IsClicked))
+
+// Presses the screen for a while, and drags if it is let go elsewhere. Every press ends with a click, drags too: the
+// clients count on that.
+class InputSimulationService : public Object {
+public:
+    explicit InputSimulationService(Ref<VisualFxService> marks) : _marks(std::move(marks)) {}
+
+    Task<ClickResult> SimulateInput(InputData input);
+
+    static std::string TextOf(Vector2 point);
+
+private:
+    Task<PointerEvent> SimulateDrag(PointerEvent event, Vector2 move, double seconds);
+
+    Ref<VisualFxService> _marks;
+    // From the top, where no real finger's id is.
+    int _inputRequestId = std::numeric_limits<int>::max();
+};
+
+}  // namespace TestAutomation

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+
+#include "Libraries/Annalo/SyncFileTarget.h"
+
+namespace TestAutomation {
+
+using namespace Base;
+
+// One run of a test program: its id, and the errors that the game logs meanwhile.
+class EndToEndSessionService : public Object {
+public:
+    explicit EndToEndSessionService(std::filesystem::path logsPath) : _logsPath(std::move(logsPath)) {}
+
+    const std::optional<std::string>& CurrentSessionId() const { return _sessionId; }
+    // Refuses an id that could not be part of a file's name, or not be found in one again.
+    static void CheckId(const std::string& sessionId);
+    // Gives the id: a new one for an empty one. From now on only errors are logged, for this session.
+    std::string StartSession(std::string sessionId);
+    void ResetSession();
+    std::string GetCurrentSessionLogs() const;
+
+private:
+    class MemoryTarget;
+
+    std::filesystem::path _logsPath;
+    std::optional<std::string> _sessionId;
+    Ref<MemoryTarget> _memory;
+    Ref<Annalo::SyncFileTarget> _file;
+};
+
+}  // namespace TestAutomation
