@@ -1,0 +1,83 @@
+#include "App/AutomatedGame.h"
+
+#include <gmock/gmock.h>
+
+#include "Base/Http.h"
+#include "Base/Testing/Settle.h"
+#include "Engine/Testing/TestGame.h"
+
+namespace App {
+
+using testing::HasSubstr;
+using testing::StartsWith;
+
+// The whole program, played over HTTP.
+class AutomatedGameTests : public testing::Test {
+protected:
+    ~AutomatedGameTests() override {
+        _transport->Dispose();
+        if (_automated) {
+            _automated->Dispose();
+        }
+    }
+
+    void Start(bool startsGame) {
+        _automated = Make<AutomatedGame>(TestAutomation::AutomationSettings{.Port = 0}, startsGame);
+        _game.Step(1);
+    }
+    std::string Ask(std::string method, std::string path, std::string body = "", HeaderMap headers = {}) {
+        auto answer = AskAsync({.Method = std::move(method),
+                                .Url = "http://127.0.0.1:" + std::to_string(_automated->Port()) + path,
+                                .Headers = std::move(headers),
+                                .Body = HttpBody{std::move(body), "application/json"}});
+        for (int frame = 0; frame < 600 && !answer.IsFinished(); frame++) {
+            _game.StepFrame();
+        }
+        return Settle(answer).Value();
+    }
+    Task<std::string> AskAsync(HttpRequest request) {
+        auto reply = co_await _transport->Send(std::move(request));
+        auto text = co_await reply->ReadText();
+        co_return std::to_string(reply->Status()) + " " + text;
+    }
+
+    TestGame _game;
+    Ref<HttpTransport> _transport = Make<HttpTransport>(_game.Clock, _game.Clock);
+    Ref<AutomatedGame> _automated;
+};
+
+TEST_F(AutomatedGameTests, AnswersWhateverComes) {
+    Start(true);
+    EXPECT_EQ(Ask("GET", "/PING"), "200 Pong");
+    EXPECT_EQ(Ask("GET", "/ping", "", {{"Accept-Encoding", "gzip, deflate"}}), "200 Pong");
+    EXPECT_EQ(Ask("DELETE", "/ping?a=1"), R"x(404 "HttpCommand Path Not found '/PING:DELETE (arguments: a=1)'")x");
+    EXPECT_THAT(Ask("POST", "/element/click?searchQuery=//Nothing"), StartsWith(R"(500 {"code":-1,"message":)"));
+    EXPECT_THROW(Make<AutomatedGame>(TestAutomation::AutomationSettings{.Port = _automated->Port()}, false), IoError);
+
+    const auto id = Ask("POST", "/command?name=getAppInstanceId");
+    EXPECT_EQ(Ask("POST", "/command?name=getAppInstanceId"), id);
+    EXPECT_EQ(Ask("POST", "/command?name=restart"), R"(200 {"status":200,"body":"ok"})");
+    _game.Step(1);
+    EXPECT_NE(Ask("POST", "/command?name=getAppInstanceId"), id);
+}
+
+TEST_F(AutomatedGameTests, TenSessionsLeaveNothingBehind) {
+    Start(false);
+    EXPECT_THAT(Ask("POST", "/command?name=restart"), HasSubstr(R"("status":404)"));
+    std::size_t objects = 0;
+    for (int turn = 0; turn < 10; turn++) {
+        EXPECT_EQ(Ask("POST", "/engine-editor/session/start", R"({"session_id":"one"})"),
+                  R"(200 {"session_id":"one"})");
+        // In the midst of whatever the game does then.
+        _game.Step(0.3 * turn);
+        EXPECT_THAT(Ask("POST", "/engine-editor/session/stop", R"({"session_id":"one"})"), StartsWith("200"));
+        _game.Step(0.1);
+        if (turn == 0) {
+            objects = Object::LiveCount();
+        }
+        EXPECT_EQ(Object::LiveCount(), objects) << "After session " << turn;
+        EXPECT_TRUE(_game.World->Roots().empty());
+    }
+}
+
+}  // namespace App
