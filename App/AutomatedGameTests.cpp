@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "App/Testing/TestBackend.h"
 #include "Base/Http.h"
 #include "Base/Testing/Settle.h"
 #include "Engine/Testing/TestGame.h"
@@ -28,7 +29,8 @@ protected:
     }
 
     void Start(bool startsGame) {
-        _automated = Make<AutomatedGame>(TestAutomation::AutomationSettings{.Port = 0}, startsGame);
+        _automated =
+            Make<AutomatedGame>(TestAutomation::AutomationSettings{.Port = 0}, _backend.Server->Url(), startsGame);
         _game.Step(1);
     }
     std::string Ask(std::string method, std::string path, std::string body = "", HeaderMap headers = {}) {
@@ -42,6 +44,7 @@ protected:
         return Settle(answer).Value();
     }
     TestGame _game;
+    const TestBackend _backend;
     Ref<HttpTransport> _transport = Make<HttpTransport>(_game.Clock, _game.Clock);
     Ref<AutomatedGame> _automated;
 };
@@ -52,7 +55,8 @@ TEST_F(AutomatedGameTests, AnswersWhateverComes) {
     EXPECT_EQ(Ask("GET", "/ping", "", {{"Accept-Encoding", "gzip, deflate"}}), "200 Pong");
     EXPECT_EQ(Ask("DELETE", "/ping?a=1"), R"x(404 "HttpCommand Path Not found '/PING:DELETE (arguments: a=1)'")x");
     EXPECT_THAT(Ask("POST", "/element/click?searchQuery=//Nothing"), StartsWith(R"(500 {"code":-1,"message":)"));
-    EXPECT_THROW(Make<AutomatedGame>(TestAutomation::AutomationSettings{.Port = _automated->Port()}, false), IoError);
+    EXPECT_THROW(Make<AutomatedGame>(TestAutomation::AutomationSettings{.Port = _automated->Port()}, "", false),
+                 IoError);
 
     const auto id = Ask("POST", "/command?name=getAppInstanceId");
     EXPECT_EQ(Ask("POST", "/command?name=getAppInstanceId"), id);
