@@ -240,15 +240,52 @@ struct DocumentBuilder {
 
 }  // namespace
 
-static JsonValue ParseInto(std::string_view text, boost::json::storage_ptr storage) {
+// The UTF-16 unit that is written as an escape there; 0 for anything else.
+static char32_t EscapedUnit(std::string_view text, std::size_t position) {
+    std::uint16_t unit = 0;
+    if (text.substr(position, 2) == "\\u" && position + 6 <= text.size()) {
+        std::from_chars(text.data() + position + 2, text.data() + position + 6, unit, 16);
+    }
+    return unit;
+}
+
+// Other systems cut names inside of an emoji: what is left of such a character becomes U+FFFD.
+static std::string WithWholeCharacters(std::string_view text) {
+    auto isHalf = [](char32_t unit, char32_t first) { return unit >= first && unit < first + 0x400; };
+    std::string whole;
+    for (std::size_t i = 0; i < text.size();) {
+        auto unit = EscapedUnit(text, i);
+        bool isPair = isHalf(unit, 0xD800) && isHalf(EscapedUnit(text, i + 6), 0xDC00);
+        if (!isPair && (isHalf(unit, 0xD800) || isHalf(unit, 0xDC00))) {
+            whole += "\\uFFFD";
+            i += 6;
+        } else if (text[i] == '\\') {
+            auto escape = text.substr(i, isPair ? 12 : 2);
+            whole += escape;
+            i += escape.size();
+        } else {
+            Text::AppendCharacter(whole, Text::NextCharacter(text, i));
+        }
+    }
+    return whole;
+}
+
+static JsonValue ParseInto(std::string_view text, const boost::json::storage_ptr& storage) {
+    constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+    if (text.starts_with(byteOrderMark)) {
+        text.remove_prefix(byteOrderMark.size());
+    }
     unsigned char buffer[4096];
     boost::json::parse_options options;
     options.max_depth = 64;
     boost::json::basic_parser<DocumentBuilder> parser(options, buffer, sizeof(buffer));
-    parser.handler().Stack.reset(std::move(storage));
+    parser.handler().Stack.reset(storage);
     boost::json::error_code error;
     auto read = parser.write_some(false, text.data(), text.size(), error);
     if (error || read < text.size()) {
+        if (auto whole = WithWholeCharacters(text); whole != text) {
+            return ParseInto(whole, storage);
+        }
         throw JsonError("", "is not valid at byte " + Text::From(read));
     }
     return parser.handler().Stack.release();
@@ -435,10 +472,12 @@ static T ReadFloating(const JsonValue& json, const Place& place) {
     } else if (const auto* text = json.if_string()) {
         number = ParseNumber<double>(*text).value_or(number);
     }
-    if (!(std::abs(number) <= static_cast<double>(std::numeric_limits<T>::max()))) {
+    // The shortest text of the largest float names a number just above it.
+    T rounded = static_cast<T>(number);
+    if (!std::isfinite(rounded)) {
         place.Fail("is no number of its type");
     }
-    return static_cast<T>(number);
+    return rounded;
 }
 
 template <class T>

@@ -217,6 +217,24 @@ TEST(Json, ReadsLeniently) {
     EXPECT_EQ(Json::ReadOptional<int>(""), std::nullopt);
     EXPECT_EQ(Json::ReadOptional<int>("null"), std::nullopt);
     EXPECT_EQ(Json::ReadOptional<int>("5"), 5);
+    EXPECT_EQ(Json::Read<int>("\xEF\xBB\xBF 5"), 5);
+    for (auto largest : {std::numeric_limits<float>::max(), std::numeric_limits<float>::lowest()}) {
+        EXPECT_EQ(Json::Read<float>(Json::Write(largest)), largest);
+    }
+}
+
+TEST(Json, WhatIsLeftOfACutCharacterIsReplaced) {
+    const std::string replaced = "\xEF\xBF\xBD";
+    for (const auto& [text, name] : std::initializer_list<std::pair<const char*, std::string>>{
+             {R"("Ann \ud83d")", "Ann " + replaced},
+             {R"("\uDE00\u00e4 \\ud83d")", replaced + "ä \\ud83d"},
+             {R"("\ud83d\ud83d\ude00")", replaced + "😀"},
+             {"\"Ann \xF0\x9F\x98\"", "Ann " + replaced + replaced + replaced}}) {
+        EXPECT_EQ(Json::Read<std::string>(text), name) << text;
+    }
+    // It mends nothing else.
+    EXPECT_THROW(Json::Parse(R"(["\ud83d",])"), JsonError);
+    EXPECT_THROW(Json::Parse(R"(["\ud83)"), JsonError);
 }
 
 TEST(Json, ErrorsNameThePathOnly) {
