@@ -123,6 +123,20 @@ TEST_F(PopupTests, APopupThatIsCoveredWhileItLoadsShowsLater) {
     ExpectNothingLeft();
 }
 
+TEST_F(PopupTests, APopupAppearsHoweverFarTheOneBeforeHasClosed) {
+    for (int frames = 0; frames < 40; frames++) {
+        auto closing = Ask("closing");
+        popups.Game.Tap("closing/_answerButton");
+        popups.Game.Step(frames / 60.0);
+        auto next = Ask("next");
+        EXPECT_TRUE(closing.IsFinished());
+        ASSERT_THAT(Seen(), ElementsAre("PopupOverlay", "next")) << frames;
+        Answer("next");
+        ExpectNothingLeft();
+        EXPECT_FALSE(screen->IsSuspended());
+    }
+}
+
 TEST_F(PopupTests, TheSamePopupIsShownOnce) {
     auto one = Ask("same");
     auto another = Ask("other");

@@ -18,8 +18,20 @@ Task<> SuspendToken::ResumeAsync(CancellationToken token) {
 }
 
 Task<> SuspendToken::RunResumedAsync(CancellationToken token) {
-    auto resumed = _resumed;
-    return resumed ? resumed(std::move(token)) : ReadyTask();
+    return _resumed ? RunAsync(_resumed, std::move(token)) : ReadyTask();
+}
+
+static Task<> CallAsync(std::function<Task<>(CancellationToken token)> handler, CancellationToken token) {
+    co_await handler(std::move(token));
+}
+
+// A handler that ends as cancelled although nobody cancelled it has lost what it hides or shows: that is gone, and
+// holds up nobody else.
+Task<> SuspendToken::RunAsync(Handler handler, CancellationToken token) {
+    auto outcome = co_await Settled(CallAsync(std::move(handler), token));
+    if (!outcome.IsCancelled() || token.IsCancelled()) {
+        outcome.Rethrow();
+    }
 }
 
 Task<> SuspendToken::RunAllAsync(Handler Handlers::* step, const CancellationToken& token) const {
@@ -29,7 +41,7 @@ Task<> SuspendToken::RunAllAsync(Handler Handlers::* step, const CancellationTok
     std::vector<Task<>> running;
     for (const auto& handlers : all) {
         if (const auto& handler = handlers.*step) {
-            running.push_back(handler(token));
+            running.push_back(RunAsync(handler, token));
         }
     }
     return WhenAll(std::move(running));

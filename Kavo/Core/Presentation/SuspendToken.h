@@ -71,6 +71,7 @@ private:
     Task<> SuspendAsync(CancellationToken token);
     Task<> ResumeAsync(CancellationToken token);
     Task<> RunResumedAsync(CancellationToken token);
+    static Task<> RunAsync(Handler handler, CancellationToken token);
     Task<> RunAllAsync(Handler Handlers::* step, const CancellationToken& token) const;
 
     PresentationKey _key;
