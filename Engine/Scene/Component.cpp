@@ -25,8 +25,16 @@ void Component::SetEnabled(bool enabled) {
     }
 }
 
+void Component::RunOnCreated() {
+    _isCreated = true;
+    RunReporting([this] {
+        OnCreated();
+        _isWhole = true;
+    });
+}
+
 void Component::SwitchOn() {
-    if (!_enabled || _isRunning || !_isCreated || IsDestroyed() || !_owner->_isActive) {
+    if (!_enabled || _isRunning || !_isWhole || IsDestroyed() || !_owner->_isActive) {
         return;
     }
     _isRunning = true;

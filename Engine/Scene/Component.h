@@ -42,7 +42,8 @@ public:
     template <class T>
     Handle<T> FindInParents(bool includeInactive = false) const;
 
-    // Hooks. Overrides call their base's. All fields are set when OnCreated runs; it also runs while not enabled.
+    // Hooks. Overrides call their base's. All fields are set when OnCreated runs; it also runs while not enabled. If it
+    // fails, the component stays off.
     virtual void OnCreated() {}
     virtual void OnEnabled() {}
     virtual void Start() {}
@@ -65,6 +66,7 @@ private:
     friend class SceneObject;
     friend class Scene;
 
+    void RunOnCreated();
     void SwitchOn();
     void SwitchOff();
 
@@ -74,7 +76,8 @@ private:
     std::unique_ptr<CancellationSource> _lifetime;
     std::uint64_t _turn = 0;  // of its latest OnEnabled among those of the scene
     bool _enabled = true;
-    bool _isCreated = false;
+    bool _isCreated = false;  // OnCreated has begun
+    bool _isWhole = false;    // and has ended well
     bool _isRunning = false;  // between OnEnabled and OnDisabled
     bool _isStarted = false;
 };

@@ -155,8 +155,7 @@ void SceneObject::SwitchOn() {
     MarkActive(true, components);
     for (auto* component : components) {
         if (!component->_isCreated && component->_owner->_isActive) {
-            component->_isCreated = true;
-            RunReporting([&] { component->OnCreated(); });
+            component->RunOnCreated();
         }
     }
     for (auto* component : components) {
@@ -196,8 +195,7 @@ Component& SceneObject::Add(const ComponentType& type) {
     component->_type = &type;
     _components.push_back(component);
     if (_isActive) {
-        component->_isCreated = true;
-        RunReporting([&] { component->OnCreated(); });
+        component->RunOnCreated();
         component->SwitchOn();
     }
     return *component;

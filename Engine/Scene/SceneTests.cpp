@@ -119,6 +119,20 @@ TEST_F(SceneTests, WhatAnEarlierHookSwitchedOffIsSkipped) {
     a->Do.clear();
 }
 
+TEST_F(SceneTests, WhatCouldNotBeMadeStaysOff) {
+    auto root = SceneObject::Create("root", nullptr, false);
+    auto broken = Add<FrameProbe>("broken", root.Get());
+    auto sound = Add("sound", root.Get());
+    broken->Do["OnCreated"] = [] { throw InvalidOperationError("half"); };
+    root->SetActive(true);
+    broken->SetEnabled(false);
+    broken->SetEnabled(true);
+    _game.StepFrame();
+    EXPECT_THAT(TakeCalls(), ElementsAre("broken.OnCreated", "sound.OnCreated", "sound.OnEnabled"));
+    EXPECT_FALSE(broken->IsActiveAndEnabled());
+    EXPECT_THAT(TestGame::TakeErrors(), ElementsAre("InvalidOperationException : half"));
+}
+
 TEST_F(SceneTests, FrameHooksRunInTheOrderOfEnablingFromTheNextPhaseOn) {
     auto a = Add<FrameProbe>("a");
     auto b = Add<FrameProbe>("b");
