@@ -8,6 +8,7 @@
 #include "Kavo/Core/Presentation/AnimationMediator.h"
 #include "Kavo/Core/Scopes/ScopesInstaller.h"
 #include "Kavo/Core/Settings/SettingsService.h"
+#include "Kavo/Core/Settings/UserSegmentSeed.h"
 #include "Kavo/Core/Storage/StorageInstaller.h"
 #include "Kavo/Core/TimerService/TimerServiceInstaller.h"
 #include "Kavo/Core/Utility/AsyncProcessingQueue.h"
@@ -28,6 +29,9 @@ void CoreInstaller::Install(ContainerBuilder& builder) {
     builder.Register<AssetLoader>(Lifetime::Scoped).As<IAssetLoader>();
     builder.Register<VibrationSystem>(Lifetime::Singleton).As<IVibrationSystem>();
     builder.Register<SettingsService>(Lifetime::Singleton).As<ISettingsService>();
+    builder.Register<UserSegmentSeed>(Lifetime::Singleton).As<IUserSegmentSeed>();
+    // Whoever asks on another thread gets what is known by now. A start without it goes on, with 0.
+    builder.OnBuilt([](Resolver& scope) { RunReporting([&] { scope.Resolve<IUserSegmentSeed>()->Value(); }); });
 }
 
 }  // namespace Kavo::Core

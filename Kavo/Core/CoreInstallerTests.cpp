@@ -3,13 +3,38 @@
 #include <gtest/gtest.h>
 
 #include "Base/EventBus.h"
+#include "Base/Files.h"
+#include "Engine/Testing/TestGame.h"
+
 #include "Kavo/Core/Assets/IAssetLoader.h"
+#include "Kavo/Core/DataProvider/IDataProvider.h"
+#include "Kavo/Core/Settings/IUserSegmentSeed.h"
 #include "Kavo/Core/Utility/PromoteFromIoC.h"
 #include "Libraries/Weavel/ContainerBuilder.h"
 
 namespace Kavo::Core {
 
+TEST(CoreInstallerTests, ThePlayersSegmentIsKnownFromTheStart) {
+    const TestGame game;
+    ContainerBuilder builder;
+    builder.Install<CoreInstaller>();
+    auto first = builder.Build();
+    first->Resolve<IDataProvider>()->Set("UserSegmentSeed", 42);
+    first->Dispose();
+    auto second = builder.Build();
+    EXPECT_EQ(second->Resolve<IUserSegmentSeed>()->KnownValue(), 42);
+    second->Dispose();
+
+    std::filesystem::remove_all(game.Data.Path / "Data");
+    Files::Write(game.Data.Path / "Data", "a file in place of the folder");
+    auto without = builder.Build();
+    EXPECT_EQ(without->Resolve<IUserSegmentSeed>()->KnownValue(), 0);
+    EXPECT_EQ(TestGame::TakeErrors().size(), 1u);
+    without->Dispose();
+}
+
 TEST(CoreInstallerTests, EachScopeHasALoaderOfItsOwn) {
+    const TestDataFolder folder;
     ContainerBuilder builder;
     builder.Install<CoreInstaller>();
     auto app = builder.Build();
