@@ -184,6 +184,22 @@ void Detail::ThrowBroken(std::string_view key, const JsonError& error) {
                      std::current_exception());
 }
 
+static Detail::Substitutions* substitutions = nullptr;
+
+Detail::Substitutions::Substitutions() : _outer(std::exchange(substitutions, this)) {}
+
+Detail::Substitutions::~Substitutions() {
+    substitutions = _outer;
+}
+
+void Detail::Substitutions::Add(const AssetError& error) {
+    if (substitutions) {
+        substitutions->Reasons.push_back(error.Message());
+    } else {
+        ReportUnhandled(std::make_exception_ptr(error));
+    }
+}
+
 Task<InstanceHandle> InstantiateAsync(std::string key, Handle<SceneObject> parent, CancellationToken token) {
     auto original = co_await LoadAsync<Template<>>(std::move(key), std::move(token));
     // One that was given and is gone ends this as cancelled.
@@ -234,6 +250,10 @@ Ref<const Picture> AssetLoader<Picture>::Load(const std::string& key) {
         throw AssetError("\"" + key + "\" is no picture and no emoji. " + KnownNames(key, Assets::KeysWithPrefix("")));
     }
     return picture;
+}
+
+Ref<const Picture> AssetLoader<Picture>::StandIn() {
+    return PictureStore::Shared().Find("🖼️");
 }
 
 Ref<const JsonValue> AssetLoader<JsonValue>::Load(const std::string& key) {

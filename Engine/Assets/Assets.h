@@ -74,6 +74,20 @@ namespace Detail {
 using LoadFunction = Ref<const void> (*)(const std::string& key);
 Ref<const void> Load(std::string_view key, std::type_index type, LoadFunction load);
 [[noreturn]] void ThrowBroken(std::string_view key, const JsonError& error);
+
+// Collects what Substitute had to replace, for who knows where it was written. Without one it is reported at once.
+class Substitutions {
+public:
+    Substitutions();
+    ~Substitutions();
+    Substitutions(const Substitutions&) = delete;
+    static void Add(const AssetError& error);
+
+    std::vector<std::string> Reasons;
+
+private:
+    Substitutions* _outer;
+};
 }  // namespace Detail
 
 // At once, for loaders and start-up; the game awaits LoadAsync.
@@ -81,6 +95,24 @@ template <class T>
 Ref<const T> Load(std::string_view key) {
     return std::static_pointer_cast<const T>(Detail::Load(
         key, typeid(T), [](const std::string& name) -> Ref<const void> { return AssetLoader<T>::Load(name); }));
+}
+
+// For what templates and settings name: an asset that can't be had is reported and costs a stand-in, not all that is
+// around it. That is the loader's StandIn() or an empty one; null for what can't be empty.
+template <class T>
+Ref<const T> LoadOrSubstitute(std::string_view key) {
+    try {
+        return Load<T>(key);
+    } catch (const AssetError& error) {
+        Detail::Substitutions::Add(error);
+    }
+    if constexpr (requires { AssetLoader<T>::StandIn(); }) {
+        return AssetLoader<T>::StandIn();
+    } else if constexpr (std::default_initializable<T>) {
+        return std::make_shared<const T>();
+    } else {
+        return nullptr;
+    }
 }
 
 // Takes at least one frame, also when the asset is at hand.
@@ -142,7 +174,7 @@ struct Base::Json::Codec<Base::Ref<const T>> {
     }
     static Ref<const T> Read(const JsonValue& json) {
         if (const auto* key = json.if_string()) {
-            return Engine::Assets::Load<T>(*key);
+            return Engine::Assets::LoadOrSubstitute<T>(*key);
         }
         if constexpr (Described::Class<T>) {
             return std::make_shared<const T>(FromValue<T>(json));

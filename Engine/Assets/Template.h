@@ -92,6 +92,15 @@ template <class T>
 struct Base::Json::Codec<Engine::Template<T>> {
     static JsonValue Write(const Engine::Template<T>&) { return nullptr; }
     static Engine::Template<T> Read(const JsonValue& json) {
-        return Engine::Template<T>(Engine::TemplateTree::FromField(json));
+        try {
+            return Engine::Template<T>(Engine::TemplateTree::FromField(json));
+        } catch (const Engine::AssetError& error) {
+            Engine::Assets::Detail::Substitutions::Add(error);
+            if constexpr (std::is_same_v<T, Engine::SceneObject>) {
+                return Engine::Template<T>(Engine::TemplateTree::StandIn(nullptr));
+            } else {
+                return Engine::Template<T>(Engine::TemplateTree::StandIn(&Engine::ComponentType::Of<T>()));
+            }
+        }
     }
 };

@@ -75,13 +75,13 @@ const TemplateReader::Place* TemplateReader::At(const Place* parent, std::string
     return &_places.emplace_back(Place{parent, std::string(name)});
 }
 
-void TemplateReader::Fail(const Place* where, const std::string& problem) {
+AssetError TemplateReader::ErrorAt(const Place* where, const std::string& problem) {
     std::string path;
     for (; !where->IsFile; where = where->Parent) {
         path.insert(0, where->Name + (path.empty() ? ": " : "/"));
     }
     auto file = Assets::FileOf(where->Name);
-    throw AssetError((file.empty() ? where->Name : file.string()) + ": " + path + problem);
+    return AssetError((file.empty() ? where->Name : file.string()) + ": " + path + problem);
 }
 
 TemplateReader::Node TemplateReader::ReadNode(std::string_view name, std::vector<Layer> layers, const Place* where,
@@ -165,13 +165,13 @@ void TemplateReader::AddBases(std::vector<Layer>& layers) {
         if (!use->is_string()) {
             Fail(user, "\"use\" takes the key of a template.");
         }
-        const auto& base = AddBase(layers, std::string(use->get_string()), user);
-        use = base.Members->if_contains("use");
-        user = base.Where;
+        const auto* base = AddBase(layers, std::string(use->get_string()), user);
+        use = base ? base->Members->if_contains("use") : nullptr;
+        user = base ? base->Where : nullptr;
     }
 }
 
-const TemplateReader::Layer& TemplateReader::AddBase(std::vector<Layer>& layers, std::string key, const Place* user) {
+const TemplateReader::Layer* TemplateReader::AddBase(std::vector<Layer>& layers, std::string key, const Place* user) {
     for (const auto* place = user; place; place = place->Parent) {
         if (place->IsFile && place->Name == key) {
             Fail(user, "The template \"" + key + "\" builds on itself.");
@@ -181,13 +181,14 @@ const TemplateReader::Layer& TemplateReader::AddBase(std::vector<Layer>& layers,
     try {
         file = Assets::Load<JsonValue>(key);
     } catch (const AssetError& error) {
-        Fail(user, error.Message());
+        Miss(user, error.Message());
+        return nullptr;
     }
     if (!file->is_object()) {
         Fail(user, "\"" + key + "\" is no template.");
     }
     const auto* place = &_places.emplace_back(Place{user, std::move(key), true});
-    return *layers.insert(layers.begin(), {&file->get_object(), place, --_lowestRank});
+    return &*layers.insert(layers.begin(), {&file->get_object(), place, --_lowestRank});
 }
 
 void TemplateReader::AddNamesBelow(const Node& node, std::vector<std::string>& names) {
@@ -596,10 +597,14 @@ void TemplateReader::WriteValues(const Node& node, const Part& from, TemplateTre
             continue;
         }
         const auto* where = At(value.Where, InTemplate(member->Name));
+        Assets::Detail::Substitutions missing;
         try {
             SetValue(*member, original, value.Json);
         } catch (const Exception& error) {
             Fail(where, error.Message());
+        }
+        for (const auto& reason : std::exchange(missing.Reasons, {})) {
+            ReportUnhandled(std::make_exception_ptr(ErrorAt(where, reason)));
         }
         to.Members.push_back(member);
     }

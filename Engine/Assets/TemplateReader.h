@@ -69,13 +69,19 @@ private:
     TemplateReader() = default;
 
     const Place* At(const Place* parent, std::string_view name);
-    [[noreturn]] static void Fail(const Place* where, const std::string& problem);
+    static AssetError ErrorAt(const Place* where, const std::string& problem);
+    [[noreturn]] static void Fail(const Place* where, const std::string& problem) { throw ErrorAt(where, problem); }
+    // Costs only what is asked for there.
+    static void Miss(const Place* where, const std::string& problem) {
+        Assets::Detail::Substitutions::Add(ErrorAt(where, problem));
+    }
 
     Node ReadNode(std::string_view name, std::vector<Layer> layers, const Place* where, View& view, int sceneLayer);
     static void AddNamesBelow(const Node& node, std::vector<std::string>& names);
     static bool IsBare(const std::vector<Layer>& layers);
     void AddBases(std::vector<Layer>& layers);
-    const Layer& AddBase(std::vector<Layer>& layers, std::string key, const Place* user);
+    // Null if there is no such template.
+    const Layer* AddBase(std::vector<Layer>& layers, std::string key, const Place* user);
     void AddLook(std::vector<Layer>& layers, const ComponentType& type, const Place* where);
     bool ReadPlacement(Node& node, std::string_view key, const JsonValue& json, const Place* where);
     void ReadRect(Node& node, const JsonValue& json, const Place* where);

@@ -4,9 +4,11 @@
 
 #include "Engine/Scene/Layers.h"
 #include "Engine/Testing/TestGame.h"
+#include "Engine/UI/Image.h"
 
 namespace Engine {
 
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -217,9 +219,7 @@ TEST_F(TemplateTests, ABrokenTemplateNamesThePlaceAndWhatWouldBeKnown) {
         {R"({ "TestText": { "size": "large" } })", {"TestText/size: "}},
         {R"({ "TestText": {}, "colour": 1 })", {"\"colour\"", "text, size, tint"}},
         {R"({ "TestText": { "tint": "red" } })", {"TestText/tint: ", "#RRGGBB"}},
-        {R"({ "use": "Test/Circel" })", {"\"Test/Circel\"", "Test/Circle"}},
         {R"({ "use": "Test/Circle" })", {"Test/Circle: children/Again: ", "builds on itself"}},
-        {R"({ "TestView": { "_settings": "Test/None" } })", {"TestView/_settings: ", "\"Test/None\""}},
         {R"({ "TestView": {}, "children": { "_shown": {} } })", {"children/_shown: ", "_shown of TestView"}},
         {R"({ "rect": { "left": 1, "right": 1, "width": 1 } })", {"rect: "}},
         {R"({ "rect": { "lft": 1 } })", {"rect: ", "left, right"}},
@@ -236,6 +236,22 @@ TEST_F(TemplateTests, ABrokenTemplateNamesThePlaceAndWhatWouldBeKnown) {
     }
     Assets::Add("Test/Plain", "{}");
     EXPECT_THROW(Assets::Load<Template<TestView>>("Test/Plain"), AssetError);
+}
+
+TEST_F(TemplateTests, WhatCannotBeFoundCostsAPlaceholderAndNotTheView) {
+    auto view = Make<TestView>(R"({ "TestView": { "_settings": "Test/None", "_original": "Test/None" }, "children": {
+        "_title": { "use": "Test/None", "text": "still here" },
+        "Icon": { "Image": { "sprite": "Pictures/None" } } } })");
+    EXPECT_EQ(view->_title->Text, "still here");
+    EXPECT_EQ(view->_settings->Speed, 3);
+    EXPECT_TRUE(Instantiate(view->_original, nullptr)->_title);
+    EXPECT_TRUE(view->Owner().Find("Icon")->Get<Image>()->Sprite);
+    const auto missing = [](const char* place) {
+        return AllOf(HasSubstr(std::string("Test/Made: ") + place + ": "), HasSubstr("/None\""));
+    };
+    EXPECT_THAT(TestGame::TakeErrors(),
+                testing::UnorderedElementsAre(missing("children/_title"), missing("TestView/_settings"),
+                                              missing("TestView/_original"), missing("children/Icon/Image/sprite")));
 }
 
 }  // namespace Engine

@@ -25,7 +25,12 @@ Ref<const TemplateTree> TemplateTree::FindNamed(const ComponentType& type) {
     if (!key.empty()) {
         return Assets::Load<TemplateTree>(key);
     }
-    return ReadWithFields(type.Name, {{type.Name, boost::json::object()}});
+    return StandIn(&type);
+}
+
+Ref<const TemplateTree> TemplateTree::StandIn(const ComponentType* type) {
+    return type ? ReadWithFields(type->Name, {{type->Name, boost::json::object()}})
+                : TemplateReader::Read("", boost::json::object());
 }
 
 Ref<const TemplateTree> TemplateTree::FromField(const JsonValue& json) {

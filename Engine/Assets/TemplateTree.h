@@ -17,6 +17,8 @@ public:
     static Ref<const TemplateTree> FindNamed(const ComponentType& type);
     // The key of a component's look: Defaults/<its name>, else the file named like it. Empty if there is neither.
     static std::string FindKey(const ComponentType& type);
+    // In place of one that can't be had: an object with just that component, if any.
+    static Ref<const TemplateTree> StandIn(const ComponentType* type);
     // A key, or a template in place.
     static Ref<const TemplateTree> FromField(const JsonValue& json);
 

@@ -65,6 +65,7 @@ struct AssetLoader;
 template <>
 struct AssetLoader<Picture> {
     static Ref<const Picture> Load(const std::string& key);
+    static Ref<const Picture> StandIn();
 };
 
 // Pictures by name: those added, then files that the finder knows, then emoji. Each is read once.
