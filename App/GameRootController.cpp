@@ -1,6 +1,7 @@
 #include "App/GameRootController.h"
 
 #include "App/AppScopeController.h"
+#include "Engine/Assets/Template.h"
 
 namespace App {
 
@@ -17,7 +18,8 @@ Task<> GameRootController::FlowAsync(CancellationToken token) {
     while (!token.IsCancelled()) {
         const auto begin = FrameClockOfProcess().Unscaled();
         auto turn = co_await Settled(ExecuteAndWaitResultAsync<AppScopeController>(token));
-        if (turn.IsFailed()) {
+        // One that is cancelled by nobody has lost something that it needs.
+        if (!turn.IsCompleted() && !token.IsCancelled()) {
             Log->Error("App restarts after exception", turn.Error());
         }
         // A turn that fails at its start has waited for nothing: without a frame in between, the app would hang.
@@ -26,7 +28,15 @@ Task<> GameRootController::FlowAsync(CancellationToken token) {
             pause = 0;
         } else {
             // The first time at once, then after 1, 2, 4 s and so on, until one has lasted.
+            Handle<SceneObject> message;
+            if (pause > 0) {
+                RunReporting([&] {
+                    message =
+                        Instantiate(Assets::Load<Template<>>("StartFailed"), _placeholder->OverlayContainer.Get());
+                });
+            }
             co_await Delay(pause, token, Time::Unscaled);
+            Destroy(message);
             pause = std::clamp(pause * 2, 1.0, longestPause);
         }
     }

@@ -3,11 +3,16 @@
 namespace App {
 
 // Runs one turn of the app after the other: a turn ends when somebody asks for a restart, or when it fails, and the
-// next one builds everything anew. Turns never overlap.
+// next one builds everything anew. Turns never overlap. While it waits with the next one, the player is told.
 class GameRootController final : public RootController {
+public:
+    explicit GameRootController(Ref<UIPlaceholder> placeholder) : _placeholder(std::move(placeholder)) {}
+
 private:
     void OnStart() override;
     Task<> FlowAsync(CancellationToken token);
+
+    Ref<UIPlaceholder> _placeholder;
 };
 
 }  // namespace App

@@ -109,6 +109,19 @@ TEST_F(GameTests, ALobbyThatFailsCostsTheTurn) {
     EXPECT_TRUE(IsInLobby());
 }
 
+TEST_F(GameTests, AStartThatKeepsFailingTellsThePlayer) {
+    const auto isTold = [&] { return static_cast<bool>(_game.World->Find("StartFailed")); };
+    Assets::Add("PlainLobby", "{ broken");
+    Restart();
+    _game.Step(1.5);
+    EXPECT_TRUE(isTold());
+    Assets::Add("PlainLobby",
+                R"({ "PlainLobbyView": {}, "children": { "Hut": { "Image": { "sprite": "No/Hut" } } } })");
+    _game.Step(5);
+    EXPECT_TRUE(IsInLobby());
+    EXPECT_FALSE(isTold());
+}
+
 TEST_F(GameTests, KeepsTheScreenOnAndIsLeftByTheBackButton) {
     auto& window = Window::Current();
     window.KeepsScreenOn = false;

@@ -45,17 +45,23 @@ void ScreenHostController::Leave() {
 
 Task<> ScreenHostController::WatchAsync(Task<> run, Core::Screen screen, CancellationToken token) {
     auto outcome = co_await Settled(std::move(run));
-    if (!outcome.IsFailed()) {
+    auto error = outcome.Error();
+    if (outcome.IsCancelled() && !token.IsCancelled()) {
+        // Nobody wanted that: it lost something that it needs.
+        error = std::make_exception_ptr(
+            InvalidOperationError(std::string(Enums::Name(screen)) + " ended as cancelled.", error));
+    }
+    if (!error) {
         co_return;
     }
-    LogTaskError(Log, outcome.Error());
+    LogTaskError(Log, error);
     if (token.IsCancelled()) {
         co_return;
     }
     if (screen == Core::Screen::Room) {
         _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{LobbyScreenState::AfterRoundError}});
     } else {
-        Fail(outcome.Error());
+        Fail(error);
     }
 }
 

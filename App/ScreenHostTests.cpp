@@ -89,6 +89,20 @@ TEST_F(ScreenHostTests, TheScreenChangesBehindTheTransition) {
     EXPECT_THAT(_analytics->Tracked, SizeIs(2));
 }
 
+TEST_F(ScreenHostTests, ALobbyThatIsCancelledByNobodyFailsTheHost) {
+    struct Gone : Object {
+        Task<> HideAsync(TransitionHideAnimation, CancellationToken) {
+            co_await NextFrame();
+            throw DestroyedError("The cover is gone.");
+        }
+    };
+    const auto gone = Make<Gone>();
+    const auto hiding = _popups.Resolve<IAnimationMediator>()->AddHandler(gone.get(), &Gone::HideAsync);
+    _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}, false});
+    _popups.Game.Step(0.5);
+    EXPECT_EQ(_host.Status(), TaskStatus::Failed);
+}
+
 TEST_F(ScreenHostTests, ALobbyThatFailsFailsTheHost) {
     const Annalo::CapturedLog log;
     Assets::Add("PlainLobby", "{ broken");

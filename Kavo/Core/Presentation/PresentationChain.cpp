@@ -29,7 +29,7 @@ void PresentationChain::RegisterScreen(Ref<SuspendToken> entry) {
 
 void PresentationChain::Unregister(const Ref<SuspendToken>& entry) {
     Remove(entry);
-    _changed.Raise();
+    _changed.RaiseReporting();
 }
 
 void PresentationChain::Clear() {
@@ -37,7 +37,7 @@ void PresentationChain::Clear() {
     for (const auto& entry : Entries(_entries)) {
         Remove(entry);
     }
-    _changed.Raise();
+    _changed.RaiseReporting();
 }
 
 void PresentationChain::Remove(const Ref<SuspendToken>& entry) {
@@ -100,7 +100,7 @@ Task<Ref<SuspendToken>> PresentationChain::PushAsync(PresentationKey key, Coveri
         }
         _entries.push_back(entry);
     }
-    _changed.Raise();
+    _changed.RaiseReporting();
     co_return entry;
 }
 
@@ -159,7 +159,7 @@ Task<> PresentationChain::CloseAsync(Ref<SuspendToken> entry, CancellationToken 
             }
         }
         auto outcome = co_await Settled(SuspendAndResumeAsync(std::move(covered), resumed, token));
-        _changed.Raise();
+        _changed.RaiseReporting();
         outcome.Rethrow();
     }
     co_await RunAsync(std::move(resumed), &SuspendToken::RunResumedAsync, std::move(token));

@@ -16,6 +16,7 @@ class IPresentationChain {
 public:
     virtual ~IPresentationChain() = default;
 
+    // A handler that fails is reported, and holds up no transition.
     virtual Event<>& Changed() = 0;
     // Whether anything is shown over the screen.
     virtual bool HasPresentations() const = 0;

@@ -179,6 +179,14 @@ TEST_F(PresentationChainTests, APushThatFailsLeavesEverythingAsItWas) {
     EXPECT_FALSE(chain->HasPresentations());
 }
 
+TEST_F(PresentationChainTests, AListenerThatFailsKeepsNothingHidden) {
+    const auto listening = chain->Changed().Subscribe([] { throw InvalidOperationError("deaf"); });
+    auto popup = Push("popup", Popup);
+    Close(popup);
+    EXPECT_THAT(TakeJournal(), ElementsAre("-screen", "+screen", "!screen"));
+    EXPECT_EQ(TestGame::TakeErrors().size(), 2u);
+}
+
 TEST_F(PresentationChainTests, AParallelPushReturnsAtOnceAndHoldsItsTurn) {
     chain = Make<PresentationChain>(true);
     chain->RegisterScreen(screen->Entry);
