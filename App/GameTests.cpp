@@ -147,8 +147,13 @@ TEST_F(GameStartTests, EachInstallationHasASecretKeyOfItsOwn) {
     const auto others = std::filesystem::perms::group_all | std::filesystem::perms::others_all;
     EXPECT_EQ(std::filesystem::status(file).permissions() & others, std::filesystem::perms::none);
 
-    Files::Write(file, "short");
-    EXPECT_THROW(Make<RootLifetimeScope>(""), ArgumentError);
+    for (const std::string damaged : {"", "short"}) {
+        Files::Write(file, damaged);
+        Make<RootLifetimeScope>("")->Dispose();
+        EXPECT_EQ(Files::Read(file).size(), key.size());
+    }
+    EXPECT_THAT(Files::List(_game.Data.Path, "secure-storage.key.corrupt-*"), SizeIs(2));
+    EXPECT_THAT(TestGame::TakeErrors(), SizeIs(2));
 }
 
 TEST_F(GameStartTests, AGameThatCannotReadItsDataEnds) {

@@ -8,6 +8,9 @@
 #include <cstdio>
 #include <ctime>
 
+#include "Base/SystemClock.h"
+#include "Base/Text.h"
+
 namespace Base::Files {
 
 namespace {
@@ -123,6 +126,15 @@ std::string Read(const Path& path) {
 }
 
 void Write(const Path& path, std::string_view content, Access access) {
+    // A device or a pipe takes the content. Replaced, it would be gone.
+    if (struct stat status{};
+        ::stat(path.c_str(), &status) == 0 && !S_ISREG(status.st_mode) && !S_ISDIR(status.st_mode)) {
+        File device(path, O_WRONLY);
+        if (device.Error() || !device.Write(content) || !device.Close()) {
+            Throw("write", path, device.Error());
+        }
+        return;
+    }
     // The first name that no other writer has.
     for (int number = 0;; number++) {
         auto unfinished = path;
@@ -161,6 +173,20 @@ void Append(const Path& path, std::string_view content) {
 void Move(const Path& from, const Path& to) {
     if (::renameat2(AT_FDCWD, from.c_str(), AT_FDCWD, to.c_str(), RENAME_NOREPLACE) != 0) {
         Throw("move", from, errno);
+    }
+}
+
+Path MoveAside(const Path& path) {
+    // A second later if that name is taken.
+    for (auto time = SystemClock().UtcNow();; time += std::chrono::seconds(1)) {
+        auto digits = Text::Iso(time);
+        std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
+        auto aside = path;
+        aside += ".corrupt-" + digits.substr(0, 14);
+        if (!Exists(aside)) {
+            Move(path, aside);
+            return aside;
+        }
     }
 }
 

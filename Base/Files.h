@@ -25,6 +25,9 @@ void Write(const Path& path, std::string_view content, Access access = Shared);
 void Append(const Path& path, std::string_view content);
 // Never over an existing file.
 void Move(const Path& from, const Path& to);
+// For damaged content, which its owner reports and begins anew: keeps it beside the file, as "….corrupt-" and the time
+// in 14 digits. Gives that path. A full or busy disk is no damage.
+Path MoveAside(const Path& path);
 // A missing file is no error.
 void Delete(const Path& path);
 bool Exists(const Path& path);

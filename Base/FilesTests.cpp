@@ -47,6 +47,17 @@ TEST_F(FilesTests, WriteReplacesTheWholeFileOrNothing) {
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(_folder), {}), 2);
 }
 
+TEST_F(FilesTests, ADeviceIsWrittenToAndNotReplaced) {
+    const auto pipe = _folder / "pipe";
+    ASSERT_EQ(::mkfifo(pipe.c_str(), 0600), 0);
+    std::string read;
+    std::thread reader([&] { read = Files::Read(pipe); });
+    Files::Write(pipe, "picture");
+    reader.join();
+    EXPECT_EQ(read, "picture");
+    EXPECT_TRUE(std::filesystem::is_fifo(pipe));
+}
+
 TEST_F(FilesTests, WhatAKilledWriterLeftIsClearedAway) {
     auto old = _folder / "state.0.unfinished";
     auto young = _folder / "state.1.unfinished";

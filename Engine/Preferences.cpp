@@ -15,8 +15,10 @@ void Preferences::Open(std::filesystem::path file) {
         try {
             values = Json::Read<OrderedMap<std::string, JsonValue>>(Files::Read(file));
         } catch (const JsonError&) {
-            ReportUnhandled(std::current_exception());
-            std::filesystem::rename(file, file.string() + ".damaged");
+            const auto aside = Files::MoveAside(file);
+            ReportUnhandled(std::make_exception_ptr(
+                IoError("The stored settings are damaged and were moved to " + aside.string() + ".",
+                        std::current_exception())));
         }
     }
     const std::lock_guard lock(_mutex);

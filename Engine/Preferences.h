@@ -19,7 +19,7 @@ public:
     // The one of this process. Until Open, it remembers nothing beyond it.
     static Preferences& Current();
 
-    // Reads the file; a missing one is empty. A damaged one is kept beside it as "….damaged" and starts empty.
+    // Reads the file; a missing one is empty. A damaged one is moved aside and reported.
     void Open(std::filesystem::path file);
     // Replaces the file, if anything changed.
     void Save();

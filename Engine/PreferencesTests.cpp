@@ -1,6 +1,6 @@
 #include "Engine/Preferences.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <thread>
 
@@ -11,15 +11,8 @@ namespace Engine {
 
 class PreferencesTests : public testing::Test {
 protected:
-    ~PreferencesTests() override {
-        Files::Delete(_file);
-        Files::Delete(_damaged);
-    }
-
-    const std::filesystem::path _file =
-        std::filesystem::path(testing::TempDir()) /
-        (testing::UnitTest::GetInstance()->current_test_info()->name() + std::string(".json"));
-    const std::filesystem::path _damaged = _file.string() + ".damaged";
+    const TestFolder _folder;
+    const std::filesystem::path _file = _folder.Path / "preferences.json";
 };
 
 TEST_F(PreferencesTests, RemembersWhatWasSaved) {
@@ -69,15 +62,19 @@ TEST_F(PreferencesTests, ServesSeveralThreads) {
 }
 
 TEST_F(PreferencesTests, ADamagedFileIsKeptAside) {
-    TestGame game;
+    const TestGame game;
     Files::Write(_file, "{ \"name\": ");
     Preferences preferences;
     preferences.Open(_file);
-    EXPECT_EQ(game.TakeErrors().size(), 1u);
+    const auto copies = Files::List(_folder.Path, "preferences.json.corrupt-??????????????");
+    ASSERT_EQ(copies.size(), 1u);
+    EXPECT_EQ(Files::Read(copies[0]), "{ \"name\": ");
+    EXPECT_THAT(TestGame::TakeErrors(), testing::ElementsAre(testing::HasSubstr(copies[0].string())));
     EXPECT_FALSE(preferences.Has("name"));
     preferences.Set("name", "Ben");
     preferences.Save();
-    EXPECT_EQ(Files::Read(_damaged), "{ \"name\": ");
+    preferences.Open(_file);
+    EXPECT_EQ(preferences.Text("name"), "Ben");
 }
 
 }  // namespace Engine

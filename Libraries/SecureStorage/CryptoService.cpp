@@ -24,8 +24,10 @@ static std::string FromBytes(std::string_view bytes) {
     return Text::FromUtf16(units);
 }
 
+static constexpr std::size_t KeySize = 32;
+
 CryptoService::CryptoService(std::string_view keyText) : _key(ToBytes(keyText)) {
-    if (_key.size() != 32) {
+    if (_key.size() != KeySize) {
         throw ArgumentError("keyText", "The secure storage needs a key text of 16 characters.");
     }
 }
@@ -43,10 +45,18 @@ std::string CryptoService::Decrypt(std::string_view encrypted) const {
 }
 
 std::string KeyTextIn(const std::filesystem::path& file) {
-    if (!Files::Exists(file)) {
-        Files::Write(file, Crypto::Base64(Crypto::RandomBytes(12)), Files::Private);
+    if (Files::Exists(file)) {
+        auto text = Text::Trim(Files::Read(file));
+        if (ToBytes(text).size() == KeySize) {
+            return text;
+        }
+        const auto aside = Files::MoveAside(file);
+        ReportUnhandled(std::make_exception_ptr(
+            IoError("The key of the secure storage is damaged and was moved to " + aside.string() + ".")));
     }
-    return Text::Trim(Files::Read(file));
+    auto text = Crypto::Base64(Crypto::RandomBytes(12));
+    Files::Write(file, text, Files::Private);
+    return text;
 }
 
 }  // namespace SecureStorage

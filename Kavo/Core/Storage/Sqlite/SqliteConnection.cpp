@@ -15,7 +15,12 @@ SqliteException::SqliteException(int resultCode, std::string_view detail)
 
 bool SqliteException::IsCorrupt() const noexcept {
     const int primary = _resultCode & 0xff;
-    return primary == SQLITE_CORRUPT || primary == SQLITE_NOTADB;
+    return primary == SQLITE_CORRUPT || primary == SQLITE_NOTADB || primary == SQLITE_ERROR;
+}
+
+bool SqliteException::IsOfDisk() const noexcept {
+    const int primary = _resultCode & 0xff;
+    return primary == SQLITE_IOERR || primary == SQLITE_FULL;
 }
 
 SqliteConnection::SqliteConnection(const std::filesystem::path& path) {

@@ -11,7 +11,10 @@ class SqliteException : public StorageException {
 public:
     SqliteException(int resultCode, std::string_view detail);
     const char* TypeName() const noexcept override { return "SqliteException"; }
+    // Also "SQL logic error": our own statements are sound, so the tables in the file are not ours any more.
     bool IsCorrupt() const noexcept override;
+    // Perhaps it is full.
+    bool IsOfDisk() const noexcept;
     int ResultCode() const noexcept { return _resultCode; }
 
 private:

@@ -2,8 +2,9 @@
 
 #include <sqlite3.h>
 
+#include <unistd.h>
+
 #include "Base/Files.h"
-#include "Base/SystemClock.h"
 #include "Kavo/Core/Storage/Sqlite/SqliteConnection.h"
 
 namespace Kavo::Core {
@@ -12,13 +13,23 @@ namespace {
 
 constexpr std::string_view SchemaVersionName = "schema_version";
 
+// Alone, it keeps the index of its log in memory, and needs no file for that.
+enum class Sharing { WithOthers, Alone };
+
 // Connected, with the tables in place.
 struct Schema : SqliteConnection {
-    explicit Schema(const std::filesystem::path& path) : SqliteConnection(path) {
+    Schema(const std::filesystem::path& path, Sharing sharing) : SqliteConnection(path) {
+        if (sharing == Sharing::Alone) {
+            Execute("PRAGMA locking_mode=EXCLUSIVE");
+        }
         Execute(
             "PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA foreign_keys=OFF; PRAGMA temp_store=MEMORY");
         Execute("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value BLOB NOT NULL) WITHOUT ROWID");
         Execute("CREATE TABLE IF NOT EXISTS meta (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID");
+        // One wrong byte lets SQLite read on, and never write again.
+        if (sqlite3_db_readonly(Handle(), "main") == 1 && ::access(path.c_str(), W_OK) == 0) {
+            throw SqliteException(SQLITE_CORRUPT, "the file claims to be read-only");
+        }
     }
 };
 
@@ -41,19 +52,6 @@ std::filesystem::path WithSuffix(std::filesystem::path path, std::string_view su
     return path;
 }
 
-// The file's name for its damaged content: with the time in 14 digits, a second later if that one is taken.
-std::filesystem::path CorruptPath(const std::filesystem::path& path) {
-    for (auto time = SystemClock().UtcNow();; time += Seconds(1)) {
-        auto digits = Text::Iso(time);
-        std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
-        digits.resize(14);
-        auto aside = WithSuffix(path, ".corrupt-" + digits);
-        if (!Files::Exists(aside)) {
-            return aside;
-        }
-    }
-}
-
 }  // namespace
 
 static void ReportOpenFailed() {
@@ -62,7 +60,8 @@ static void ReportOpenFailed() {
 }
 
 struct SqliteDatabase::Connection {
-    explicit Connection(const std::filesystem::path& path) : Database(path) {
+    explicit Connection(const std::filesystem::path& path, Sharing sharing = Sharing::WithOthers)
+        : Database(path, sharing) {
         if (!Meta(SchemaVersionName)) {
             UpsertMeta.BindText(1, SchemaVersionName).BindText(2, "1").Run();
         }
@@ -168,7 +167,15 @@ void SqliteDatabase::Open() {
     }
     Files::CreateFolder(_path.parent_path());
     try {
-        _connection = std::make_unique<Connection>(_path);
+        try {
+            _connection = std::make_unique<Connection>(_path);
+        } catch (const SqliteException& error) {
+            if (!error.IsOfDisk()) {
+                throw;
+            }
+            // A full disk has no room for the index, but what is stored can still be read.
+            _connection = std::make_unique<Connection>(_path, Sharing::Alone);
+        }
     } catch (const SqliteException& error) {
         if (!error.IsCorrupt()) {
             ReportOpenFailed();
@@ -181,8 +188,7 @@ void SqliteDatabase::Open() {
 void SqliteDatabase::Recover(const std::exception_ptr& damage) {
     const StorageLock lock(_mutex);
     Close();
-    const auto aside = CorruptPath(_path);
-    Files::Move(_path, aside);
+    const auto aside = Files::MoveAside(_path);
     // The newest changes may stand only in the log; under this name it stays a part of the copy.
     if (const auto log = WithSuffix(_path, "-wal"); Files::Exists(log)) {
         Files::Move(log, WithSuffix(aside, "-wal"));

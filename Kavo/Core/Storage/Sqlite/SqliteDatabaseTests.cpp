@@ -1,4 +1,7 @@
 #include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <csignal>
 
 #include "Base/Files.h"
 #include "Kavo/Core/Storage/Sqlite/SqliteConnection.h"
@@ -13,6 +16,25 @@ using testing::IsEmpty;
 using testing::Pair;
 using testing::SizeIs;
 using testing::StartsWith;
+
+// No file of this process can grow while it lives.
+class FullDisk {
+public:
+    FullDisk() {
+        ::getrlimit(RLIMIT_FSIZE, &_before);
+        const rlimit none{0, _before.rlim_max};
+        ::setrlimit(RLIMIT_FSIZE, &none);
+    }
+    ~FullDisk() {
+        ::setrlimit(RLIMIT_FSIZE, &_before);
+        ::signal(SIGXFSZ, _handler);
+    }
+    FullDisk(const FullDisk&) = delete;
+
+private:
+    rlimit _before{};
+    const sighandler_t _handler = ::signal(SIGXFSZ, SIG_IGN);
+};
 
 class SqliteDatabaseTests : public testing::Test {
 protected:
@@ -94,6 +116,40 @@ TEST_F(SqliteDatabaseTests, MovesADamagedFileAside) {
     const auto copies = Files::List(_file.parent_path(), "state.db.corrupt-??????????????");
     ASSERT_THAT(copies, SizeIs(2));
     EXPECT_EQ(Files::Read(copies[1]), "Nor was this.");
+}
+
+TEST_F(SqliteDatabaseTests, NoWrongByteShutsItForGood) {
+    _database->Open();
+    Write([](IDatabaseTransaction& transaction) { transaction.Set("a", "1"); });
+    _database->Close();
+    const auto sound = Files::Read(_file);
+    // The marks of the format, of its version for writing and for its tables, and the name of a column.
+    for (const std::size_t position : {std::size_t(0), std::size_t(18), std::size_t(47), sound.find("key TEXT")}) {
+        SCOPED_TRACE(position);
+        auto damaged = sound;
+        damaged[position] ^= 8;
+        Files::Write(_file, damaged);
+        _database->Open();
+        Write([](IDatabaseTransaction& transaction) { transaction.Set("b", "2"); });
+        EXPECT_THAT(_database->ReadAll(), ElementsAre(Pair("b", "2")));
+        _database->Close();
+    }
+    EXPECT_THAT(_log.Lines(), SizeIs(4));
+}
+
+TEST_F(SqliteDatabaseTests, CanBeReadWhileTheDiskIsFull) {
+    _database->Open();
+    Write([](IDatabaseTransaction& transaction) { transaction.Set("a", "1"); });
+    _database->Close();
+    {
+        const FullDisk disk;
+        _database->Open();
+        EXPECT_THAT(_database->ReadAll(), ElementsAre(Pair("a", "1")));
+        EXPECT_THROW(Write([](IDatabaseTransaction& transaction) { transaction.Set("b", "2"); }), SqliteException);
+    }
+    Write([](IDatabaseTransaction& transaction) { transaction.Set("b", "2"); });
+    EXPECT_THAT(_database->ReadAll(), SizeIs(2));
+    EXPECT_THAT(_log.Lines(), IsEmpty());
 }
 
 TEST_F(SqliteDatabaseTests, ReportsThatItCantOpen) {
