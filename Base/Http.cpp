@@ -1,6 +1,7 @@
 #include "Base/Http.h"
 
 #include <curl/curl.h>
+#include <zlib.h>
 
 #include "Base/HttpWork.h"
 
@@ -62,6 +63,62 @@ void CheckRequest(const HttpRequest& request) {
         throw ArgumentError("request", "A request needs a full address with http or https.");
     }
 }
+
+// A packed body on its way. Curl unpacks too, but takes one that breaks off for a whole one.
+class Unpacking {
+public:
+    // Null for a way that is not known.
+    static std::unique_ptr<Unpacking> Create(std::string_view encoding) {
+        auto isOneOf = [&](auto... names) { return (Text::EqualsIgnoreCase(encoding, names) || ...); };
+        return isOneOf("gzip", "x-gzip", "deflate") ? std::make_unique<Unpacking>() : nullptr;
+    }
+
+    Unpacking() { inflateInit2(&_stream, WithHeader); }
+    Unpacking(const Unpacking&) = delete;
+    ~Unpacking() { inflateEnd(&_stream); }
+
+    // Calls `take` for each piece, until it returns false. False for damaged data too.
+    template <class TTake>
+    bool Add(std::string_view packed, TTake take) {
+        _stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
+        _stream.avail_in = static_cast<uInt>(packed.size());
+        while (!_isWhole) {
+            char piece[16 << 10];
+            _stream.next_out = reinterpret_cast<Bytef*>(piece);
+            _stream.avail_out = sizeof(piece);
+            auto result = inflate(&_stream, Z_NO_FLUSH);
+            if (result == Z_DATA_ERROR && !std::exchange(_hasBegun, true)) {
+                // Some servers leave out the header of "deflate".
+                inflateReset2(&_stream, WithoutHeader);
+                _stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
+                _stream.avail_in = static_cast<uInt>(packed.size());
+                continue;
+            }
+            _hasBegun = true;
+            _isWhole = result == Z_STREAM_END;
+            if (result != Z_OK && result != Z_STREAM_END && result != Z_BUF_ERROR) {
+                return false;
+            }
+            std::string_view unpacked(piece, sizeof(piece) - _stream.avail_out);
+            if (!unpacked.empty() && !take(unpacked)) {
+                return false;
+            }
+            if (_stream.avail_out > 0) {
+                break;
+            }
+        }
+        return true;
+    }
+    bool IsBrokenOff() const { return _hasBegun && !_isWhole; }
+
+private:
+    static constexpr int WithHeader = 47;  // of gzip or zlib
+    static constexpr int WithoutHeader = -15;
+
+    z_stream _stream{};
+    bool _hasBegun = false;
+    bool _isWhole = false;
+};
 
 }  // namespace
 
@@ -159,13 +216,16 @@ public:
         }
         _target = *std::exchange(_next, std::nullopt);
         _redirects++;
+        _unpacking = nullptr;
         curl_easy_reset(_easy.get());
         Prepare();
         return true;
     }
 
     void OnDone(CURLcode code) {
-        if (code == CURLE_OK) {
+        if (code == CURLE_OK && _unpacking && _unpacking->IsBrokenOff()) {
+            _failure = "The packed body broke off.";
+        } else if (code == CURLE_OK) {
             End(nullptr);
             return;
         }
@@ -192,7 +252,6 @@ private:
         // Else ending an exchange waits for its name look-up, and all others with it.
         Set(CURLOPT_QUICK_EXIT, 1L);
         Set(CURLOPT_ERRORBUFFER, _errorText);
-        Set(CURLOPT_ACCEPT_ENCODING, "gzip, deflate");
         Set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
         Set(CURLOPT_PROXY, _options.Proxy.c_str());  // an empty one also switches off the environment's
         if (!_options.CertificateFile.empty()) {
@@ -242,6 +301,9 @@ private:
             auto type = _hasBody ? _request.Body->ContentType : "";
             add("Content-Type:" + (type.empty() ? "" : " " + type));
         }
+        if (!_request.Headers.Has("Accept-Encoding")) {
+            add("Accept-Encoding: gzip, deflate");
+        }
         // A name without a value takes back what would be added on its own.
         for (const auto* name : {"Accept", "Expect"}) {
             if (!_request.Headers.Has(name)) {
@@ -267,17 +329,17 @@ private:
         } else if (auto colon = line.find(':'); colon != std::string::npos) {
             _headers.Add(line.substr(0, colon), Text::Trim(line.substr(colon + 1)));
         } else if (line.empty()) {
-            OnHeadersEnd();
+            return OnHeadersEnd();
         }
         return true;
     }
 
-    void OnHeadersEnd() {
+    bool OnHeadersEnd() {
         long status = 0;
         curl_easy_getinfo(_easy.get(), CURLINFO_RESPONSE_CODE, &status);
         _status = static_cast<int>(status);
         if (status < 200) {
-            return;
+            return true;
         }
         auto location = _headers.Get("Location");
         auto redirects = status == 301 || status == 302 || status == 303 || status == 307 || status == 308;
@@ -288,11 +350,16 @@ private:
                 _next.reset();
             }
             if (_next) {
-                return;
+                return true;
             }
         }
         if (auto encoding = _headers.Get("Content-Encoding");
             encoding && !Text::EqualsIgnoreCase(*encoding, "identity")) {
+            _unpacking = Unpacking::Create(*encoding);
+            if (!_unpacking) {
+                _failure = "The body is packed in an unknown way.";
+                return false;
+            }
             // They tell of the packed body.
             _headers.Remove("Content-Encoding");
             _headers.Remove("Content-Length");
@@ -300,6 +367,7 @@ private:
         _isReplied = true;
         _activity = _clock->Elapsed();
         Announce();
+        return true;
     }
 
     bool OnBody(std::string_view data) {
@@ -311,11 +379,18 @@ private:
             return true;
         }
         _activity = _clock->Elapsed();
-        if ((_bodySize += data.size()) > _options.MaxBodySize) {
-            _failure = "The body is too long.";
+        auto take = [this](std::string_view content) {
+            if ((_bodySize += content.size()) > _options.MaxBodySize) {
+                _failure = "The body is too long.";
+                return false;
+            }
+            _body += content;
+            return true;
+        };
+        if (!(_unpacking ? _unpacking->Add(data, take) : take(data))) {
+            _failure = _failure ? _failure : "The packed body is damaged.";
             return false;
         }
-        _body += data;
         Announce();
         return true;
     }
@@ -339,6 +414,7 @@ private:
     std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> _headerLines{nullptr, curl_slist_free_all};
     char _errorText[CURL_ERROR_SIZE] = {};
     const char* _failure = nullptr;  // our own reason for breaking off
+    std::unique_ptr<Unpacking> _unpacking;
     Target _target;
     std::optional<Target> _next;
     std::string _method;

@@ -266,9 +266,14 @@ TEST_F(HttpTests, BodiesComeInPiecesUpToALimit) {
 }
 
 TEST_F(HttpTests, AnAnswerThatBreaksOffIsNone) {
-    RawServer brokenBody("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf");
-    auto reply = Send({.Url = brokenBody.Address});
-    EXPECT_THROW(Text(reply), NoResponseError);
+    const std::string packed("\037\213\010\000\000\000\000\000\002\003\053\110\114\316\116\115\121\050\030\014\024\000",
+                             22);
+    for (const auto& answer : {std::string("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf"),
+                               "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Encoding: gzip\r\n\r\n" + packed}) {
+        RawServer brokenBody(answer);
+        auto reply = Send({.Url = brokenBody.Address});
+        EXPECT_THROW(Text(reply), NoResponseError);
+    }
     std::string closed;
     {
         RawServer nothing("");

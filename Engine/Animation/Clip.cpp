@@ -67,8 +67,10 @@ bool BindValue(const Described::Member& member, void* object, std::function<Chan
 }  // namespace
 
 float Clip::Duration() const {
+    // A shorter one that loops would call its events for ever within a frame.
+    constexpr float shortest = 0.001f;
     if (Length > 0) {
-        return Length;
+        return std::max(Length, shortest);
     }
     float end = 0;
     for (const auto& event : Events) {
@@ -82,7 +84,7 @@ float Clip::Duration() const {
             end = std::max(end, step.Time);
         }
     }
-    return end;
+    return end > 0 ? std::max(end, shortest) : 0;
 }
 
 BoundClip::BoundClip(SceneObject& root, Ref<const Clip> clip) : _clip(std::move(clip)) {

@@ -126,6 +126,14 @@ TEST_F(ClipPlayerTest, CallsEachEventOnceAndInOrderAtAnySpeed) {
     EXPECT_THAT(TakeLog(), ElementsAre("hit", "half", "hit", "half", "hit"));
 }
 
+TEST_F(ClipPlayerTest, ALoopOfNoLengthEndsItsFrame) {
+    Player->Add(std::make_shared<Clip>(
+        Clip{.Name = "Blink", .Length = 1e-30f, .Loop = true, .Events = {{.At = 0, .Call = "Hit"}}}));
+    Player->Play("Blink");
+    Game.Step(0.1);
+    EXPECT_LE(TakeLog().size(), 101u);
+}
+
 TEST_F(ClipPlayerTest, BackwardsAndSampledClipsCallNothing) {
     auto* shoot = Player->Find("Shoot");
     shoot->Speed = -1;

@@ -101,12 +101,13 @@ bool Particles::Animate() {
 void Particles::EmitUntil(double time) {
     const double period = std::max(Duration, 0.01f);
     for (double at = 0; Burst > 0 && (at = _bursts * period) < time && (Loop || _bursts == 0); ++_bursts) {
-        for (int index = 0; index < Burst; ++index) {
+        for (int index = 0; index < std::min(Burst, Maximum); ++index) {
             Add(time - at);
         }
     }
     const double end = Loop ? time : std::min<double>(time, Duration);
-    for (double at = 0; Rate > 0 && (at = _emitted / static_cast<double>(Rate)) < end; ++_emitted) {
+    const double rate = std::min(Rate, 10'000.0f);
+    for (double at = 0; rate > 0 && (at = _emitted / rate) < end; ++_emitted) {
         Add(time - at);
     }
 }

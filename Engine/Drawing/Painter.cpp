@@ -661,8 +661,11 @@ void Painter::DrawText(const Placement& placement, const TextLayout& layout, con
     Projection projection(placement.ToScreen, _height, anchor);
     Tone tone(placement);
     float scale = BakeScale(projection, layout.Letters().front().Size);
+    float height = std::ranges::max_element(layout.Letters(), {}, &Letter::Size)->Size * scale;
+    bool isHuge = height > LargestGrownPiece;
+    scale *= isHuge ? LargestGrownPiece / height : 1;
     // Texts at rest stand on whole pixels. The letters keep their distances while the text moves.
-    bool isCrisp = projection.IsUpright() && IsAtRest(projection);
+    bool isCrisp = projection.IsUpright() && IsAtRest(projection) && !isHuge;
     Vector2 pen = projection(anchor);
     Vector2 snapped{std::round(pen.X), std::round(pen.Y)};
 

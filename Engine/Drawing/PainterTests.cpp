@@ -242,6 +242,16 @@ TEST_F(PainterTest, TextsShrinkInTheirPlace) {
     EXPECT_NEAR(Area() / whole, 0.64f, 0.02f);
 }
 
+TEST_F(PainterTest, LettersAreNeverBakedAtAnySize) {
+    TextLayout layout("I", {.Size = 10000}, {-5000, -5000, 10000, 10000});
+    Frame.DrawText({At(50, 50)}, layout, {.Fill = Red});
+    for (const auto& page : Frame.Pieces().Pages()) {
+        EXPECT_LE(page.Height, Atlas::PageSize);
+    }
+    Draw();
+    Expect(50, 50, Red);
+}
+
 TEST_F(PainterTest, AScreenIsTwoBatches) {
     auto picture = Quarters();
     for (int i = 0; i < 50; ++i) {
