@@ -58,6 +58,11 @@ public:
         }
     }
 
+    bool IsQuiet() {
+        std::lock_guard lock(_mutex);
+        return _open == 0;
+    }
+
 private:
     static constexpr std::size_t ThreadCount = 4;
 
@@ -169,6 +174,10 @@ void Workers::Post(std::function<void()> action) {
 
 void Workers::WaitUntilQuiet() {
     Pool().WaitUntilQuiet();
+}
+
+bool Workers::IsQuiet() {
+    return Pool().IsQuiet();
 }
 
 OpenWork::OpenWork() {

@@ -106,6 +106,7 @@ public:
     // Blocks until no work is open, so that a stepped test sees an answer in the same frame on every machine. Throws a
     // TimeoutError after a minute: then somebody there waits for the very thread that waits here.
     static void WaitUntilQuiet();
+    static bool IsQuiet();
 };
 
 // Work that WaitUntilQuiet waits for beside the functions of the workers: an exchange with a server. Hand its result to

@@ -82,6 +82,11 @@ public:
         std::push_heap(_waits.begin(), _waits.end());
         return task;
     }
+    bool HasUntil(double time) const {
+        return std::ranges::any_of(_waits, [until = Microseconds(time)](const TimedWait& wait) {
+            return wait.Due <= until && !wait.IsOver();
+        });
+    }
     void TakeDue(double now, std::vector<TimedWait>& due) {
         auto until = Microseconds(now + FrameLoop::Forgiven);
         auto start = due.size();
@@ -336,6 +341,16 @@ const Ref<IDelays>& FrameLoop::Delays() const {
         _data->Delays = Make<Base::Delays>();
     }
     return _data->Delays;
+}
+
+bool FrameLoop::IsAwaited(double seconds) const {
+    const auto& data = *_data;
+    const auto isDue = [&](Time time, double now) {
+        return data.Timed[static_cast<std::size_t>(time)].HasUntil(now + seconds);
+    };
+    return !data.Conditions.empty() ||
+           std::ranges::any_of(data.NextFrames, [](const auto& waits) { return !waits.empty(); }) ||
+           isDue(Time::Scaled, Scaled()) || isDue(Time::Unscaled, Unscaled()) || isDue(Time::Real, Real());
 }
 
 float FrameLoop::TimeScale() const {

@@ -74,6 +74,9 @@ public:
     bool IsPaused() const;
     void SetPaused(bool paused);
 
+    // Whether somebody waits who may go on within that time, going by the delays.
+    bool IsAwaited(double seconds) const;
+
     Task<> Delay(double seconds, CancellationToken token, Time time) override;
     Task<> NextFrame(Phase phase, CancellationToken token) override;
     Task<> WaitUntil(std::function<bool()> condition, CancellationToken token) override;

@@ -64,7 +64,10 @@ public:
             _game = nullptr;
         }
         auto latest = now() + LongestGoodbye;
-        while (coroutines > 0 && now() < latest) {
+        // Whoever waits longer than that, as for a delay that was forgotten, is not waited for.
+        auto mayGoOn = [&] { return !Workers::IsQuiet() || FrameLoop::Current().IsAwaited(latest - now()); };
+        // What workers have just answered goes on in the next frame.
+        for (int idle = 0; coroutines > 0 && idle < 2 && now() < latest; idle = mayGoOn() ? 0 : idle + 1) {
             frame();
             coroutines = LiveCoroutines();
         }

@@ -132,6 +132,20 @@ TEST(HostTests, AHeadlessRunEndsItsGameWhileFramesStillRun) {
     EXPECT_EQ(LiveCoroutines(), 0u);
 }
 
+TEST(HostTests, ClosingWaitsForNoForgottenDelay) {
+    struct Guest : Object {
+        void Created() override { Forget(Delay(60)); }
+        void Dispose() override {
+            Counting = FrameLoop::Current().Add(Stage::Update, 0, [] { Frames++; });
+        }
+        static inline int Frames = 0;
+        static inline Subscription Counting;
+    };
+    RunHost({.IsHeadless = true, .Seconds = 0.1}, [] { return Make<Guest>(); });
+    Guest::Counting.Reset();
+    EXPECT_LT(Guest::Frames, 10);
+}
+
 TEST(HostTests, SettingsThatCannotBeSavedAreReported) {
     auto& preferences = Preferences::Current();
     preferences.Open("/proc/none/preferences.json");
