@@ -65,6 +65,7 @@ struct AudioTest : testing::Test {
                    {.Id = "", .Keys = {"a"}},
                    {.Id = "Island", .Group = AudioGroup::Music, .Keys = {"island"}, .Volume = 0.8f, .IsLooping = true},
                    {.Id = "Round", .Group = AudioGroup::Music, .Keys = {"round"}, .IsLooping = true},
+                   {.Id = "Tracks", .Group = AudioGroup::Music, .Keys = {"island", "round"}},
                    {.Id = "Lost", .Group = AudioGroup::Music, .Keys = {"missing"}}}}));
     const Ref<SoundService> Sounds = Make<SoundService>(Loader, Catalog);
     const Ref<BackgroundMusicService> MusicService = Make<BackgroundMusicService>(Loader, Catalog);
@@ -260,6 +261,16 @@ TEST_F(AudioTest, TheNewestRequestDecidesWhichMusicPlays) {
                 EXPECT_THAT(Playing().front(), HasSubstr(one.Expected == "island" ? " 80" : " 100"));
             }
         }
+    }
+}
+
+TEST_F(AudioTest, WhicheverTrackOfSeveralComesItIsPreloaded) {
+    Forget(Music->PreloadAsync("Tracks"));
+    Game.StepFrame();
+    for (int turn = 0; turn < 2; turn++) {
+        Music->Stop();
+        Forget(Music->PlayAsync("Tracks"));
+        EXPECT_EQ(Playing().size(), 1u);
     }
 }
 

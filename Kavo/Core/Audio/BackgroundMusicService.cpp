@@ -215,13 +215,18 @@ Task<> BackgroundMusicService::PreloadAsync(std::string cueId, CancellationToken
         co_return;
     }
     if (const auto* cue = FindMusicCue(cueId)) {
-        co_await _sounds->GetAsync(cue->PickKey(), std::move(token));
+        // Any of them may be played.
+        std::vector<Task<Ref<const Sound>>> loads;
+        for (const auto& key : cue->Keys) {
+            loads.push_back(_sounds->GetAsync(key, token));
+        }
+        co_await WhenAll(std::move(loads));
     }
 }
 
 void BackgroundMusicService::Unload(const std::string& cueId) {
     if (const auto* cue = FindMusicCue(cueId)) {
-        _sounds->Remove(cue->PickKey());
+        std::ranges::for_each(cue->Keys, [this](const auto& key) { _sounds->Remove(key); });
     }
 }
 

@@ -1,5 +1,7 @@
 #include "Kavo/Core/Utility/Effects.h"
 
+#include "Kavo/Core/Utility/RestingScale.h"
+
 namespace Kavo::Core {
 
 Sequence Bump(TransformOf target, const BumpSettings& settings, Vector3 restingScale) {
@@ -11,6 +13,13 @@ Sequence Bump(TransformOf target, const BumpSettings& settings, Vector3 restingS
         .Append(step(settings.PeakScale, settings.PeakSeconds, settings.PeakEase))
         .Append(step(settings.RepositionScale, settings.RepositionSeconds, settings.RepositionEase))
         .Append(step(1, settings.FinishSeconds, settings.FinishEase));
+    return bump;
+}
+
+Sequence Bump(TransformOf target, const BumpSettings& settings) {
+    const RestingScale scale(target);
+    auto bump = Bump(target, settings, *scale);
+    bump.OnKill([scale] {});
     return bump;
 }
 

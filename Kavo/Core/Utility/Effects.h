@@ -27,6 +27,8 @@ BOOST_DESCRIBE_STRUCT(BumpSettings, (),
 
 // Around the target's scale at rest, to which it returns. Ends with the target.
 Sequence Bump(TransformOf target, const BumpSettings& settings, Vector3 restingScale);
+// The same with its RestingScale, also while something else moves it.
+Sequence Bump(TransformOf target, const BumpSettings& settings = {});
 
 // From a share of the clip on; backwards from 1 with a speed below 0. At once for an unknown clip.
 Task<> PlayClipAsync(Handle<ClipPlayer> player, std::string name, float speed, double normalizedTime,

@@ -8,7 +8,7 @@ COMPONENT(AnimatedButton);
 
 void AnimatedButton::CacheDefaults() {
     if (!_defaultScale) {
-        _defaultScale = AnimatedTransform().LocalScale();
+        _defaultScale.emplace(&AnimatedTransform());
     }
 }
 
@@ -16,7 +16,7 @@ void AnimatedButton::RestoreDefaults() {
     _animation.Kill();
     _givesWay = false;
     if (_defaultScale) {
-        AnimatedTransform().SetLocalScale(*_defaultScale);
+        AnimatedTransform().SetLocalScale(**_defaultScale);
     }
     SetBrightness(1);
 }
@@ -55,7 +55,7 @@ Sequence AnimatedButton::Play(const AnimatedButtonEaseData& scale, float brightn
         .Append(Tween::Value(0, 1, scale.Duration, this,
                              [scale](AnimatedButton* self, float t) {
                                  float offset = scale.EvaluateScaled(t);
-                                 self->AnimatedTransform().SetLocalScale(*self->_defaultScale +
+                                 self->AnimatedTransform().SetLocalScale(**self->_defaultScale +
                                                                          Vector3(offset, offset, offset));
                              })
                     .Eased(Ease::Linear))

@@ -5,6 +5,7 @@
 #include "Engine/UI/Button.h"
 
 #include "Kavo/Core/UI/Buttons/AnimatedButtonSettingsHolder.h"
+#include "Kavo/Core/Utility/RestingScale.h"
 
 namespace Kavo::Core {
 
@@ -22,8 +23,8 @@ public:
     std::vector<Handle<SceneObject>> Disabled;
 
     RectTransform& AnimatedTransform() const { return Moving ? *Moving : OwnTransform(); }
-    // Takes the present scale as the one at rest, once. Call it before something else scales the button; the first
-    // press does it otherwise.
+    // Takes its RestingScale, once; the first press does it otherwise. Call it before something scales the button that
+    // has none.
     void CacheDefaults();
     void RestoreDefaults();
 
@@ -37,7 +38,7 @@ private:
     void ShowState(ButtonState state);
     void SetBrightness(float brightness);
 
-    std::optional<Vector3> _defaultScale;
+    std::optional<RestingScale> _defaultScale;
     float _brightness = 1;
     bool _givesWay = false;
     Tween _animation;

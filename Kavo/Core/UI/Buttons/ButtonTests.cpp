@@ -8,6 +8,7 @@
 #include "Kavo/Core/UI/Buttons/AnimatedToggleButton.h"
 #include "Kavo/Core/UI/Buttons/BaseButtonView.h"
 #include "Kavo/Core/UI/Buttons/MultipleClickDetector.h"
+#include "Kavo/Core/Utility/Effects.h"
 
 namespace Kavo::Core {
 namespace {
@@ -57,6 +58,18 @@ TEST_F(ButtonTest, GivesWayAndFlashes) {
     EXPECT_FLOAT_EQ(BrightnessOf(button), 1.1f) << "The flash stays until the scale rests,";
     Game.Step(0.18);
     EXPECT_FLOAT_EQ(BrightnessOf(button), 1) << "and goes after that.";
+}
+
+TEST_F(ButtonTest, FirstPressedWhileItBouncesItKeepsItsSize) {
+    auto button = PutButton<AnimatedButton>();
+    Bump(button);
+    Game.Step(0.2);
+    ASSERT_GT(ScaleOf(button), 1);
+    Press();
+    Game.Step(0.5);
+    Release();
+    Game.Step(1);
+    EXPECT_FLOAT_EQ(ScaleOf(button), 1);
 }
 
 TEST_F(ButtonTest, SwitchedOffWhilePressedItLooksAsAtRest) {

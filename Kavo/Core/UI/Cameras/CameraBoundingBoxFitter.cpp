@@ -13,6 +13,14 @@ CameraTransformData::CameraTransformData(const Camera& camera)
       Rotation(camera.OwnTransform().Rotation()),
       FieldOfView(camera.FieldOfView) {}
 
+void CameraBoundingBoxFitter::OnCreated() {
+    Component::OnCreated();
+    _originalPosition = CameraPosition();
+    if (Get<Camera>()) {
+        _start = GetCameraStartTransformData();
+    }
+}
+
 Vector3 CameraBoundingBoxFitter::CalculateOffsetCameraPosition(float zOffset) {
     _originalPosition = CameraPosition();
     return _originalPosition + Forward() * zOffset;

@@ -64,6 +64,8 @@ public:
     CameraTransformData GetCameraStartTransformData() const override { return CameraTransformData(*Get<Camera>()); }
     void SetCameraStartTransformData(const CameraTransformData& data) override { _start = data; }
 
+    void OnCreated() override;
+
 private:
     Vector3 Forward() const { return OwnTransform().Rotation() * Vector3(0, 0, 1); }
     Vector3 ZoomedPosition(Vector3 point, float zoom) const;
@@ -74,6 +76,7 @@ private:
     Task<> Fly(const CameraTransformData& from, const CameraTransformData& to, const CameraTransitionData& transition,
                CancellationToken token);
 
+    // Until it was anywhere else, where it was made.
     Vector3 _originalPosition;
     CameraTransformData _start;
 

@@ -59,6 +59,19 @@ TEST_F(CameraTest, FindsWhereItSeesTheWholeBox) {
     ExpectNear(fitter->CalculateTargetPosition(behind, centre, 0, 0.1f), {10, 0, -100});
 }
 
+TEST_F(CameraTest, AskedBackBeforeItWasAnywhereItStays) {
+    Eye->OwnTransform().SetPosition({5, 0, -100});
+    Eye->FieldOfView = 40;
+    auto fitter = Eye->Owner().Add<CameraBoundingBoxFitter>();
+    auto back = fitter->MoveCameraBackAsync(0.5f, {});
+    Game.Step(0.5);
+    ExpectNear(fitter->CameraPosition(), {5, 0, -100});
+    auto out = fitter->PlayTransitionToTargetCameraOut(Eye, {}, {});
+    Game.Step(1);
+    ExpectNear(fitter->CameraPosition(), {5, 0, -100});
+    EXPECT_EQ(Eye->FieldOfView, 40);
+}
+
 TEST_F(CameraTest, FliesToAnotherCameraAndBack) {
     auto fitter = Eye->Owner().Add<CameraBoundingBoxFitter>();
     auto other = SceneObject::Create("Other")->Add<Camera>();
