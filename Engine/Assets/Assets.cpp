@@ -1,10 +1,12 @@
 #include "Engine/Assets/Assets.h"
 
 #include <map>
+#include <mutex>
 
 #include "Base/Files.h"
 #include "Engine/Assets/KnownNames.h"
 #include "Engine/Assets/Template.h"
+#include "Engine/Audio/Sound.h"
 #include "Engine/Drawing/Picture.h"
 
 namespace Engine::Assets {
@@ -17,8 +19,15 @@ struct Catalogue {
     std::map<std::string, std::filesystem::path, std::less<>> Files;
     std::map<std::string, std::filesystem::path, std::less<>> Shipped;
     std::map<std::string, std::string, std::less<>> Added;
-    std::map<std::pair<std::type_index, std::string>, Ref<const void>> Loaded;
+    std::map<std::pair<std::type_index, std::string>, Weak<const void>> Loaded;
 };
+
+// Of the catalogue: workers look into it too.
+std::recursive_mutex& Mutex() {
+    static std::recursive_mutex mutex;
+    return mutex;
+}
+using Lock = std::lock_guard<std::recursive_mutex>;
 
 // The folder in or above a place, or nothing.
 std::filesystem::path FindAbove(std::filesystem::path place) {
@@ -90,6 +99,7 @@ std::string_view WithoutRoot(std::string_view key) {
 }  // namespace
 
 void Open(const std::filesystem::path& folder) {
+    const Lock lock(Mutex());
     // A folder that can't be used leaves the one before.
     auto assets = List(folder);
     Close();
@@ -97,19 +107,22 @@ void Open(const std::filesystem::path& folder) {
 }
 
 void Close() {
-    // What goes may look back here.
-    auto assets = std::exchange(Opened(), std::nullopt);
+    const Lock lock(Mutex());
+    Opened().reset();
 }
 
 const std::filesystem::path& Folder() {
+    const Lock lock(Mutex());
     return Current().Folder;
 }
 
 bool Contains(std::string_view key) {
+    const Lock lock(Mutex());
     return Current().Files.contains(WithoutRoot(key));
 }
 
 std::vector<std::string> KeysWithPrefix(std::string_view prefix) {
+    const Lock lock(Mutex());
     prefix = WithoutRoot(prefix);
     std::vector<std::string> keys;
     const auto& files = Current().Files;
@@ -120,6 +133,7 @@ std::vector<std::string> KeysWithPrefix(std::string_view prefix) {
 }
 
 std::string FindNamed(std::string_view name) {
+    const Lock lock(Mutex());
     std::string found;
     for (const auto& [key, file] : Current().Files) {
         auto last = std::string_view(key).substr(key.rfind('/') + 1);
@@ -137,28 +151,35 @@ std::string FindNamed(std::string_view name) {
 
 std::string ReadText(std::string_view key) {
     key = WithoutRoot(key);
-    const auto& assets = Current();
-    if (auto added = assets.Added.find(key); added != assets.Added.end()) {
-        return added->second;
-    }
-    auto file = assets.Files.find(key);
-    if (file == assets.Files.end()) {
-        ThrowUnknown(key);
+    std::filesystem::path path;
+    {
+        const Lock lock(Mutex());
+        const auto& assets = Current();
+        if (auto added = assets.Added.find(key); added != assets.Added.end()) {
+            return added->second;
+        }
+        auto file = assets.Files.find(key);
+        if (file == assets.Files.end()) {
+            ThrowUnknown(key);
+        }
+        path = file->second;
     }
     try {
-        return Files::Read(file->second);
+        return Files::Read(path);
     } catch (const IoError& error) {
         throw AssetError(error.Message(), std::current_exception());
     }
 }
 
 std::filesystem::path FileOf(std::string_view key) {
+    const Lock lock(Mutex());
     const auto& files = Current().Files;
     auto file = files.find(WithoutRoot(key));
     return file == files.end() ? std::filesystem::path() : file->second;
 }
 
 void Add(std::string key, std::string text) {
+    const Lock lock(Mutex());
     auto& assets = Current();
     assets.Files[key].clear();
     assets.Added[std::move(key)] = std::move(text);
@@ -168,13 +189,25 @@ void Add(std::string key, std::string text) {
 
 Ref<const void> Detail::Load(std::string_view key, std::type_index type, LoadFunction load) {
     std::pair place(type, std::string(WithoutRoot(key)));
-    auto& loaded = Current().Loaded;
-    if (auto known = loaded.find(place); known != loaded.end()) {
-        return known->second;
+    const auto find = [&] {
+        const auto& loaded = Current().Loaded;
+        const auto known = loaded.find(place);
+        return known == loaded.end() ? nullptr : known->second.lock();
+    };
+    {
+        const Lock lock(Mutex());
+        if (auto known = find()) {
+            return known;
+        }
     }
+    // Unlocked, as workers read side by side. Its loader may load others.
     auto asset = load(place.second);
-    // Its loader may have loaded others meanwhile.
-    Current().Loaded.emplace(std::move(place), asset);
+    const Lock lock(Mutex());
+    if (auto same = find()) {
+        return same;
+    }
+    std::erase_if(Current().Loaded, [](const auto& one) { return one.second.expired(); });
+    Current().Loaded[std::move(place)] = asset;
     return asset;
 }
 
@@ -182,6 +215,87 @@ void Detail::ThrowBroken(std::string_view key, const JsonError& error) {
     auto file = FileOf(key);
     throw AssetError((file.empty() ? std::string(key) : file.string()) + ": " + error.Message(),
                      std::current_exception());
+}
+
+namespace {
+
+// What an asset names, as far as that lies in files.
+class Ahead {
+public:
+    using Reader = Ref<const void> (*)(const std::string& name);
+    // What takes long, for a worker each.
+    std::vector<std::pair<Reader, std::string>> Media;
+    std::vector<Ref<const void>> Read;
+
+    void Add(std::string_view name) {
+        if (!_seen.emplace(name).second) {
+            return;
+        }
+        const auto kind = FileOf(name).extension();
+        if (kind == ".json") {
+            try {
+                const auto document = Load<JsonValue>(name);
+                Read.push_back(document);
+                AddNamedIn(*document);
+            } catch (const AssetError&) {
+                // Whoever needs it hears of that.
+            }
+        } else if (kind == ".ogg" || kind == ".wav") {
+            Media.emplace_back([](const std::string& key) -> Ref<const void> { return Load<Sound>(key); }, name);
+        } else {
+            // Those in Assets/Pictures/ go by their own name too.
+            Media.emplace_back(
+                [](const std::string& key) -> Ref<const void> { return PictureStore::Shared().FindInFiles(key); },
+                name);
+        }
+    }
+
+private:
+    void AddNamedIn(const JsonValue& json) {
+        if (const auto* text = json.if_string()) {
+            if (Contains(*text) || Contains("Pictures/" + std::string(*text))) {
+                Add(*text);
+            }
+        } else if (const auto* list = json.if_array()) {
+            std::ranges::for_each(*list, [this](const JsonValue& item) { AddNamedIn(item); });
+        } else if (const auto* object = json.if_object()) {
+            for (const auto& [name, member] : *object) {
+                AddNamedIn(member);
+            }
+        }
+    }
+
+    std::set<std::string, std::less<>> _seen;
+};
+
+Task<std::vector<Ref<const void>>> ReadAllAsync(std::string key) {
+    auto ahead = co_await Workers::Run([key] {
+        Ahead all;
+        all.Add(key);
+        return all;
+    });
+    std::vector<Task<Ref<const void>>> reading;
+    for (const auto& [read, name] : ahead.Media) {
+        reading.push_back(Workers::Run([read, name] { return read(name); }));
+    }
+    for (auto& one : reading) {
+        auto outcome = co_await Settled(std::move(one));
+        if (outcome.IsCompleted()) {
+            ahead.Read.push_back(outcome.Value());
+        }
+    }
+    co_return std::move(ahead.Read);
+}
+
+}  // namespace
+
+Task<Ref<const void>> ReadAheadAsync(std::string key, CancellationToken token) {
+    auto reading = Settled(ReadAllAsync(std::move(key)));
+    co_await NextFrame(token);
+    auto read = co_await Attached(std::move(reading), token);
+    co_await MainThread();
+    token.ThrowIfCancelled();
+    co_return read.IsCompleted() ? std::make_shared<const std::vector<Ref<const void>>>(read.Value()) : nullptr;
 }
 
 static Detail::Substitutions* substitutions = nullptr;
@@ -204,7 +318,7 @@ Task<InstanceHandle> InstantiateAsync(std::string key, Handle<SceneObject> paren
     auto original = co_await LoadAsync<Template<>>(std::move(key), std::move(token));
     // One that was given and is gone ends this as cancelled.
     auto* above = parent.Life() ? parent.Get() : nullptr;
-    co_return InstanceHandle{Instantiate(original.Result, above)};
+    co_return InstanceHandle{Instantiate(original.Result, above), original.Result};
 }
 
 Task<std::string> ReadShippedText(std::string path, CancellationToken token) {
@@ -224,6 +338,7 @@ namespace Engine {
 
 void InstanceHandle::Release() {
     Destroy(Result);
+    Original.reset();
 }
 
 // Pictures are also found by name, inside of texts; for those in Assets/Pictures/ their own is enough.

@@ -43,11 +43,13 @@ struct AssetHandle {
 // An object made from a template by key. Releasing destroys it; twice is harmless.
 struct InstanceHandle {
     Handle<SceneObject> Result;
+    Ref<const void> Original;
     void Release();
 };
 
 // What is authored reaches the game by key: the path below Assets/ without its last extension. Keys compare exactly; a
-// leading "Assets/" is dropped. What was read stays loaded until another folder is opened. Main thread only.
+// leading "Assets/" is dropped. An asset is read once as long as somebody holds it: the catalogue itself keeps nothing.
+// Main thread only, but what workers read ahead.
 namespace Assets {
 
 // Lists the folder; two files with one key throw. Without a call, the first use opens the folder Assets in or above the
@@ -115,10 +117,14 @@ Ref<const T> LoadOrSubstitute(std::string_view key) {
     }
 }
 
+// Workers read the file of a key and what it names, and decode the pictures and sounds. Load is quick while the result
+// is held. Takes at least one frame, and comes back on the main thread; what can't be read is left to Load.
+Task<Ref<const void>> ReadAheadAsync(std::string key, CancellationToken token = {});
+
 // Takes at least one frame, also when the asset is at hand.
 template <class T>
 Task<AssetHandle<T>> LoadAsync(std::string key, CancellationToken token = {}) {
-    co_await NextFrame(token);
+    [[maybe_unused]] auto read = co_await ReadAheadAsync(key, std::move(token));
     co_return AssetHandle<T>{Load<T>(key)};
 }
 
@@ -131,22 +137,22 @@ Task<std::string> ReadShippedText(std::string path, CancellationToken token = {}
 
 }  // namespace Assets
 
+// A document without a type of its own.
+template <>
+struct AssetLoader<JsonValue> {
+    static Ref<const JsonValue> Load(const std::string& key);
+};
+
 template <class T>
 struct AssetLoader {
     static_assert(Described::Class<T>, "Describe the struct, or specialise AssetLoader beside the type.");
     static Ref<const T> Load(const std::string& key) {
         try {
-            return std::make_shared<const T>(Json::Read<T>(Assets::ReadText(key)));
+            return std::make_shared<const T>(Json::FromValue<T>(*Assets::Load<JsonValue>(key)));
         } catch (const JsonError& error) {
             Assets::Detail::ThrowBroken(key, error);
         }
     }
-};
-
-// A document without a type of its own.
-template <>
-struct AssetLoader<JsonValue> {
-    static Ref<const JsonValue> Load(const std::string& key);
 };
 
 // What lies in Assets/Resources/ and is there at once.

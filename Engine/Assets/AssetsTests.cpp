@@ -4,9 +4,11 @@
 
 #include <fstream>
 
+#include "Engine/Assets/Template.h"
 #include "Engine/Drawing/Picture.h"
 #include "Engine/Scene/SceneObject.h"
 #include "Engine/Testing/TestGame.h"
+#include "Engine/UI/Image.h"
 
 namespace Engine {
 
@@ -87,6 +89,37 @@ TEST_F(AssetsTests, LoadingTakesAFrameAndSharesTheResult) {
     ASSERT_TRUE(error);
     EXPECT_THAT(error->Message(), testing::AllOf(testing::HasSubstr("Broken.json"), testing::HasSubstr("Skus[1]")));
     EXPECT_EQ(cancelled.Status(), TaskStatus::Cancelled);
+}
+
+TEST_F(AssetsTests, WorkersReadAndDecodeWhatATemplateNames) {
+    const auto dot = ToPng({1, 1, {1, 2, 3, 255}});
+    Write("Pictures/Dot.png", dot);
+    Write("Look.json", R"({ "Image": { "sprite": "Dot" } })");
+    Write("Thing.json", R"({ "use": "Look" })");
+    Assets::Open(_folder);
+    auto loading = Assets::LoadAsync<Template<Image>>("Thing");
+    Workers::WaitUntilQuiet();
+    // The frame finds all of it done.
+    for (const char* file : {"Pictures/Dot.png", "Look.json", "Thing.json"}) {
+        Write(file, "too late");
+    }
+    _game.StepFrame();
+    EXPECT_EQ(Instantiate(loading.State()->Value.value().Result, nullptr)->Sprite->Size().X, 1);
+}
+
+TEST_F(AssetsTests, NobodyKeepsWhatNobodyHolds) {
+    Weak<const void> template_;
+    Weak<const void> settings;
+    {
+        auto held = Assets::Load<Template<>>("Settings/Prices.2");
+        auto prices = Assets::Load<Prices>("Settings/Prices");
+        template_ = held;
+        settings = prices;
+        EXPECT_EQ(prices, Assets::Load<Prices>("Settings/Prices"));
+    }
+    EXPECT_TRUE(template_.expired());
+    EXPECT_TRUE(settings.expired());
+    EXPECT_EQ(Assets::Load<Prices>("Settings/Prices")->Coins, 100);
 }
 
 TEST_F(AssetsTests, ShippedTextsAreFoundByTheirWholeNameOnly) {

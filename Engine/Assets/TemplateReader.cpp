@@ -187,6 +187,7 @@ const TemplateReader::Layer* TemplateReader::AddBase(std::vector<Layer>& layers,
     if (!file->is_object()) {
         Fail(user, "\"" + key + "\" is no template.");
     }
+    _files.push_back(file);
     const auto* place = &_places.emplace_back(Place{user, std::move(key), true});
     return &*layers.insert(layers.begin(), {&file->get_object(), place, --_lowestRank});
 }
@@ -349,6 +350,16 @@ void TemplateReader::ReadComponent(Node& node, std::string_view name, const Json
     }
 }
 
+void TemplateReader::AddChild(Node& node, const Node& child, std::size_t count) {
+    constexpr std::size_t most = 20000;
+    node.Size += count * child.Size;
+    if (node.Size > most) {
+        Fail(child.Where,
+             "These are " + Text::From(node.Size) + " objects; a template may have " + Text::From(most) + ".");
+    }
+    node.Children.insert(node.Children.end(), count, child);
+}
+
 void TemplateReader::ReadChildren(Node& node, const std::vector<Layer>& layers, View& view) {
     OrderedMap<std::string, std::vector<Layer>> children;
     for (const auto& layer : layers) {
@@ -384,7 +395,7 @@ void TemplateReader::ReadChildren(Node& node, const std::vector<Layer>& layers, 
         }
         if (count > 0) {
             auto child = ReadNode(name, own, own.back().Where, view, node.Item.Layer);
-            node.Children.insert(node.Children.end(), static_cast<std::size_t>(count), child);
+            AddChild(node, child, static_cast<std::size_t>(count));
         }
     }
 }
@@ -418,7 +429,7 @@ void TemplateReader::AddMissing(Node& node, View& view) {
             }
             // Above the look that it gets, below all that is written.
             Value text{boost::json::string(name.substr(1)), node.Where, _lowestRank - 1};
-            node.Children.push_back(ReadNode(name, {}, At(node.Where, name), view, node.Item.Layer));
+            AddChild(node, ReadNode(name, {}, At(node.Where, name), view, node.Item.Layer), 1);
             auto& child = node.Children.back();
             if (type && Assets::Contains("Defaults/" + type->Name)) {
                 PutBelow(child, "text", text);

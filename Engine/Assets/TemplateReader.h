@@ -57,6 +57,7 @@ private:
         std::vector<Part> Parts;
         std::vector<Node> Children;
         bool IsView = false;
+        std::size_t Size = 1;  // objects, with all below
         std::size_t Index = 0;
         std::size_t FirstPart = 0;
     };
@@ -86,6 +87,7 @@ private:
     bool ReadPlacement(Node& node, std::string_view key, const JsonValue& json, const Place* where);
     void ReadRect(Node& node, const JsonValue& json, const Place* where);
     void ReadComponent(Node& node, std::string_view name, const JsonValue& json, const Layer& layer);
+    static void AddChild(Node& node, const Node& child, std::size_t count);
     void ReadChildren(Node& node, const std::vector<Layer>& layers, View& view);
     void AddMissing(Node& node, View& view);
 
@@ -111,6 +113,7 @@ private:
     static std::size_t IndexOf(const Node& node, const Part& part);
 
     std::deque<Place> _places;
+    std::vector<Ref<const JsonValue>> _files;  // into which the layers point
     std::unordered_map<const ComponentType*, Ref<Component>> _samples;
     int _lowestRank = 0;
     std::size_t _items = 0;

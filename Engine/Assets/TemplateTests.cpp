@@ -224,6 +224,8 @@ TEST_F(TemplateTests, ABrokenTemplateNamesThePlaceAndWhatWouldBeKnown) {
         {R"({ "rect": { "left": 1, "right": 1, "width": 1 } })", {"rect: "}},
         {R"({ "rect": { "lft": 1 } })", {"rect: ", "left, right"}},
         {R"({ "children": [] })", {"children: "}},
+        {R"({ "children": { "A": { "repeat": 1000, "children": { "B": { "repeat": 1000 } } } } })",
+         {"children/A: ", "1001001 objects"}},
         {R"({ "TestFolder": {} })", {"TestFolder", "leads back to itself"}},
         {"{", {"Test/Made: "}},
     };

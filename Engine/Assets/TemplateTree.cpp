@@ -39,7 +39,8 @@ Ref<const TemplateTree> TemplateTree::FromField(const JsonValue& json) {
 }
 
 Ref<const TemplateTree> AssetLoader<TemplateTree>::Load(const std::string& key) {
-    return ReadWithFields(key, *Assets::Load<JsonValue>(key));
+    const auto json = Assets::Load<JsonValue>(key);
+    return ReadWithFields(key, *json);
 }
 
 void TemplateTree::Require(bool (*accepts)(Component& component), const std::type_info& type) const {

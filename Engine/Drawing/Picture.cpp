@@ -3,10 +3,11 @@
 #include <SDL_image.h>
 #include <zlib.h>
 
+#include <atomic>
 #include <charconv>
-#include <fstream>
-#include <iterator>
 
+#include "Base/Files.h"
+#include "Base/Text.h"
 #include "Engine/Drawing/FontSet.h"
 
 namespace Engine {
@@ -17,7 +18,7 @@ using SurfacePointer = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 std::uint64_t NextId() {
     // Glyphs use the ids below in the atlas.
-    static std::uint64_t last = std::uint64_t{1} << 40;
+    static std::atomic<std::uint64_t> last = std::uint64_t{1} << 40;
     return ++last;
 }
 
@@ -41,6 +42,38 @@ Pixels DrawSvg(const std::string& svg, int width, int height) {
     SurfacePointer surface(IMG_LoadSizedSVG_RW(source, width, height), SDL_FreeSurface);
     SDL_RWclose(source);
     return Copy(std::move(surface));
+}
+
+void CheckSize(double width, double height) {
+    if (!(std::max(width, height) <= LargestPicture)) {
+        throw IoError(Text::Format("{0} x {1} pixels are too many: no side may have more than {2}.", width, height,
+                                   LargestPicture));
+    }
+}
+
+// Of the first frame header in a JPEG, or of the header of a PNG; zero if there is none.
+std::pair<int, int> SizeOf(std::string_view bytes) {
+    auto number = [&](std::size_t at, int length) {
+        int value = 0;
+        for (int i = 0; i < length; ++i, ++at) {
+            value = value << 8 | (at < bytes.size() ? static_cast<std::uint8_t>(bytes[at]) : 0);
+        }
+        return value;
+    };
+    if (bytes.starts_with("\x89PNG")) {
+        return {number(16, 4), number(20, 4)};
+    }
+    for (std::size_t at = 2; at + 9 < bytes.size();) {
+        const int marker = number(at, 2);
+        const bool isFrame =
+            marker >= 0xFFC0 && marker <= 0xFFCF && marker != 0xFFC4 && marker != 0xFFC8 && marker != 0xFFCC;
+        if (isFrame) {
+            return {number(at + 7, 2), number(at + 5, 2)};
+        }
+        // Any number of 0xFF may stand before a marker.
+        at += marker == 0xFFFF ? 1 : 2 + static_cast<std::size_t>(number(at + 2, 2));
+    }
+    return {};
 }
 
 // From the attributes of the first tag, without drawing anything. Zero if it names no size.
@@ -162,6 +195,10 @@ std::string ToPng(const Pixels& pixels) {
 }
 
 Pixels ReadPixels(std::string_view bytes) {
+    const auto [width, height] = SizeOf(bytes);
+    CheckSize(width, height);
+    // Before several threads need it.
+    [[maybe_unused]] static const int formats = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
     SurfacePointer surface(nullptr, SDL_FreeSurface);
     if (source && IMG_isPNG(source)) {
@@ -185,6 +222,7 @@ Ref<const Picture> Picture::Read(std::string bytes, std::string_view name) {
             if (!(size.X >= 1) || !(size.Y >= 1)) {
                 throw IoError("The drawing names no size.");
             }
+            CheckSize(size.X, size.Y);
             return std::make_shared<const Picture>(size, Pixels{}, std::move(bytes));
         }
         return FromPixels(ReadPixels(bytes));
@@ -199,12 +237,12 @@ Ref<const Picture> Picture::FromPixels(Pixels pixels) {
 }
 
 Ref<const Picture> Picture::FromEmoji(const ShapedGlyph& glyph) {
-    static std::unordered_map<std::uint32_t, Ref<const Picture>> known;
-    auto& picture = known[glyph.Index];
+    static std::unordered_map<std::uint32_t, Weak<const Picture>> known;
+    auto picture = known[glyph.Index].lock();
     if (!picture) {
         Pixels pixels;
         pixels.Rgba = FontSet::Shared().DrawEmoji(glyph, pixels.Width, pixels.Height);
-        picture = FromPixels(std::move(pixels));
+        known[glyph.Index] = picture = FromPixels(std::move(pixels));
     }
     return picture;
 }
@@ -214,7 +252,8 @@ Picture::Picture(Vector2 size, Pixels pixels, std::string svg)
 
 Pixels Picture::Draw(int width, int height) const {
     if (!_svg.empty()) {
-        float scale = std::max(static_cast<float>(width) / _size.X, static_cast<float>(height) / _size.Y);
+        float scale = std::min(std::max(static_cast<float>(width) / _size.X, static_cast<float>(height) / _size.Y),
+                               static_cast<float>(LargestPicture) / std::max(_size.X, _size.Y));
         auto pixels = [&](float length) { return std::max(static_cast<int>(std::lround(length * scale)), 1); };
         return DrawSvg(_svg, pixels(_size.X), pixels(_size.Y));
     }
@@ -230,32 +269,50 @@ PictureStore& PictureStore::Shared() {
 }
 
 Ref<const Picture> PictureStore::Find(std::string_view name) {
-    auto known = _pictures.find(std::string(name));
-    if (known != _pictures.end()) {
-        return known->second;
+    if (auto added = _added.find(std::string(name)); added != _added.end()) {
+        return added->second;
     }
-    Ref<const Picture> picture;
-    if (auto path = FindFile ? FindFile(name) : std::nullopt) {
-        std::ifstream file(*path, std::ios::binary);
-        picture = Picture::Read({std::istreambuf_iterator(file), {}}, name);
-    } else if (std::ranges::any_of(name, [](char c) { return static_cast<unsigned char>(c) >= 0x80; })) {
+    auto picture = FindInFiles(name);
+    if (!picture && std::ranges::any_of(name, [](char c) { return static_cast<unsigned char>(c) >= 0x80; })) {
         auto glyphs = FontSet::Shared().Shape(name);
         if (glyphs.size() == 1 && FontSet::Shared().IsEmoji(glyphs[0])) {
             picture = Picture::FromEmoji(glyphs[0]);
         }
     }
-    if (picture) {
-        Add(std::string(name), picture);
+    return picture;
+}
+
+Ref<const Picture> PictureStore::FindInFiles(std::string_view name) {
+    const auto file = FindFile ? FindFile(name) : std::nullopt;
+    if (!file) {
+        return nullptr;
     }
+    auto known = [&] {
+        const auto found = _read.find(file->string());
+        return found == _read.end() ? nullptr : found->second.lock();
+    };
+    {
+        const std::lock_guard lock(_mutex);
+        if (auto picture = known()) {
+            return picture;
+        }
+    }
+    auto picture = Picture::Read(Files::Read(*file), name);
+    const std::lock_guard lock(_mutex);
+    // Another thread may have been quicker.
+    if (auto same = known()) {
+        return same;
+    }
+    _read[file->string()] = picture;
     return picture;
 }
 
 void PictureStore::Add(std::string name, Ref<const Picture> picture) {
-    _pictures.insert_or_assign(std::move(name), std::move(picture));
+    _added.insert_or_assign(std::move(name), std::move(picture));
 }
 
 void PictureStore::Remove(std::string_view name) {
-    _pictures.erase(std::string(name));
+    _added.erase(std::string(name));
 }
 
 std::string PictureStore::NameOf(const Picture& picture) const {

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <mutex>
 #include <optional>
 #include <span>
 #include <string>
@@ -31,8 +32,10 @@ struct Pixels {
 
 // PNG bytes; the way screenshots and saved profile pictures leave the game.
 std::string ToPng(const Pixels& pixels);
-// PNG or JPEG; throws IoError for anything else.
+// PNG or JPEG; throws IoError for anything else. A few bytes can claim any size, so it is looked at first: neither side
+// may be longer than LargestPicture.
 Pixels ReadPixels(std::string_view bytes);
+inline constexpr int LargestPicture = 4096;
 
 // What can be drawn at any size: an SVG drawing, pixels, or an emoji. Never changes; needs no renderer.
 class Picture {
@@ -48,7 +51,8 @@ public:
     // In pixels of the file, which are canvas units at rest.
     Vector2 Size() const { return _size; }
     std::uint64_t Id() const { return _id; }
-    // A drawing covers that size in its own proportions; pixels never grow beyond their own size.
+    // A drawing covers that size in its own proportions, as far as LargestPicture allows; pixels never grow beyond
+    // their own size.
     Pixels Draw(int width, int height) const;
 
 private:
@@ -68,13 +72,16 @@ struct AssetLoader<Picture> {
     static Ref<const Picture> StandIn();
 };
 
-// Pictures by name: those added, then files that the finder knows, then emoji. Each is read once.
+// Pictures by name: those added, then files that the finder knows, then emoji. A file is read once as long as somebody
+// holds its picture.
 class PictureStore {
 public:
     static PictureStore& Shared();
 
-    // Null for a name that means nothing; a broken file throws IoError.
+    // Null for a name that means nothing; a broken file throws IoError. Main thread only.
     Ref<const Picture> Find(std::string_view name);
+    // The same for files alone, on any thread.
+    Ref<const Picture> FindInFiles(std::string_view name);
     void Add(std::string name, Ref<const Picture> picture);
     void Remove(std::string_view name);
     // Empty for what came from elsewhere. It looks at all of them.
@@ -83,7 +90,9 @@ public:
     std::function<std::optional<std::filesystem::path>(std::string_view name)> FindFile;
 
 private:
-    std::unordered_map<std::string, Ref<const Picture>> _pictures;
+    std::unordered_map<std::string, Ref<const Picture>> _added;
+    std::mutex _mutex;
+    std::unordered_map<std::string, Weak<const Picture>> _read;  // by file
 };
 
 }  // namespace Engine

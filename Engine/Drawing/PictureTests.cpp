@@ -31,6 +31,25 @@ TEST(Picture, DrawingsFillAnySize) {
     EXPECT_THAT(std::vector(drawn.Rgba.end() - 4, drawn.Rgba.end()), ElementsAre(0, 0, 255, 255));
 }
 
+TEST(Picture, FewBytesCannotAskForAnySize) {
+    auto png = ToPng({1, 1, {1, 2, 3, 255}});
+    png.replace(16, 8, std::string("\0\0\x80\0\0\0\x80\0", 8));
+    // A quantization table, then a frame of 40,000 x 10.
+    const std::string jpeg("\xFF\xD8\xFF\xDB\0\4\0\0\xFF\xC0\0\x0B\x08\0\x0A\x9C\x40\1\1\x11\0", 21);
+    for (const auto& [bytes, size] : std::initializer_list<std::pair<std::string, std::string>>{
+             {png, "32768 x 32768"}, {jpeg, "40000 x 10"}, {R"(<svg width="1" height="1e9"/>)", "1 x 1000000000"}}) {
+        try {
+            Picture::Read(bytes, "Friend");
+            ADD_FAILURE() << size;
+        } catch (const IoError& error) {
+            EXPECT_THAT(error.Message(), AllOf(StartsWith("Picture Friend: "), HasSubstr(size)));
+        }
+    }
+    // Stretched over a screen, a bar would be drawn as high as that, and many times as wide.
+    const auto bar = Picture::Read(R"(<svg xmlns="http://www.w3.org/2000/svg" width="1000" height="10"/>)");
+    EXPECT_EQ(bar->Draw(1080, 1920).Width, 4096);
+}
+
 TEST(Picture, TransparentPixelsDoNotStainTheirNeighbours) {
     Pixels reduced = Pixels{2, 2, {255, 0, 0, 255, 0, 255, 0, 0, 255, 0, 0, 255, 0, 255, 0, 0}}.Reduced(1, 1);
     EXPECT_THAT(reduced.Rgba, ElementsAre(255, 0, 0, 128));
@@ -44,6 +63,9 @@ TEST(PictureStore, FindsAddedOnesFilesAndEmoji) {
     auto coin = store.Find("Icons/Coin");
     ASSERT_TRUE(coin);
     EXPECT_EQ(store.Find("Icons/Coin"), coin);
+    const Weak<const Picture> unheld = std::exchange(coin, nullptr);
+    EXPECT_TRUE(unheld.expired());
+    coin = store.Find("Icons/Coin");
     EXPECT_EQ(store.Find("Icons/Nothing"), nullptr);
     EXPECT_EQ(store.Find("é"), nullptr);
     ASSERT_TRUE(store.Find("🎁"));

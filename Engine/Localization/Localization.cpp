@@ -21,6 +21,7 @@ BOOST_DESCRIBE_STRUCT(LanguageFile, (), (Name, EnglishName, Tables))
 struct State {
     std::string Selected = "en";
     bool IsReady = false;
+    OrderedMap<std::string, Ref<const LanguageFile>> Files;
     OrderedSet<std::string> Missing;  // which were reported
     Event<> Changed;
 };
@@ -34,10 +35,15 @@ bool IsKnown(std::string_view code) {
     return Assets::Contains(std::string(folder).append(code));
 }
 
-// Kept by the catalogue.
+// Stays as long as the catalogue has the same.
 const LanguageFile& FileOf(std::string_view code) {
     static const LanguageFile none;
-    return IsKnown(code) ? *Assets::Load<LanguageFile>(std::string(folder).append(code)) : none;
+    if (!IsKnown(code)) {
+        return none;
+    }
+    auto& file = Current().Files[std::string(code)];
+    file = Assets::Load<LanguageFile>(std::string(folder).append(code));
+    return *file;
 }
 
 const std::string* FindIn(const LanguageFile& file, std::string_view table, std::string_view key) {

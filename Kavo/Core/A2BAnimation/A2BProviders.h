@@ -22,10 +22,16 @@ public:
     virtual Template<Flying3DObject> GetFlying3DPrefab(const std::string& id) const = 0;
 };
 
+// What was asked for once is asked for again, in the middle of a round.
+using KeptAssets = std::set<Ref<const void>>;
+
 // The files of Settings/Flights/.
 class A2BPresetProvider final : public Object, public IA2BPresetProvider {
 public:
     Ref<const A2BPreset> GetPresetById(const std::string& id) const override;
+
+private:
+    mutable KeptAssets _kept;
 };
 
 // The files of Flying/2D/ and Flying/3D/.
@@ -33,6 +39,9 @@ class A2BFlyingPrefabProvider final : public Object, public IA2BFlyingPrefabProv
 public:
     Template<Flying2DObject> GetFlying2DPrefab(const std::string& id) const override;
     Template<Flying3DObject> GetFlying3DPrefab(const std::string& id) const override;
+
+private:
+    mutable KeptAssets _kept;
 };
 
 }  // namespace Kavo::Core

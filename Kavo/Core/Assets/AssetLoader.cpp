@@ -26,9 +26,9 @@ void AssetLoader::Report(Error error, const std::string& message, const std::exc
 Task<Ref<const void>> AssetLoader::LoadAsync(std::string key, LoadFunction load, CancellationToken token) {
     CancellationSource either(_lifetime.Token(), token);
     // Also when it is at hand: who asks may rely on a frame in between.
-    co_await NextFrame(either.Token());
+    const auto read = co_await Assets::ReadAheadAsync(key, either.Token());
     try {
-        co_return load(key);
+        co_return *_assets.insert(load(key)).first;
     } catch (...) {
         Report(Errors::AssetLoader::LoadFailedError, "Failed to load addressable '" + key + "'",
                std::current_exception());
@@ -46,6 +46,9 @@ Task<InstanceResource> AssetLoader::InstantiateResourceAsync(std::string key, Ha
         co_return {};
     }
     auto instance = outcome.Value();
+    if (!either.IsCancelled()) {
+        _assets.insert(instance.Original);
+    }
     InstanceResource resource{instance.Result, Subscription([instance]() mutable { instance.Release(); })};
     // What the new object did may have ended its owner.
     co_return either.IsCancelled() ? InstanceResource() : std::move(resource);
@@ -70,6 +73,7 @@ void AssetLoader::Dispose() {
             Report(Errors::AssetLoader::DisposeFailedError, "Failed to dispose addressable", std::current_exception());
         }
     }
+    _assets.clear();
 }
 
 }  // namespace Kavo::Core

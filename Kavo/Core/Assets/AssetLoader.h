@@ -33,6 +33,7 @@ private:
     Ref<ScopeNode> _scope;
     CancellationSource _lifetime;
     std::vector<Subscription> _instances;
+    std::set<Ref<const void>> _assets;
 };
 
 }  // namespace Kavo::Core

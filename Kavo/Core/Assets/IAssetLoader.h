@@ -14,12 +14,13 @@ struct InstanceResource {
 };
 
 // How the game gets what is authored, by key. What cannot be loaded is reported, and the caller gets nothing; only a
-// cancellation is thrown. Ends with its owner, a scope or a controller: its loads are cancelled, its objects destroyed.
+// cancellation is thrown. It keeps what it loaded, templates too, until it ends with its owner, a scope or a
+// controller: then its loads are cancelled and its objects destroyed.
 class IAssetLoader {
 public:
     virtual ~IAssetLoader() = default;
 
-    // The asset lives as long as anybody holds it.
+    // Whoever points into the asset beyond the loader's end holds it.
     template <class T>
     Task<Ref<const T>> LoadAssetAsync(std::string key, CancellationToken token = {}) {
         return Typed<T>(LoadAsync(
