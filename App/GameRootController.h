@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Kavo/Core/UI/UIPlaceholder.h"
+
 namespace App {
 
 // Runs one turn of the app after the other: a turn ends when somebody asks for a restart, or when it fails, and the

@@ -3,6 +3,7 @@
 #include "App/RootLifetimeScope.h"
 #include "App/Testing/TestBackend.h"
 #include "Base/Files.h"
+#include "Base/Testing/CapturedErrors.h"
 #include "Engine/Host/Window.h"
 #include "Engine/Preferences.h"
 #include "Engine/Testing/TestGame.h"
@@ -147,13 +148,14 @@ TEST_F(GameStartTests, EachInstallationHasASecretKeyOfItsOwn) {
     const auto others = std::filesystem::perms::group_all | std::filesystem::perms::others_all;
     EXPECT_EQ(std::filesystem::status(file).permissions() & others, std::filesystem::perms::none);
 
+    const CapturedErrors errors;
     for (const std::string damaged : {"", "short"}) {
         Files::Write(file, damaged);
         Make<RootLifetimeScope>("")->Dispose();
         EXPECT_EQ(Files::Read(file).size(), key.size());
     }
     EXPECT_THAT(Files::List(_game.Data.Path, "secure-storage.key.corrupt-*"), SizeIs(2));
-    EXPECT_THAT(TestGame::TakeErrors(), SizeIs(2));
+    EXPECT_THAT(errors.Lines(), SizeIs(2));
 }
 
 TEST_F(GameStartTests, AGameThatCannotReadItsDataEnds) {

@@ -96,6 +96,7 @@ TEST_F(ScreenHostTests, ALobbyThatIsCancelledByNobodyFailsTheHost) {
             throw DestroyedError("The cover is gone.");
         }
     };
+    const Annalo::CapturedLog log;
     const auto gone = Make<Gone>();
     const auto hiding = _popups.Resolve<IAnimationMediator>()->AddHandler(gone.get(), &Gone::HideAsync);
     _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}, false});

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Base/Testing/CapturedErrors.h"
 #include "Base/Testing/Settle.h"
 #include "Base/Testing/TestFolder.h"
 #include "Engine/UI/Button.h"
@@ -221,6 +222,7 @@ TEST_F(RoutesTests, ASessionHasAGameAndALogOfItsOwn) {
 
     EXPECT_EQ(Ask("POST /engine-editor/session/start", R"({"session_id":"abc"})"), R"(200 {"session_id":"abc"})");
     EXPECT_THAT(Ask("POST /engine-editor/session/start"), HasSubstr("MainScene is already active and loaded."));
+    const CapturedErrors errors;
     static const Annalo::ClassLogger Log("Round");
     Log->Error("The ball is gone.");
     EXPECT_THAT(Ask("GET /engine-editor/logs"),

@@ -4,6 +4,7 @@
 
 #include "App/FeaturesInstaller.h"
 #include "App/Styles/ScreenPages.h"
+#include "Engine/UI/Label.h"
 #include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"
 #include "Kavo/Core/CoreInstaller.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"

@@ -277,6 +277,8 @@ Ref<const Picture> PictureStore::Find(std::string_view name) {
         auto glyphs = FontSet::Shared().Shape(name);
         if (glyphs.size() == 1 && FontSet::Shared().IsEmoji(glyphs[0])) {
             picture = Picture::FromEmoji(glyphs[0]);
+            const std::lock_guard lock(_mutex);
+            _names.try_emplace(picture->Id(), name);
         }
     }
     return picture;
@@ -304,10 +306,15 @@ Ref<const Picture> PictureStore::FindInFiles(std::string_view name) {
         return same;
     }
     _read[file->string()] = picture;
+    _names.try_emplace(picture->Id(), name);
     return picture;
 }
 
 void PictureStore::Add(std::string name, Ref<const Picture> picture) {
+    {
+        const std::lock_guard lock(_mutex);
+        _names.try_emplace(picture->Id(), name);
+    }
     _added.insert_or_assign(std::move(name), std::move(picture));
 }
 
@@ -315,9 +322,10 @@ void PictureStore::Remove(std::string_view name) {
     _added.erase(std::string(name));
 }
 
-std::string PictureStore::NameOf(const Picture& picture) const {
-    auto known = std::ranges::find_if(_pictures, [&](const auto& each) { return each.second.get() == &picture; });
-    return known == _pictures.end() ? "" : known->first;
+std::string PictureStore::NameOf(const Picture& picture) {
+    const std::lock_guard lock(_mutex);
+    auto name = _names.find(picture.Id());
+    return name == _names.end() ? "" : name->second;
 }
 
 }  // namespace Engine

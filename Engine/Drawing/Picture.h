@@ -84,8 +84,8 @@ public:
     Ref<const Picture> FindInFiles(std::string_view name);
     void Add(std::string name, Ref<const Picture> picture);
     void Remove(std::string_view name);
-    // Empty for what came from elsewhere. It looks at all of them.
-    std::string NameOf(const Picture& picture) const;
+    // Empty for what came from elsewhere.
+    std::string NameOf(const Picture& picture);
     // Tells the file of a name. The asset catalogue sets it.
     std::function<std::optional<std::filesystem::path>(std::string_view name)> FindFile;
 
@@ -93,6 +93,7 @@ private:
     std::unordered_map<std::string, Ref<const Picture>> _added;
     std::mutex _mutex;
     std::unordered_map<std::string, Weak<const Picture>> _read;  // by file
+    std::unordered_map<std::uint64_t, std::string> _names;       // by the picture's id
 };
 
 }  // namespace Engine

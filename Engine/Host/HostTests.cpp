@@ -132,18 +132,21 @@ TEST(HostTests, AHeadlessRunEndsItsGameWhileFramesStillRun) {
     EXPECT_EQ(LiveCoroutines(), 0u);
 }
 
+// Leaves a delay that nobody cancels, and counts the frames after its end.
+class ForgetfulGuest : public Object {
+public:
+    void Created() override { Forget(Delay(60)); }
+    void Dispose() override {
+        Counting = FrameLoop::Current().Add(Stage::Update, 0, [] { Frames++; });
+    }
+    static inline int Frames = 0;
+    static inline Subscription Counting;
+};
+
 TEST(HostTests, ClosingWaitsForNoForgottenDelay) {
-    struct Guest : Object {
-        void Created() override { Forget(Delay(60)); }
-        void Dispose() override {
-            Counting = FrameLoop::Current().Add(Stage::Update, 0, [] { Frames++; });
-        }
-        static inline int Frames = 0;
-        static inline Subscription Counting;
-    };
-    RunHost({.IsHeadless = true, .Seconds = 0.1}, [] { return Make<Guest>(); });
-    Guest::Counting.Reset();
-    EXPECT_LT(Guest::Frames, 10);
+    RunHost({.IsHeadless = true, .Seconds = 0.1}, [] { return Make<ForgetfulGuest>(); });
+    ForgetfulGuest::Counting.Reset();
+    EXPECT_LT(ForgetfulGuest::Frames, 10);
 }
 
 TEST(HostTests, SettingsThatCannotBeSavedAreReported) {

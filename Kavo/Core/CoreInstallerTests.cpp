@@ -16,18 +16,21 @@ namespace Kavo::Core {
 
 TEST(CoreInstallerTests, ThePlayersSegmentIsKnownFromTheStart) {
     const TestGame game;
-    ContainerBuilder builder;
-    builder.Install<CoreInstaller>();
-    auto first = builder.Build();
+    const auto build = [] {
+        ContainerBuilder builder;
+        builder.Install<CoreInstaller>();
+        return builder.Build();
+    };
+    auto first = build();
     first->Resolve<IDataProvider>()->Set("UserSegmentSeed", 42);
     first->Dispose();
-    auto second = builder.Build();
+    auto second = build();
     EXPECT_EQ(second->Resolve<IUserSegmentSeed>()->KnownValue(), 42);
     second->Dispose();
 
     std::filesystem::remove_all(game.Data.Path / "Data");
     Files::Write(game.Data.Path / "Data", "a file in place of the folder");
-    auto without = builder.Build();
+    auto without = build();
     EXPECT_EQ(without->Resolve<IUserSegmentSeed>()->KnownValue(), 0);
     EXPECT_EQ(TestGame::TakeErrors().size(), 1u);
     without->Dispose();

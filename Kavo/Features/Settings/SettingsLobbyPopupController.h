@@ -9,7 +9,7 @@ class SettingsLobbyPopupController final : public SuspendableViewController<> {
 private:
     void OnStart() override {
         SuspendableViewController::OnStart();
-        Complete();
+        CloseAtOnce();
     }
 };
 

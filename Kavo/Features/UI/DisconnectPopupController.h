@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"
 #include "Kavo/Core/UI/UIPlaceholder.h"
 
 namespace Kavo::Features::UI {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Scene/Transform.h"
 #include "Kavo/Core/Presentation/AnimationMediator.h"
 #include "Kavo/Core/SkuSystem/Dto/SkuCollectionDto.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Scene/Transform.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Common/DaubSource.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Common/ModifierType.h"
 #include "Kavo/Bingo/Modules/Core/Round/Api/PowerUpType.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Scene/Transform.h"
 #include "Kavo/Bingo/Modules/Core/Room/Views/IRoundTopPanelView.h"
 
 namespace Kavo::Core {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Engine/Scene/Transform.h"
+
 namespace Kavo::Features::SkuSystem {
 class IBalancePanelWidgetView;
 }
