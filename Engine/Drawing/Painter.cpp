@@ -1,5 +1,7 @@
 #include "Engine/Drawing/Painter.h"
 
+#include <bit>
+
 namespace Engine {
 
 namespace {
@@ -7,6 +9,8 @@ namespace {
 constexpr Colour Clear{0, 0, 0, 0};
 // How far a straight piece may stay away from the arc it stands for, in pixels.
 constexpr float Tolerance = 0.12f;
+// In pixels: less is drawn faster with others than by itself.
+constexpr float LeastOwnBatch = 1000;
 
 enum PieceKind : int { Plain, Silhouette, Grey, Glyph };
 
@@ -172,21 +176,18 @@ public:
     Vector2 Cell() const { return {std::fmod(Frame, Cells.X), std::fmod(std::floor(Frame / Cells.X), Cells.Y)}; }
 };
 
-// Adds bands between rows of points to a batch, and cuts them by the masks when it ends.
+// Makes a shape of bands between rows of points, and places it when it ends.
 class Painter::Stroke {
 public:
-    Stroke(Painter& painter, const Projection& projection)
-        : _painter(painter), _projection(projection), _batch(painter.BatchFor(-1)), _firstIndex(_batch.Indices.size()) {
-        const Atlas::Page& page = painter._atlas.Pages()[static_cast<std::size_t>(std::max(_batch.Page, 0))];
-        _white = {2 / static_cast<float>(page.Width), 2 / static_cast<float>(page.Height)};
-    }
-    ~Stroke() { _painter.Cut(_batch, _firstIndex); }
+    Stroke(Painter& painter, const Projection& projection, bool areTrianglesApart)
+        : _painter(painter), _projection(projection), _areTrianglesApart(areTrianglesApart), _batch(painter._added) {}
+    ~Stroke() { _painter.Place(-1, _areTrianglesApart); }
     Stroke(const Stroke&) = delete;
     Stroke& operator=(const Stroke&) = delete;
 
     int Next() const { return static_cast<int>(_batch.Vertices.size()); }
     void Point(Vector2 local, const std::array<std::uint8_t, 4>& tint) {
-        _batch.Vertices.push_back({_projection(local), tint, _white});
+        _batch.Vertices.push_back({_projection(local), tint, {}});
     }
     void Triangle(int a, int b, int c) { _batch.Indices.insert(_batch.Indices.end(), {a, b, c}); }
 
@@ -216,9 +217,8 @@ public:
 private:
     Painter& _painter;
     const Projection& _projection;
+    bool _areTrianglesApart;
     Batch& _batch;
-    std::size_t _firstIndex;
-    Vector2 _white;
 };
 
 void Painter::Begin(int width, int height, float restScale) {
@@ -227,23 +227,155 @@ void Painter::Begin(int width, int height, float restScale) {
     _restScale = restScale;
     ++_frame;
     _batchCount = 0;
+    _marks.clear();
     _masks.clear();
     _atlas.Trim();
 }
 
-// Shapes (-1) join any page, as each has white pixels. Those that begin the frame stay without a texture: it is mostly
-// them that cover the whole screen, which takes half the time then where a processor does the drawing.
-Painter::Batch& Painter::BatchFor(int page) {
-    if (_batchCount == 0 || (page >= 0 && _batches[_batchCount - 1].Page != page)) {
-        if (_batchCount == _batches.size()) {
-            _batches.emplace_back();
+// Larger screens wrap round: a field then stands for several.
+template <class TFunction>
+bool Painter::Cover::AnyRow(const Box& box, TFunction function) {
+    auto field = [](float at) { return static_cast<int>(std::clamp(at, -16.0f, 16'000.0f)) >> 4; };
+    int left = field(box.Low.X);
+    int right = field(box.High.X);
+    std::uint64_t columns =
+        right - left >= 63 ? ~std::uint64_t{0} : std::rotl((std::uint64_t{2} << (right - left)) - 1, left);
+    int top = field(box.Low.Y);
+    for (int row = top; row <= std::min(field(box.High.Y), top + 63); ++row) {
+        if (function(static_cast<std::size_t>(row & 63), columns)) {
+            return true;
         }
-        Batch& batch = _batches[_batchCount++];
-        batch.Page = page;
-        batch.Vertices.clear();
-        batch.Indices.clear();
     }
-    return _batches[_batchCount - 1];
+    return false;
+}
+
+void Painter::Cover::Clear() {
+    _fields = {};
+    _boxes.clear();
+}
+
+void Painter::Cover::Add(const Box& box) {
+    AnyRow(box, [this](std::size_t row, std::uint64_t columns) {
+        _fields[row] |= columns;
+        return false;
+    });
+    _boxes.push_back(box);
+}
+
+bool Painter::Cover::Touches(const Box& box) const {
+    return AnyRow(box, [this](std::size_t row, std::uint64_t columns) { return (_fields[row] & columns) != 0; }) &&
+           std::ranges::any_of(_boxes, [&](const Box& other) {
+               return box.Low.X < other.High.X && other.Low.X < box.High.X && box.Low.Y < other.High.Y &&
+                      other.Low.Y < box.High.Y;
+           });
+}
+
+void Painter::Place(int page, bool areTrianglesApart) {
+    Cut(_added);
+    AddMark(page);
+    auto& indices = _added.Indices;
+    if (areTrianglesApart) {
+        auto isOpaque = [&](int index) { return _added.Vertices[static_cast<std::size_t>(index)].Tint[3] == 255; };
+        auto rest = indices.begin();
+        for (auto triangle = indices.begin(); triangle != indices.end(); triangle += 3) {
+            if (isOpaque(triangle[0]) && isOpaque(triangle[1]) && isOpaque(triangle[2])) {
+                _opaque.insert(_opaque.end(), triangle, triangle + 3);
+            } else {
+                rest = std::copy_n(triangle, 3, rest);
+            }
+        }
+        indices.erase(rest, indices.end());
+        Place(page, true, _opaque);
+        _opaque.clear();
+    }
+    Place(page, false, indices);
+    _added.Vertices.clear();
+    indices.clear();
+}
+
+void Painter::AddMark(int page) {
+    if (_added.Indices.empty()) {
+        return;
+    }
+    Mark mark{_atlas.Id() + static_cast<std::uint64_t>(page), {{INFINITY, INFINITY}, {-INFINITY, -INFINITY}}};
+    auto mix = [&](std::uint64_t bits) {
+        mark.Look = (mark.Look ^ bits) * 0x9E3779B97F4A7C15u;
+        mark.Look ^= mark.Look >> 32;
+    };
+    for (int index : _added.Indices) {
+        const Vertex& vertex = _added.Vertices[static_cast<std::size_t>(index)];
+        mix(std::bit_cast<std::uint64_t>(vertex.Position));
+        mix(std::bit_cast<std::uint64_t>(vertex.Texture) + std::bit_cast<std::uint32_t>(vertex.Tint));
+        Box& box = mark.Area;
+        box.Low = {std::min(box.Low.X, vertex.Position.X), std::min(box.Low.Y, vertex.Position.Y)};
+        box.High = {std::max(box.High.X, vertex.Position.X), std::max(box.High.Y, vertex.Position.Y)};
+    }
+    _marks.push_back(mark);
+}
+
+void Painter::Place(int page, bool isOpaque, std::span<const int> indices) {
+    if (indices.empty()) {
+        return;
+    }
+    Box box{{INFINITY, INFINITY}, {-INFINITY, -INFINITY}};
+    for (int index : indices) {
+        Vector2 p = _added.Vertices[static_cast<std::size_t>(index)].Position;
+        box.Low = {std::min(box.Low.X, p.X), std::min(box.Low.Y, p.Y)};
+        box.High = {std::max(box.High.X, p.X), std::max(box.High.Y, p.Y)};
+    }
+    Batch& batch = BatchFor(page, isOpaque, box);
+    batch.Covered.Add(box);
+    // Only the vertices that these triangles use.
+    constexpr int Unused = -1;
+    _places.assign(_added.Vertices.size(), Unused);
+    Vector2 white;
+    if (page < 0 && batch.Page >= 0) {
+        const Atlas::Page& texture = _atlas.Pages()[static_cast<std::size_t>(batch.Page)];
+        white = {2 / static_cast<float>(texture.Width), 2 / static_cast<float>(texture.Height)};
+    }
+    for (int index : indices) {
+        int& place = _places[static_cast<std::size_t>(index)];
+        if (place == Unused) {
+            place = static_cast<int>(batch.Vertices.size());
+            batch.Vertices.push_back(_added.Vertices[static_cast<std::size_t>(index)]);
+            if (page < 0) {
+                batch.Vertices.back().Texture = white;
+            }
+        }
+        batch.Indices.push_back(place);
+    }
+}
+
+// The latest batch of that kind that may be reached: nothing between may lie below what is added. Small shapes else
+// join a texture, as each has white pixels. Where a processor does the drawing, a texture doubles the time that a pixel
+// takes, and blending adds as much.
+Painter::Batch& Painter::BatchFor(int page, bool isOpaque, const Box& box) {
+    Batch* textured = nullptr;
+    for (std::size_t i = _batchCount; i-- > 0;) {
+        Batch& batch = _batches[i];
+        if (batch.Page == page && batch.IsOpaque == isOpaque) {
+            return batch;
+        }
+        if (page < 0 && batch.Page >= 0 && !textured) {
+            textured = &batch;
+        }
+        if (batch.Covered.Touches(box)) {
+            break;
+        }
+    }
+    if (textured && (box.High.X - box.Low.X) * (box.High.Y - box.Low.Y) < LeastOwnBatch) {
+        return *textured;
+    }
+    if (_batchCount == _batches.size()) {
+        _batches.emplace_back();
+    }
+    Batch& batch = _batches[_batchCount++];
+    batch.Page = page;
+    batch.IsOpaque = isOpaque;
+    batch.Vertices.clear();
+    batch.Indices.clear();
+    batch.Covered.Clear();
+    return batch;
 }
 
 void Painter::DrawShape(const Placement& placement, const Rect& rect, const ShapeStyle& style) {
@@ -257,7 +389,7 @@ void Painter::DrawShape(const Placement& placement, const Rect& rect, const Shap
     Rect face{rect.X, rect.Y + edge, rect.Width, rect.Height - edge};
     float tall = std::max(face.Height, 1e-3f);  // while it opens, there may be nothing above the edge
     RoundedOutline outline(face, style.Radius, projection.LargerScale());
-    Stroke stroke(*this, projection);
+    Stroke stroke(*this, projection, true);
     int count = outline.Count();
     const auto none = Packed(Clear);
 
@@ -335,7 +467,7 @@ void Painter::DrawRing(const Placement& placement, const Rect& rect, const RingS
     Vector2 centre = rect.Centre();
     Colour fill = tone.Shade(style.Fill, 0.5f);
     Colour ground = tone.Shade(style.Ground, 0.5f);
-    Stroke stroke(*this, projection);
+    Stroke stroke(*this, projection, false);
 
     int count = 0;
     int first = stroke.Next();
@@ -377,7 +509,7 @@ void Painter::DrawRing(const Placement& placement, const Rect& rect, const RingS
 void Painter::DrawMesh(const Placement& placement, std::span<const MeshPoint> points, std::span<const int> indices) {
     Projection projection(placement.ToScreen, _height, {});
     Tone tone(placement);
-    Stroke stroke(*this, projection);
+    Stroke stroke(*this, projection, false);
     int first = stroke.Next();
     for (const MeshPoint& point : points) {
         stroke.Point(point.Position, Packed(tone.Shade(point.Tint, 0.5f)));
@@ -462,7 +594,6 @@ Atlas::Piece Painter::Bake(const ShapedGlyph& glyph, float size, float outline) 
 
 void Painter::AddQuad(const Atlas::Piece& piece, const std::array<Vector2, 4>& corners, const Rect& texture,
                       const std::array<Colour, 4>& tints) {
-    Batch& batch = BatchFor(piece.Page);
     const Atlas::Page& page = _atlas.Pages()[static_cast<std::size_t>(piece.Page)];
     Vector2 unit{1 / static_cast<float>(page.Width), 1 / static_cast<float>(page.Height)};
     Vector2 origin{static_cast<float>(piece.X), static_cast<float>(piece.Y)};
@@ -470,13 +601,11 @@ void Painter::AddQuad(const Atlas::Piece& piece, const std::array<Vector2, 4>& c
                                            {texture.X, texture.Y},
                                            {texture.Right(), texture.Y},
                                            {texture.Right(), texture.Top()}};
-    auto first = static_cast<int>(batch.Vertices.size());
-    std::size_t firstIndex = batch.Indices.size();
     for (std::size_t i = 0; i < 4; ++i) {
-        batch.Vertices.push_back({corners[i], Packed(tints[i]), (origin + points[i]) * unit});
+        _added.Vertices.push_back({corners[i], Packed(tints[i]), (origin + points[i]) * unit});
     }
-    batch.Indices.insert(batch.Indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
-    Cut(batch, firstIndex);
+    _added.Indices = {0, 1, 2, 0, 2, 3};
+    Place(piece.Page, false);
 }
 
 void Painter::DrawPicture(const Placement& placement, const Rect& rect, const Picture& picture,
@@ -864,13 +993,13 @@ bool IsOutside(const std::vector<Vector2>& contour, const std::array<Vector2, Co
 }  // namespace
 
 // Masks act on the triangles, not on pixels: a masked list costs no further draw call.
-void Painter::Cut(Batch& batch, std::size_t firstIndex) {
-    for (std::size_t level = _masks.size(); level-- > 0 && firstIndex < batch.Indices.size();) {
+void Painter::Cut(Batch& batch) {
+    for (std::size_t level = _masks.size(); level-- > 0 && !batch.Indices.empty();) {
         const auto& [inner, outer] = _masks[level];
         Vector2 low{INFINITY, INFINITY};
         Vector2 high = -low;
-        for (std::size_t i = firstIndex; i < batch.Indices.size(); ++i) {
-            Vector2 p = batch.Vertices[static_cast<std::size_t>(batch.Indices[i])].Position;
+        for (int index : batch.Indices) {
+            Vector2 p = batch.Vertices[static_cast<std::size_t>(index)].Position;
             low = {std::min(low.X, p.X), std::min(low.Y, p.Y)};
             high = {std::max(high.X, p.X), std::max(high.Y, p.Y)};
         }
@@ -878,8 +1007,7 @@ void Painter::Cut(Batch& batch, std::size_t firstIndex) {
         if (IsWithin(inner, box)) {
             continue;
         }
-        std::vector<int> indices(batch.Indices.begin() + static_cast<std::ptrdiff_t>(firstIndex), batch.Indices.end());
-        batch.Indices.resize(firstIndex);
+        std::vector<int> indices = std::exchange(batch.Indices, {});
         if (IsOutside(outer, box)) {
             return;
         }

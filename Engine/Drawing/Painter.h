@@ -108,11 +108,36 @@ public:
         std::array<std::uint8_t, 4> Tint;  // multiplied by its alpha
         Vector2 Texture;
     };
+    struct Box {
+        Vector2 Low, High;  // in pixels from the top left
+    };
+    // Where shapes lie.
+    class Cover {
+    public:
+        void Clear();
+        void Add(const Box& box);
+        bool Touches(const Box& box) const;
+
+    private:
+        // The fields of 16 x 16 pixels that a box may touch, by their rows; most questions end there.
+        template <class TFunction>
+        static bool AnyRow(const Box& box, TFunction function);
+        std::array<std::uint64_t, 64> _fields{};
+        std::vector<Box> _boxes;
+    };
     struct Batch {
-        int Page = 0;  // of the atlas, or -1 without a texture
+        int Page = 0;           // of the atlas, or -1 without a texture
+        bool IsOpaque = false;  // so it needs no blending
         std::vector<Vertex> Vertices;
         std::vector<int> Indices;
+        Cover Covered;
     };
+    // A shape, picture or letter in drawing order. The same number stands for the same pixels.
+    struct Mark {
+        std::uint64_t Look = 0;
+        Box Area;
+    };
+    std::span<const Mark> Marks() const { return _marks; }
     int Width() const { return _width; }
     int Height() const { return _height; }
     std::span<const Batch> Batches() const { return {_batches.data(), _batchCount}; }
@@ -133,7 +158,12 @@ private:
         int Steps = 0;
     };
 
-    Batch& BatchFor(int page);
+    // Ends a shape or a quad that was put into _added: cuts it by the masks, and gives it to batches. `page` is -1 for
+    // shapes; of one whose triangles don't lie on each other the opaque ones may go first.
+    void Place(int page, bool areTrianglesApart);
+    void Place(int page, bool isOpaque, std::span<const int> indices);
+    void AddMark(int page);
+    Batch& BatchFor(int page, bool isOpaque, const Box& box);
     bool IsAtRest(const Projection& projection) const;
     float BakeScale(const Projection& projection, float length) const;
     Atlas::Piece Bake(const Picture& picture, float width, float height, int kind);
@@ -143,8 +173,7 @@ private:
                  const std::array<Colour, 4>& tints);
     void DrawPart(const Placement& placement, const Rect& rect, const Picture& picture, const PictureStyle& style);
     void AddMask(std::vector<Vector2> inner, std::vector<Vector2> outer);
-    // Cuts the triangles from that index on.
-    void Cut(Batch& batch, std::size_t firstIndex);
+    void Cut(Batch& batch);
 
     int _width = 0;
     int _height = 0;
@@ -153,6 +182,10 @@ private:
     Atlas _atlas;
     std::vector<Batch> _batches;
     std::size_t _batchCount = 0;
+    std::vector<Mark> _marks;
+    Batch _added;
+    std::vector<int> _opaque;  // its triangles that need no blending
+    std::vector<int> _places;  // of its vertices in a batch
     std::vector<Mask> _masks;
     std::unordered_map<std::uint64_t, Growth> _growing;  // pictures that lately were baked at new sizes
 };

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
+
 #include "Engine/Drawing/Renderer.h"
 
 using namespace Engine;
@@ -252,7 +254,101 @@ TEST_F(PainterTest, LettersAreNeverBakedAtAnySize) {
     Expect(50, 50, Red);
 }
 
-TEST_F(PainterTest, AScreenIsTwoBatches) {
+// Shapes, pictures and letters all over each other.
+class RandomScene {
+public:
+    explicit RandomScene(unsigned seed) : _random(seed) {}
+
+    std::function<void(Painter&)> Next() {
+        auto number = [&](float from, float to) { return std::uniform_real_distribution<float>(from, to)(_random); };
+        Placement place{At(number(0, 100), number(0, 100), number(0, 1) < 0.3f ? number(0, 360) : 0)};
+        Colour colour{number(0, 1), number(0, 1), number(0, 1), number(0, 1) < 0.7f ? 1 : number(0.2f, 1)};
+        float size = number(5, 60);
+        Rect rect{-size / 2, -size / 2, size, size};
+        switch (_random() % 3) {
+            case 0:
+                return [=](Painter& painter) {
+                    painter.DrawShape(place, rect, {.Fill = colour, .Radius = size / 5, .Edge = size / 8});
+                };
+            case 1:
+                return [=, this](Painter& painter) { painter.DrawPicture(place, rect, *_picture, {.Tint = colour}); };
+            default:
+                return [=](Painter& painter) {
+                    painter.DrawText(place, TextLayout("75", {.Size = size}, rect), {.Fill = colour});
+                };
+        }
+    }
+
+private:
+    std::mt19937 _random;
+    decltype(Quarters()) _picture = Quarters();
+};
+
+TEST_F(PainterTest, HoweverShapesAreGatheredTheirOrderIsSeen) {
+    for (unsigned seed = 0; seed < 10; ++seed) {
+        RandomScene scene(seed);
+        std::vector<std::function<void(Painter&)>> things;
+        std::vector<Colour> expected(10'000, Colour{0, 0, 0, 0});
+        for (int i = 0; i < 30; ++i) {
+            things.push_back(scene.Next());
+            Frame.Begin(100, 100);
+            things.back()(Frame);
+            Draw();
+            for (std::size_t at = 0; at < expected.size(); ++at) {
+                const std::uint8_t* rgba = &_pixels.Rgba[at * 4];
+                float alpha = rgba[3] / 255.0f;
+                auto over = [&](float below, int channel) {
+                    return below * (1 - alpha) + rgba[channel] / 255.0f * alpha;
+                };
+                auto& pixel = expected[at];
+                pixel = {over(pixel.R, 0), over(pixel.G, 1), over(pixel.B, 2), pixel.A * (1 - alpha) + alpha};
+            }
+        }
+        Frame.Begin(100, 100);
+        for (const auto& draw : things) {
+            draw(Frame);
+        }
+        Draw();
+        float furthest = 0;
+        for (std::size_t at = 0; at < expected.size(); ++at) {
+            const std::uint8_t* rgba = &_pixels.Rgba[at * 4];
+            furthest = std::max(furthest, std::abs(rgba[0] / 255.0f * rgba[3] / 255.0f - expected[at].R));
+        }
+        EXPECT_LT(furthest, 0.06f) << seed;
+    }
+}
+
+TEST_F(PainterTest, AWindowGetsOnlyWhatChanged) {
+    Renderer renderer;
+    RandomScene scene(1);
+    std::mt19937 random(2);
+    std::vector<std::function<void(Painter&)>> things;
+    auto paint = [&] {
+        Frame.Begin(100, 100);
+        for (const auto& draw : things) {
+            draw(Frame);
+        }
+    };
+    for (int step = 0; step < 60; ++step) {
+        // One comes, goes, or moves to the top.
+        if (step % 3 == 2) {
+            things.erase(things.begin() + random() % things.size());
+        } else if (step % 7 == 6) {
+            std::rotate(things.begin(), things.begin() + 1, things.end());
+        } else {
+            things.insert(things.begin() + random() % (things.size() + 1), scene.Next());
+        }
+        paint();
+        renderer.Show(Frame);
+        EXPECT_EQ(renderer.Shown().Rgba, renderer.Capture(Frame, {0, 0, 0, 1}).Rgba) << step;
+        paint();
+        EXPECT_FALSE(renderer.Show(Frame)) << step;
+    }
+    renderer.ForgetShown();
+    EXPECT_TRUE(renderer.Show(Frame));
+}
+
+TEST_F(PainterTest, AScreenIsAFewBatches) {
     auto picture = Quarters();
     for (int i = 0; i < 50; ++i) {
         auto x = static_cast<float>(i);
@@ -262,7 +358,7 @@ TEST_F(PainterTest, AScreenIsTwoBatches) {
         Frame.DrawText({At(x, x)}, TextLayout("12 🎁", {}, {0, 0, 100, 20}));
         Frame.PopMask();
     }
-    EXPECT_EQ(Frame.Batches().size(), 2u) << "the ground, and all the rest";
+    EXPECT_LE(Frame.Batches().size(), 5u) << "Small shapes that lie on texts join them.";
 }
 
 // A picture whose size changes with every frame must not fill the textures.

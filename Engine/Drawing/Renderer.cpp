@@ -69,6 +69,11 @@ void Renderer::ForgetTextures() {
         SDL_DestroyTexture(page.Texture);
     }
     _pages.clear();
+    ForgetShown();
+}
+
+void Renderer::ForgetShown() {
+    SDL_DestroyTexture(std::exchange(_shown, nullptr));
 }
 
 void Renderer::Upload(const Atlas& atlas) {
@@ -109,16 +114,17 @@ void Renderer::Upload(const Atlas& atlas) {
     }
 }
 
-void Renderer::Draw(const Painter& painter, Colour ground) {
-    Upload(painter.Pieces());
-    auto byte = [&](float value) { return static_cast<Uint8>(std::lround(value * ground.A * 255)); };
-    SDL_SetRenderDrawColor(_renderer, byte(ground.R), byte(ground.G), byte(ground.B), byte(1));
-    SDL_RenderClear(_renderer);
-    SDL_SetRenderDrawBlendMode(_renderer, Blending());
+static void SetColour(SDL_Renderer* renderer, Colour colour) {
+    auto byte = [&](float value) { return static_cast<Uint8>(std::lround(value * colour.A * 255)); };
+    SDL_SetRenderDrawColor(renderer, byte(colour.R), byte(colour.G), byte(colour.B), byte(1));
+}
+
+void Renderer::Draw(const Painter& painter) {
     for (const Painter::Batch& batch : painter.Batches()) {
         if (batch.Indices.empty()) {
             continue;
         }
+        SDL_SetRenderDrawBlendMode(_renderer, batch.IsOpaque ? SDL_BLENDMODE_NONE : Blending());
         const Painter::Vertex& first = batch.Vertices.front();
         static_assert(sizeof(first.Tint) == sizeof(SDL_Color));
         constexpr int Stride = sizeof(Painter::Vertex);
@@ -132,27 +138,124 @@ void Renderer::Draw(const Painter& painter, Colour ground) {
     }
 }
 
-void Renderer::Show(const Painter& painter, Colour ground) {
-    Draw(painter, ground);
-    SDL_RenderPresent(_renderer);
+// Nothing, or the box around all that isn't as it was.
+std::optional<SDL_Rect> Renderer::FindChanges(const Painter& painter) const {
+    const SDL_Rect all{0, 0, painter.Width(), painter.Height()};
+    if (!_shown || _shownWidth != all.w || _shownHeight != all.h) {
+        return all;
+    }
+    const auto now = painter.Marks();
+    Vector2 low{INFINITY, INFINITY};
+    Vector2 high = -low;
+    auto add = [&](const Painter::Mark& mark) {
+        low = {std::min(low.X, mark.Area.Low.X), std::min(low.Y, mark.Area.Low.Y)};
+        high = {std::max(high.X, mark.Area.High.X), std::max(high.Y, mark.Area.High.Y)};
+    };
+    auto look = [](const Painter::Mark* mark) { return mark->Look; };
+    auto sorted = [&](std::span<const Painter::Mark> marks) {
+        std::vector<const Painter::Mark*> pointers;
+        pointers.reserve(marks.size());
+        for (const auto& mark : marks) {
+            pointers.push_back(&mark);
+        }
+        std::ranges::stable_sort(pointers, {}, look);
+        return pointers;
+    };
+    if (!std::ranges::equal(_shownMarks, now, {}, &Painter::Mark::Look, &Painter::Mark::Look)) {
+        // What both frames have must also lie in the same order.
+        std::vector<const Painter::Mark*> before, after;
+        const auto olds = sorted(_shownMarks);
+        const auto news = sorted(now);
+        auto old = olds.begin();
+        for (const auto* mark : news) {
+            for (; old != olds.end() && (*old)->Look < mark->Look; ++old) {
+                add(**old);
+            }
+            if (old != olds.end() && (*old)->Look == mark->Look) {
+                before.push_back(*old++);
+                after.push_back(mark);
+            } else {
+                add(*mark);
+            }
+        }
+        std::for_each(old, olds.end(), [&](const auto* mark) { add(*mark); });
+        std::ranges::sort(before);
+        std::ranges::sort(after);
+        for (std::size_t i = 0; i < before.size(); ++i) {
+            if (before[i]->Look != after[i]->Look) {
+                add(*before[i]);
+                add(*after[i]);
+            }
+        }
+    }
+    auto pixel = [](float at, int most) { return static_cast<int>(std::clamp(at, 0.0f, static_cast<float>(most))); };
+    const int left = pixel(std::floor(low.X), all.w);
+    const int top = pixel(std::floor(low.Y), all.h);
+    const SDL_Rect box{left, top, pixel(std::ceil(high.X), all.w) - left, pixel(std::ceil(high.Y), all.h) - top};
+    return box.w > 0 && box.h > 0 ? std::optional(box) : std::nullopt;
 }
 
-Pixels Renderer::Capture(const Painter& painter, Colour ground) {
-    Pixels pixels{painter.Width(), painter.Height(), {}};
-    SDL_Texture* target =
-        SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, pixels.Width, pixels.Height);
-    if (!target) {
-        Fail("There is no room for a picture of this size");
+bool Renderer::Show(const Painter& painter, Colour ground) {
+    Upload(painter.Pieces());
+    const auto box = FindChanges(painter);
+    if (!box) {
+        return false;
     }
-    pixels.Rgba.resize(static_cast<std::size_t>(pixels.Width) * pixels.Height * 4);
-    SDL_SetRenderTarget(_renderer, target);
-    Draw(painter, ground);
-    int result = SDL_RenderReadPixels(_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.Rgba.data(), pixels.Width * 4);
+    if (!_shown || _shownWidth != painter.Width() || _shownHeight != painter.Height()) {
+        ForgetShown();
+        _shownWidth = painter.Width();
+        _shownHeight = painter.Height();
+        _shown =
+            SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, _shownWidth, _shownHeight);
+        if (!_shown) {
+            Fail("There is no room for a window of this size");
+        }
+        SDL_SetTextureBlendMode(_shown, SDL_BLENDMODE_NONE);
+    }
+    SDL_SetRenderTarget(_renderer, _shown);
+    SDL_RenderSetClipRect(_renderer, &*box);
+    SetColour(_renderer, ground);
+    SDL_SetRenderDrawBlendMode(_renderer, SDL_BLENDMODE_NONE);
+    SDL_RenderFillRect(_renderer, &*box);
+    Draw(painter);
+    SDL_RenderSetClipRect(_renderer, nullptr);
     SDL_SetRenderTarget(_renderer, nullptr);
-    SDL_DestroyTexture(target);
+    SDL_RenderCopy(_renderer, _shown, nullptr, nullptr);
+    SDL_RenderPresent(_renderer);
+    _shownMarks.assign(painter.Marks().begin(), painter.Marks().end());
+    return true;
+}
+
+Pixels Renderer::Shown() {
+    SDL_SetRenderTarget(_renderer, _shown);
+    return Read(_shownWidth, _shownHeight);
+}
+
+// Of the target that is set, which it then leaves.
+Pixels Renderer::Read(int width, int height) {
+    Pixels pixels{width, height, {}};
+    pixels.Rgba.resize(static_cast<std::size_t>(width) * height * 4);
+    int result = SDL_RenderReadPixels(_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.Rgba.data(), width * 4);
+    SDL_SetRenderTarget(_renderer, nullptr);
     if (result != 0) {
         Fail("The picture cannot be read");
     }
+    return pixels;
+}
+
+Pixels Renderer::Capture(const Painter& painter, Colour ground) {
+    SDL_Texture* target = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET,
+                                            painter.Width(), painter.Height());
+    if (!target) {
+        Fail("There is no room for a picture of this size");
+    }
+    Upload(painter.Pieces());
+    SDL_SetRenderTarget(_renderer, target);
+    SetColour(_renderer, ground);
+    SDL_RenderClear(_renderer);
+    Draw(painter);
+    Pixels pixels = Read(painter.Width(), painter.Height());
+    SDL_DestroyTexture(target);
     for (std::size_t i = 0; ground.A < 1 && i < pixels.Rgba.size(); i += 4) {
         int alpha = pixels.Rgba[i + 3];
         for (std::size_t channel = 0; alpha > 0 && channel < 3; ++channel) {

@@ -3,8 +3,10 @@
 #include "Engine/Drawing/Painter.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 
+struct SDL_Rect;
 struct SDL_Renderer;
 struct SDL_Texture;
 struct SDL_Window;
@@ -22,8 +24,13 @@ public:
 
     // Of the window in pixels: what to begin a frame with that is to be shown.
     Vector2 Size() const;
-    // Draws into the window and shows it at the next refresh of the screen.
-    void Show(const Painter& painter, Colour ground = {0, 0, 0, 1});
+    // Shows the frame in the window at the next refresh of the screen. Only what differs from the last one is drawn;
+    // false if nothing does.
+    bool Show(const Painter& painter, Colour ground = {0, 0, 0, 1});
+    // What the window shows.
+    Pixels Shown();
+    // The next frame is drawn and shown whatever it looks like: the window lost what it had.
+    void ForgetShown();
     // The painter's frame as a picture, on a ground that may be transparent.
     Pixels Capture(const Painter& painter, Colour ground = {0, 0, 0, 0});
     // Capture on black, as PNG bytes.
@@ -38,13 +45,19 @@ private:
     };
 
     void Upload(const Atlas& atlas);
-    void Draw(const Painter& painter, Colour ground);
+    void Draw(const Painter& painter);
+    Pixels Read(int width, int height);
+    std::optional<SDL_Rect> FindChanges(const Painter& painter) const;
 
     bool _ownsVideo = false;
     SDL_Window* _ownWindow = nullptr;
     SDL_Renderer* _renderer = nullptr;
     std::uint64_t _atlas = 0;
     std::vector<Page> _pages;
+    SDL_Texture* _shown = nullptr;  // as large as the window
+    int _shownWidth = 0;
+    int _shownHeight = 0;
+    std::vector<Painter::Mark> _shownMarks;
 };
 
 }  // namespace Engine

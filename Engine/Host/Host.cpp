@@ -169,9 +169,10 @@ public:
         Screen::Current().SetSize(_renderer->Size());
     }
 
-    void Show() {
+    // False if nothing has changed since the last time.
+    bool Show() {
         Screen::Current().Paint(_painter);
-        _renderer->Show(_painter);
+        return _renderer->Show(_painter);
     }
 
 private:
@@ -222,6 +223,9 @@ private:
                 }
                 break;
             case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_EXPOSED) {
+                    _renderer->ForgetShown();
+                }
                 TakeWindowEvent(event.window.event);
                 break;
             case SDL_RENDER_DEVICE_RESET:
@@ -292,13 +296,15 @@ void RunLive(const HostOptions& options, const std::function<Ref<Object>()>& sta
             continue;
         }
         frame();
+        bool isShown = false;
         if (!window.IsPaused()) {
-            RunReporting([&] { live.Show(); });
+            RunReporting([&] { isShown = live.Show(); });
         }
         auto rest = 1.0 / std::max(1, window.TargetFrameRate) - (loop.Real() - began);
-        if (rest > 0.001) {
-            // The renderer usually waits for the screen already.
-            std::this_thread::sleep_for(std::chrono::duration<double>(rest - 0.001));
+        // Who shows a frame usually waited for the screen already.
+        auto early = isShown ? 0.001 : 0;
+        if (rest > early) {
+            std::this_thread::sleep_for(std::chrono::duration<double>(rest - early));
         }
     }
     game.End(frame, [&] { return loop.Real(); });

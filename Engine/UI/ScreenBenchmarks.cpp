@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "Base/SteppedClock.h"
-#include "Engine/Drawing/Painter.h"
+#include "Engine/Drawing/Renderer.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/UI/Canvas.h"
 #include "Engine/UI/Screen.h"
@@ -41,6 +41,20 @@ void PaintRoundAfterAChangeOfTheHierarchy(benchmark::State& state) {
     }
 }
 BENCHMARK(PaintRoundAfterAChangeOfTheHierarchy)->Unit(benchmark::kMicrosecond);
+
+// With LP_NUM_THREADS=0, on one core.
+void DrawRound(benchmark::State& state) {
+    Round round;
+    Screen::Current().SetSize({720, 1280});
+    Painter painter;
+    Renderer renderer;
+    Screen::Current().Paint(painter);
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(renderer.Capture(painter, {0, 0, 0, 1}));
+    }
+    state.counters["batches"] = static_cast<double>(painter.Batches().size());
+}
+BENCHMARK(DrawRound)->Unit(benchmark::kMicrosecond);
 
 // Layout and all else of a frame but drawing.
 void StepRound(benchmark::State& state) {
