@@ -110,6 +110,10 @@ class WelcomeDealer final : public Dealer {
         Dealer::OnStart();
         journal.push_back("welcomes");
     }
+    void OnStop() override {
+        Dealer::OnStop();
+        journal.push_back("leaves");
+    }
 };
 
 // Its flow comes upon something that is gone.
@@ -232,6 +236,27 @@ TEST_F(ControllerTests, WhatTheScopeHasIsTakenAndItsFlowBeginsAfterItsStart) {
     auto known = _scope->Resolve<IDealer>();
     EXPECT_EQ(root->Execute<Dealer>(), known);
     EXPECT_THAT(journal, ElementsAre("welcomes", "deals"));
+
+    // As a service alone, it has nothing to stop.
+    journal.clear();
+    auto room = _scope->CreateScope([](ContainerBuilder&) {});
+    EXPECT_NE(room->Resolve<IDealer>(), known);
+    room->Dispose();
+    EXPECT_THAT(journal, IsEmpty());
+}
+
+TEST_F(ControllerTests, AFailureThatNobodyAwaitsIsLogged) {
+    class Slow : public ControllerWithResultBase<> {
+    public:
+        CompletionSource<> Work;
+
+    private:
+        Task<> FlowAsync(CancellationToken) override { return Work.Task(); }
+    };
+    const Annalo::CapturedLog log;
+    auto alone = root->Execute<Slow>();
+    alone->Work.TryFail(std::make_exception_ptr(InvalidOperationError("no work")));
+    EXPECT_THAT(log.Lines(), ElementsAre("ERROR|Slow|no work --> InvalidOperationException : no work"));
 }
 
 TEST_F(ControllerTests, AFlowThatIsCancelledByNobodyIsWarnedOf) {

@@ -96,9 +96,14 @@ void ControllerWithAnyResult::StartFlow(Task<> flow) {
 }
 
 Task<> ControllerWithAnyResult::FailWithAsync(Task<> flow) {
+    const bool isStarting = flow.IsFinished();
     auto outcome = co_await Settled(std::move(flow));
     if (outcome.IsCancelled() && !LifetimeToken().IsCancelled() && !IsEnding()) {
         Annalo::WarnOfCancellation(Annalo::LogManager::Default()->GetLogger(Name()), outcome.Error());
+    }
+    // Who awaits the result does so right after the start.
+    if (outcome.IsFailed() && !isStarting && _resultState == ControllerWithResultState::None) {
+        Annalo::LogTaskError(Annalo::LogManager::Default()->GetLogger(Name()), outcome.Error());
     }
     if (!outcome.IsCompleted()) {
         Fail(outcome.Error());

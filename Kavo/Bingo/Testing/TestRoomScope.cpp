@@ -20,7 +20,7 @@ TestRoomScope::TestRoomScope(const Installer& installer)
               installer(builder);
           }
       }) {
-    Layout->Cards = Layout->Panel = &Game.World->Find("ScreensContainer")->OwnTransform();
+    Layout->Cards = Layout->Panel = Layout->Place = &Game.World->Find("ScreensContainer")->OwnTransform();
 }
 
 }  // namespace Kavo::Bingo
