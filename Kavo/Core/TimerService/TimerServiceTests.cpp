@@ -1,10 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "Engine/Testing/TestGame.h"
-
+#include "Base/Http.h"
+#include "Kavo/Core/Testing/TestTree.h"
 #include "Kavo/Core/TimerService/ServerTime.h"
 #include "Kavo/Core/TimerService/TaskTimerSource.h"
 #include "Kavo/Core/TimerService/TimerService.h"
+#include "Kavo/Core/TimerService/TimerServiceInstaller.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Core {
@@ -144,6 +145,19 @@ TEST_F(TimerServiceTests, CallsWhenTheServersClockIsThere) {
     EXPECT_EQ(Ended, "a");
     Game.Step(59);
     EXPECT_EQ(Ended, "ab");
+}
+
+TEST(TimerServiceInstallerTests, LibrariesWaitByTheGamesClock) {
+    TestTree tree([](ContainerBuilder& builder) {
+        builder.Install<TimerServiceInstaller>();
+        builder.Register<HttpTransport>(Lifetime::Singleton);
+    });
+    EXPECT_TRUE(tree.Resolve<HttpTransport>());
+    auto wait = tree.Resolve<IDelays>()->Delay(1s);
+    tree.Game.Step(0.9);
+    EXPECT_FALSE(wait.IsFinished());
+    tree.Game.Step(0.2);
+    EXPECT_TRUE(wait.IsFinished());
 }
 
 }  // namespace
