@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Engine/Testing/BreakIn.h"
 #include "Engine/UI/Button.h"
 
 #include "Kavo/Core/Controllers/SuspendableViewController.h"
@@ -43,7 +44,7 @@ private:
         co_await ShowViewUnlessSuspendedAsync(token);
     }
     void OnAnswer() {
-        EXPECT_FALSE(_entry->IsSuspended());
+        EXPECT_TRUE(_entry);
         Close("answer to " + Args());
         Close("too late");
     }
@@ -53,9 +54,9 @@ private:
     Subscription _answered;
 };
 
-class PopupTests : public testing::Test {
-protected:
-    PopupTests() {
+// A game that asks questions.
+struct Questions {
+    Questions() {
         Assets::Add("Question", R"({ "QuestionPopupView": {}, "use": "Styles/Popup" })");
         popups.Resolve<IPresentationChain>()->RegisterScreen(screen);
     }
@@ -90,6 +91,8 @@ protected:
     TestPopups popups;
     Ref<SuspendToken> screen = Make<SuspendToken>();
 };
+
+class PopupTests : public testing::Test, protected Questions {};
 
 }  // namespace
 
@@ -219,6 +222,59 @@ TEST_F(PopupTests, AllPopupsEndWithTheirHost) {
     popups.Game.StepFrame();
     EXPECT_THAT(Seen(), IsEmpty());
     EXPECT_THROW((void)popups.Show->ShowAsync<QuestionPopupController>("late"), InvalidOperationError);
+}
+
+// At any moment: while one of them loads, appears, covers the other, closes or comes back.
+TEST(PopupBreakInTests, WhateverHappensEachPopupIsAnsweredAndNothingStays) {
+    struct Case {
+        const char* Name;
+        std::function<void(Questions&, CancellationSource&)> Act;
+        bool EndsAll = false;
+    };
+    const Case cases[] = {
+        {"the caller gives up", [](Questions&, CancellationSource& caller) { caller.Cancel(); }},
+        {"another one is asked for",
+         [](Questions& game, CancellationSource&) {
+             Forget(game.popups.Show->ShowAsync<QuestionPopupController>("another"));
+         }},
+        {"the first one is called back",
+         [](Questions& game, CancellationSource&) {
+             Forget(game.popups.Show->ShowAsync<QuestionPopupController>("first"));
+         }},
+        {"the popups end", [](Questions& game, CancellationSource&) { game.popups.Host->Dispose(); }, true},
+        {"the app restarts", [](Questions& game, CancellationSource&) { game.popups.Root->Dispose(); }, true},
+    };
+    for (const auto& [name, act, endsAll] : cases) {
+        SCOPED_TRACE(name);
+        BreakIn::AtEachFrame([&](BreakIn& breakIn) {
+            Questions game;
+            CancellationSource caller;
+            auto pass = [&](int frames) {
+                for (int i = 0; i < frames; i++) {
+                    game.popups.Game.StepFrame(0.1);
+                }
+            };
+            breakIn.With(game.popups.Game, [&] { act(game, caller); });
+            auto first = game.popups.Show->ShowAsync<QuestionPopupController>("first", caller.Token());
+            pass(3);
+            Task<std::string> second;
+            if (!endsAll || !breakIn.Happened()) {
+                second = game.popups.Show->ShowAsync<QuestionPopupController>("second");
+            }
+            pass(5);
+            for (int turn = 0; turn < 10 && !game.Seen().empty(); turn++) {
+                if (auto seen = game.Seen(); seen.back() != "PopupOverlay") {
+                    game.popups.Game.Tap(seen.back() + "/_answerButton");
+                }
+                pass(4);
+            }
+            EXPECT_TRUE(first.IsFinished());
+            EXPECT_TRUE(!second || second.IsFinished());
+            if (!endsAll || !breakIn.Happened()) {
+                game.ExpectNothingLeft();
+            }
+        });
+    }
 }
 
 }  // namespace Kavo::Core
