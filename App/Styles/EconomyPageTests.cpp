@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <fstream>
-
 #include "App/FeaturesInstaller.h"
 #include "App/Styles/ScreenPages.h"
 #include "Engine/UI/Label.h"
@@ -33,15 +31,9 @@ TEST(EconomyPage, CountersRiseOnceRewardsHaveArrived) {
     popups.Game.Step(0.1);
     auto page = loading.State()->Value.value();
     auto coins = [&] { return page->Find("Coins")->Find("_balanceText")->FindInChildren<Label>()->Text; };
-    int shot = 0;
     auto tap = [&](const char* button) {
         popups.Game.Tap(page->Find(button)->Path());
-        for (double t = 0; t < 1.2; t += 0.4) {
-            popups.Game.Step(0.4);
-            if (getenv("ECO_SHOTS")) {
-                std::ofstream(Text::Format("/tmp/eco-art/{0}-{1}.png", shot++, button)) << popups.Game.Screenshot();
-            }
-        }
+        popups.Game.Step(1.2);
         return coins();
     };
     EXPECT_EQ(coins(), "20,000");
