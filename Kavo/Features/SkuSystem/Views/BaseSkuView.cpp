@@ -1,15 +1,12 @@
 #include "Kavo/Features/SkuSystem/Views/BaseSkuView.h"
 
-#include "Engine/Assets/Assets.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
 
 namespace Kavo::Features::SkuSystem {
 
 void BaseSkuView::OnCreated() {
     Component::OnCreated();
-    if (!IconSettings) {
-        IconSettings = Assets::Load<SkuIconSettings>(SkuIconSettings::Key);
-    }
+    SkuIconSettings::Require(IconSettings);
 }
 
 void BaseSkuView::OnEnabled() {

@@ -1,6 +1,5 @@
 #include "Kavo/Features/SkuSystem/Views/SkuIconView.h"
 
-#include "Engine/Assets/Assets.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
 
 namespace Kavo::Features::SkuSystem {
@@ -10,18 +9,24 @@ COMPONENT(SkuReleaseFxView);
 
 void SkuIconView::OnCreated() {
     Component::OnCreated();
+    SkuIconSettings::Require(IconSettings);
     SetSku(Sku);
 }
 
 void SkuIconView::SetSku(SkuId skuId) {
     Sku = skuId;
     if (skuId != SkuId::Unknown) {
-        _icon->Sprite = Assets::Load<SkuIconSettings>(SkuIconSettings::Key)->GetSpriteForSku(skuId);
+        _icon->Sprite = IconSettings->GetSpriteForSku(skuId);
     }
 }
 
+void SkuReleaseFxView::OnCreated() {
+    Component::OnCreated();
+    SkuIconSettings::Require(IconSettings);
+}
+
 void SkuReleaseFxView::SetSku(const SkuItemDataModel& sku) {
-    _icon->Sprite = Assets::Load<SkuIconSettings>(SkuIconSettings::Key)->GetSpriteForSku(SkuExtensions::GetSkuId(sku));
+    _icon->Sprite = IconSettings->GetSpriteForSku(SkuExtensions::GetSkuId(sku));
 }
 
 Task<> SkuReleaseFxView::PlayAsync(CancellationToken token) {

@@ -10,6 +10,7 @@ namespace Kavo::Features::SkuSystem {
 // The bare picture of an item, as set in the template or by code. Unknown changes nothing.
 class SkuIconView : public Component {
 public:
+    Ref<const SkuIconSettings> IconSettings;
     SkuId Sku = SkuId::Unknown;
 
     void SetSku(SkuId skuId);
@@ -18,21 +19,24 @@ public:
 private:
     Handle<Image> _icon;
 
-    BOOST_DESCRIBE_CLASS(SkuIconView, (Component), (Sku), (), (_icon))
+    BOOST_DESCRIBE_CLASS(SkuIconView, (Component), (IconSettings, Sku), (), (_icon))
 };
 
 // How a reward leaves where it lay. It is switched off afterwards.
 class SkuReleaseFxView : public Component {
 public:
+    Ref<const SkuIconSettings> IconSettings;
+
     void SetSku(const SkuItemDataModel& sku);
     Task<> PlayAsync(CancellationToken token);
+    void OnCreated() override;
 
 private:
     Handle<SceneObject> _holder;
     Handle<Image> _icon;
     Handle<ClipPlayer> _animation;
 
-    BOOST_DESCRIBE_CLASS(SkuReleaseFxView, (Component), (), (), (_holder, _icon, _animation))
+    BOOST_DESCRIBE_CLASS(SkuReleaseFxView, (Component), (IconSettings), (), (_holder, _icon, _animation))
 };
 
 }  // namespace Kavo::Features::SkuSystem

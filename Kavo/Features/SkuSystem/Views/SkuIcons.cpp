@@ -1,5 +1,7 @@
 #include "Kavo/Features/SkuSystem/Views/SkuIcons.h"
 
+#include "Engine/Assets/Assets.h"
+
 namespace Kavo::Features::SkuSystem {
 
 std::string SkuAmountFormatter::Format(int amount, SkuAmountFormat format) {
@@ -15,6 +17,12 @@ std::string SkuAmountFormatter::Format(int amount, SkuAmountFormat format) {
     // Halves of a tenth go up.
     auto tenths = (static_cast<std::int64_t>(amount) + 50) / 100;
     return std::to_string(tenths / 10) + (tenths % 10 ? "." + std::to_string(tenths % 10) : "") + "K";
+}
+
+void SkuIconSettings::Require(Ref<const SkuIconSettings>& settings) {
+    if (!settings) {
+        settings = Assets::Load<SkuIconSettings>(Key);
+    }
 }
 
 std::vector<Core::SkuId> SkuIconSettings::AvailableSkuIds() const {

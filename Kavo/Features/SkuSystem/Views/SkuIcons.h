@@ -28,9 +28,11 @@ struct PrimeSkuIcon : SkuIcon {
 };
 BOOST_DESCRIBE_STRUCT(PrimeSkuIcon, (SkuIcon), (Size))
 
-// The one table of what items look like.
+// The one table of what items look like. Templates name it, so that its pictures are loaded with them.
 struct SkuIconSettings {
     static constexpr auto Key = "Settings/SkuIcons";
+    // For views whose template doesn't: at once, if it isn't there yet.
+    static void Require(Ref<const SkuIconSettings>& settings);
 
     std::vector<SkuIcon> Icons;
     std::vector<PrimeSkuIcon> PrimeIcons;

@@ -1,11 +1,13 @@
 #include "Kavo/Features/SkuSystem/Widgets/BalancePanelWidgetView.h"
 
-#include "Engine/Assets/Assets.h"
-#include "Kavo/Features/SkuSystem/Views/SkuIcons.h"
-
 namespace Kavo::Features::SkuSystem {
 
 COMPONENT(BalancePanelWidgetView);
+
+void BalancePanelWidgetView::OnCreated() {
+    Component::OnCreated();
+    SkuIconSettings::Require(IconSettings);
+}
 
 void BalancePanelWidgetView::OnEnabled() {
     Component::OnEnabled();
@@ -22,7 +24,7 @@ void BalancePanelWidgetView::OnDisabled() {
 
 void BalancePanelWidgetView::SetSku(Core::SkuId skuId) {
     Sku = skuId;
-    _skuImage->Sprite = Assets::Load<SkuIconSettings>(SkuIconSettings::Key)->GetSpriteForSku(skuId);
+    _skuImage->Sprite = IconSettings->GetSpriteForSku(skuId);
 }
 
 void BalancePanelWidgetView::SetButtonVisible(bool isVisible) {

@@ -4,6 +4,7 @@
 #include "Engine/UI/Image.h"
 #include "Kavo/Core/UI/Reactions/A2bReactionAnimatorBase.h"
 #include "Kavo/Core/Vibration/HapticComponents.h"
+#include "Kavo/Features/SkuSystem/Views/SkuIcons.h"
 #include "Kavo/Features/SkuSystem/Widgets/BalanceTextView.h"
 #include "Kavo/Features/SkuSystem/Widgets/IBalancePanelWidgetView.h"
 
@@ -13,6 +14,7 @@ namespace Kavo::Features::SkuSystem {
 // keeps itself right; elsewhere ISkuWidgetsFactory sees to that. `Sku` says what it counts.
 class BalancePanelWidgetView : public Component, public IBalancePanelWidgetView, public IFlyingSkuTargetWidgetView {
 public:
+    Ref<const SkuIconSettings> IconSettings;
     Core::SkuId Sku = Core::SkuId::Coins;
 
     Core::SkuId SkuId() const override { return Sku; }
@@ -31,6 +33,7 @@ public:
     void PlayItemReceivedReactAnimation() override;
     void PlayAllItemsCompletedAnimation() override;
 
+    void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
 
@@ -44,7 +47,7 @@ private:
     Subscription _plusClicked;
     Tween _bounce;
 
-    BOOST_DESCRIBE_CLASS(BalancePanelWidgetView, (Component), (Sku), (),
+    BOOST_DESCRIBE_CLASS(BalancePanelWidgetView, (Component), (IconSettings, Sku), (),
                          (_skuImage, _balanceText, _reactionAnimator, _collectHaptic, _plusButton))
 };
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Engine/Testing/BreakIn.h"
 #include "Engine/UI/Testing/TestCanvas.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
 #include "Kavo/Features/SkuSystem/Widgets/BalancePanelWidgetView.h"
@@ -149,6 +150,30 @@ TEST_F(SkuWidgetTests, ACounterShakesAndComesToRest) {
     counter->Owner().SetActive(false);
     counter->SetBalanceAnimated(3000);
     EXPECT_EQ(text->Text, "3,000");
+}
+
+TEST(SkuWidgetsThatGo, LeaveNothingBehind) {
+    BreakIn::AtEachFrame([](BreakIn& breakIn) {
+        TestCanvas canvas;
+        auto panel = Instantiate(Assets::Load<Template<RewardPanelWidgetView>>("Defaults/RewardPanelWidgetView"),
+                                 canvas.Root.Get());
+        auto counter = Instantiate(Assets::Load<Template<BalancePanelWidgetView>>("Defaults/BalancePanelWidgetView"),
+                                   canvas.Root.Get());
+        panel->Setup({Create(SkuId::Coins, 7), Create(SkuId::Stars, 2)});
+        breakIn.With(canvas.Game, [&] {
+            panel->Clear();
+            Destroy(&panel->Owner());
+            Destroy(&counter->Owner());
+        });
+        auto showing = panel->PlayShowAnimationAsync({});
+        auto claiming = panel->SkuViews()[0]->AnimateAsync({});
+        counter->SetBalanceAnimated(5);
+        counter->ShowUnsuccessfulSpend();
+        counter->PlayAllItemsCompletedAnimation();
+        counter->Bounce();
+        canvas.Game.Step(0.6);
+        EXPECT_TRUE(showing.IsFinished() && claiming.IsFinished());
+    });
 }
 
 TEST_F(SkuWidgetTests, ThingsLandWhereTheyWereLastAwaited) {
