@@ -31,6 +31,8 @@ COMPONENT(EconomyPage);
 
 namespace {
 
+const ClassLogger Log("EconomyPage");
+
 constexpr auto RewardId = "styles_reward";
 
 class EconomyPageController final : public PageController<EconomyPage> {
@@ -103,8 +105,9 @@ private:
         int multiplier = 1;
         for (const auto& view : View()->_reward->SkuViews()) {
             const auto colours = co_await _colours->GetMultiplierColorsDataAsync(multiplier++, token);
-            Forget(view->PlayMultiplierSequenceAsync(view->CurrentAmount() * (multiplier - 1), multiplier, colours,
-                                                     token));
+            Forget(
+                view->PlayMultiplierSequenceAsync(view->CurrentAmount() * (multiplier - 1), multiplier, colours, token),
+                Log, token);
         }
     }
 

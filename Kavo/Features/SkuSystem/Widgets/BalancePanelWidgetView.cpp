@@ -4,6 +4,8 @@ namespace Kavo::Features::SkuSystem {
 
 COMPONENT(BalancePanelWidgetView);
 
+static const ClassLogger Log("BalancePanelWidgetView");
+
 void BalancePanelWidgetView::OnCreated() {
     Component::OnCreated();
     SkuIconSettings::Require(IconSettings);
@@ -34,7 +36,7 @@ void BalancePanelWidgetView::SetButtonVisible(bool isVisible) {
 }
 
 void BalancePanelWidgetView::PlaySkuReactAnimation() {
-    Forget(_reactionAnimator->PlayOnItemCompleteAnimationAsync(LifetimeToken()));
+    Forget(_reactionAnimator->PlayOnItemCompleteAnimationAsync(LifetimeToken()), Log, LifetimeToken());
 }
 
 void BalancePanelWidgetView::PlayItemReceivedReactAnimation() {
@@ -43,7 +45,7 @@ void BalancePanelWidgetView::PlayItemReceivedReactAnimation() {
 }
 
 void BalancePanelWidgetView::PlayAllItemsCompletedAnimation() {
-    Forget(_reactionAnimator->PlayOnAllItemsCompleteAnimationAsync(LifetimeToken()));
+    Forget(_reactionAnimator->PlayOnAllItemsCompleteAnimationAsync(LifetimeToken()), Log, LifetimeToken());
 }
 
 void BalancePanelWidgetView::Bounce() {

@@ -2,6 +2,8 @@
 
 namespace Kavo::Features::SkuSystem {
 
+static const ClassLogger Log("RewardPanelWidgetController");
+
 static constexpr double ClaimAnimationDelayBetweenItems = 0.2;
 
 void RewardPanelWidgetController::Initialize(std::string rewardId) {
@@ -24,7 +26,7 @@ Task<> RewardPanelWidgetController::ShowClaimAnimationAsync(CancellationToken to
 }
 
 void RewardPanelWidgetController::ShowClaimAnimation() {
-    Forget(ShowClaimAnimationAsync(_lifetime.Token()));
+    Forget(ShowClaimAnimationAsync(_lifetime.Token()), Log, _lifetime.Token());
 }
 
 void RewardPanelWidgetController::Dispose() {
