@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 #include <zlib.h>
 
+#include "Base/Guid.h"
 #include "Base/HttpWork.h"
 
 namespace Base {
@@ -121,6 +122,30 @@ private:
 };
 
 }  // namespace
+
+HttpBody HttpBody::Multipart(const std::vector<HttpPart>& parts) {
+    const auto boundary = "part-" + Guid::New().Digits();
+    // Names stand in quotes, on one line.
+    const auto quoted = [](const std::string& name) {
+        std::string text = "\"";
+        for (const char c : name) {
+            text += c == '"' ? "%22" : c == '\r' ? "%0D" : c == '\n' ? "%0A" : std::string(1, c);
+        }
+        return text + "\"";
+    };
+    std::string content;
+    for (const auto& part : parts) {
+        content += "--" + boundary + "\r\nContent-Disposition: form-data; name=" + quoted(part.Name);
+        if (!part.FileName.empty()) {
+            content += "; filename=" + quoted(part.FileName);
+        }
+        if (!part.ContentType.empty()) {
+            content += "\r\nContent-Type: " + part.ContentType;
+        }
+        content += "\r\n\r\n" + part.Content + "\r\n";
+    }
+    return {content + "--" + boundary + "--\r\n", "multipart/form-data; boundary=" + boundary};
+}
 
 // One request and its reply. The loop's thread drives it; who reads takes what has arrived.
 class HttpExchange : public std::enable_shared_from_this<HttpExchange> {

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <thread>
+#include <vector>
 
 #include "Base/Clock.h"
 #include "Base/HeaderMap.h"
@@ -20,7 +21,18 @@ public:
     const char* TypeName() const noexcept override { return "NoResponseException"; }
 };
 
+// A field of a form.
+struct HttpPart {
+    std::string Name;
+    std::string Content;
+    std::string ContentType;
+    std::string FileName;  // of a file that is uploaded; else empty
+};
+
 struct HttpBody {
+    // A form, as "multipart/form-data".
+    static HttpBody Multipart(const std::vector<HttpPart>& parts);
+
     std::string Content;
     std::string ContentType;  // not sent when empty or when the headers name one
 };

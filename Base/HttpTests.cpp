@@ -161,6 +161,20 @@ TEST_F(HttpTests, HeadersGoOutAsWritten) {
     EXPECT_THAT(server.Request, testing::Not(HasSubstr("Content-Type")));
 }
 
+TEST(HttpBodyTests, AFormHoldsFieldsAndFiles) {
+    const auto body =
+        HttpBody::Multipart({{"description", "{}", "application/json", ""}, {"a\"b\n", "PK\r\n", "", "card.zip"}});
+    const auto boundary = body.ContentType.substr(body.ContentType.find('=') + 1);
+    EXPECT_EQ(body.ContentType, "multipart/form-data; boundary=" + boundary);
+    EXPECT_EQ(body.Content, "--" + boundary +
+                                "\r\nContent-Disposition: form-data; name=\"description\"\r\n"
+                                "Content-Type: application/json\r\n\r\n{}\r\n--" +
+                                boundary +
+                                "\r\nContent-Disposition: form-data; name=\"a%22b%0A\"; filename=\"card.zip\""
+                                "\r\n\r\nPK\r\n\r\n--" +
+                                boundary + "--\r\n");
+}
+
 TEST_F(HttpTests, WhatCannotBeSentAsItIsIsRefused) {
     for (const auto& request : std::vector<HttpRequest>{
              {.Url = Address(), .Headers = {{"A", "1\r\nB: 2"}}},
