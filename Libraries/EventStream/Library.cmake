@@ -1,1 +1,1 @@
-kavo_library(EventStream)
+kavo_library(EventStream Annalo Halcy.Api Halcy.FileSystem)

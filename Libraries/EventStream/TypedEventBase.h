@@ -4,7 +4,7 @@ namespace EventStream {
 
 using namespace Base;
 
-// What every event tells the collecting service. Who sends one sets its type; the stream fills in what is still blank.
+// What every event tells the collecting service. Who sends one sets its type; the stream fills in what is still empty.
 // Each event adds members and is written whole:
 //
 //     JsonValue ToJson() const override { return Json::ToValue(*this); }
@@ -13,12 +13,12 @@ struct TypedEventBase {
     virtual JsonValue ToJson() const = 0;
 
     std::string EventType;
-    std::string DeviceName;
-    std::string EventId;
-    std::string GameClientName;
-    std::string GameClientVersion;
-    std::string OsName;
-    std::string OsVersion;
+    std::optional<std::string> DeviceName;
+    std::optional<std::string> EventId;
+    std::optional<std::string> GameClientName;
+    std::optional<std::string> GameClientVersion;
+    std::optional<std::string> OsName;
+    std::optional<std::string> OsVersion;
     // Milliseconds since 1970.
     std::int64_t TimestampClient = 0;
 

@@ -75,6 +75,9 @@ TEST_F(FileSystemTests, ListsFilesAndFolders) {
     EXPECT_FALSE(_files->FileExists(_folder / "b"));
     EXPECT_FALSE(_files->DirectoryExists(_folder / "current"));
     EXPECT_EQ(_files->FileSize(_folder / "current"), 5);
+    Settle(_files->TruncateFileAsync(_folder / "current", 3)).Rethrow();
+    EXPECT_EQ(_files->ReadAllBytes(_folder / "current"), "123");
+    EXPECT_THROW(Settle(_files->TruncateFileAsync(_folder / "missing", 3)).Rethrow(), IoError);
 }
 
 TEST_F(FileSystemTests, InABrowserAChangeEndsWhenItIsKept) {

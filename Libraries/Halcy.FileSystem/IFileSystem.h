@@ -43,6 +43,8 @@ public:
     virtual Task<> DeleteFileAsync(Path path) = 0;
     // Never over an existing file.
     virtual Task<> MoveFileAsync(Path from, Path to) = 0;
+    // Cuts off what lies behind `size`, in place: it needs no room on the disk.
+    virtual Task<> TruncateFileAsync(Path path, std::uint64_t size) = 0;
 };
 
 }  // namespace Halcy::FileSystem

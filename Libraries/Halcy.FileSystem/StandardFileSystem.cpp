@@ -120,4 +120,12 @@ Task<> StandardFileSystem::MoveFileAsync(Path from, Path to) {
     return Files::MoveAsync(std::move(from), std::move(to));
 }
 
+Task<> StandardFileSystem::TruncateFileAsync(Path path, std::uint64_t size) {
+    return Workers::Run([path = std::move(path), size] {
+        if (::truncate(path.c_str(), static_cast<off_t>(size)) != 0) {
+            throw IoError("Can't cut '" + path.string() + "': " + std::generic_category().message(errno));
+        }
+    });
+}
+
 }  // namespace Halcy::FileSystem

@@ -20,6 +20,7 @@ public:
     Task<> CreateDirectoryAsync(Path path) override;
     Task<> DeleteFileAsync(Path path) override;
     Task<> MoveFileAsync(Path from, Path to) override;
+    Task<> TruncateFileAsync(Path path, std::uint64_t size) override;
 };
 
 }  // namespace Halcy::FileSystem

@@ -18,6 +18,10 @@ Task<> WebFileSystem::MoveFileAsync(Path from, Path to) {
     return KeepAsync(StandardFileSystem::MoveFileAsync(std::move(from), std::move(to)));
 }
 
+Task<> WebFileSystem::TruncateFileAsync(Path path, std::uint64_t size) {
+    return KeepAsync(StandardFileSystem::TruncateFileAsync(std::move(path), size));
+}
+
 Task<> WebFileSystem::KeepAsync(Task<> change) {
     co_await change;
     CancellationSource limit;

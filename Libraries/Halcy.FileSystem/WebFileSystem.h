@@ -31,6 +31,7 @@ public:
     Task<> CreateDirectoryAsync(Path path) override;
     Task<> DeleteFileAsync(Path path) override;
     Task<> MoveFileAsync(Path from, Path to) override;
+    Task<> TruncateFileAsync(Path path, std::uint64_t size) override;
 
 private:
     Task<> KeepAsync(Task<> change);

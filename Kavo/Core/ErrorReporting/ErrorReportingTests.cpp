@@ -127,11 +127,12 @@ TEST_F(ErrorReportingTests, TellsTheStreamWhatHappened) {
     report.Exception = std::make_exception_ptr(IoError("No disk"));
     (void)reporter->ReportAsync(report);
     ASSERT_EQ(_stream->Events.size(), 1);
-    EXPECT_EQ(Json::Write(_stream->Events.front()->ToJson()),
-              R"({"event_type":"error","device_name":"","event_id":"","game_client_name":"","game_client_version":"",)"
-              R"("os_name":"","os_version":"","timestamp_client":0,"error_code":10002301,"message":"No store",)"
-              R"("exception":"IOException : No disk","domain":"Infrastructure","error_reporting_via_quib":1,)"
-              R"("log_id":null,"player_seed":29,"build_number":1234,"is_dev_build":false})");
+    EXPECT_EQ(
+        Json::Write(_stream->Events.front()->ToJson()),
+        R"({"event_type":"error","device_name":null,"event_id":null,"game_client_name":null,)"
+        R"("game_client_version":null,"os_name":null,"os_version":null,"timestamp_client":0,"error_code":10002301,"message":"No store",)"
+        R"("exception":"IOException : No disk","domain":"Infrastructure","error_reporting_via_quib":1,)"
+        R"("log_id":null,"player_seed":29,"build_number":1234,"is_dev_build":false})");
 
     _stream->IsBroken = true;
     Annalo::CapturedLog log;
@@ -140,13 +141,16 @@ TEST_F(ErrorReportingTests, TellsTheStreamWhatHappened) {
 }
 
 TEST_F(ErrorReportingTests, UploadsTheLogsBeforeTheEventsThatAreNamed) {
-    _configuration->Read(R"({"errorsWithLogsSending": [10002302], "eventsWithLogsSending": ["login", "LOGS_SENT"]})");
+    _configuration->Read(
+        R"({"errorsWithLogsSending": [10002302, 10001201], "eventsWithLogsSending": ["login", "LOGS_SENT"]})");
     (void)_attacher->SendAsync(EventOf(Errors::Infrastructure::StateStore::CorruptDatabaseError));
     (void)_attacher->SendAuthorizedAsync(EventOf("LOGIN"));
     (void)_attacher->SendUnauthorizedAsync(EventOf("LOGS_SENT"));
     (void)_attacher->SendAsync(EventOf(Errors::App::StartFailedError));
+    // Uploading the logs may raise it.
+    (void)_attacher->SendAsync(EventOf(Errors::Analytics::PreLoginBufferFullWarning));
     EXPECT_THAT(_uploads->Sources, ElementsAre("error", "LOGIN"));
-    EXPECT_THAT(_stream->Sent, ElementsAre("nobody -", "default -"));
+    EXPECT_THAT(_stream->Sent, ElementsAre("nobody -", "default -", "default -"));
     _stream->Sent.clear();
     _uploads->Answer->TryComplete(77);
     EXPECT_THAT(_stream->Sent, ElementsAre("default 77", "authorized 77"));

@@ -1,0 +1,107 @@
+#include "Libraries/EventStream/BatchSender.h"
+
+#include "Libraries/Annalo/Annalo.h"
+#include "Libraries/EventStream/EventStreamApi.h"
+
+namespace EventStream {
+
+static const Annalo::ClassLogger Log("BatchSender");
+
+BatchSender::BatchSender(Ref<UserEventStorage> storage, Ref<const EventStreamConfig> config)
+    : _storage(std::move(storage)),
+      _config(std::move(config)),
+      _authenticated(Make<EventStreamApi>(_config->BaseUrl, "client-event-stream/authenticated/events/file",
+                                          _config->AuthHttpService)),
+      _nonAuthenticated(Make<EventStreamApi>(_config->BaseUrl, "client-event-stream/non-authenticated/events/file",
+                                             _config->HttpService)) {}
+
+Task<bool> BatchSender::FlushAsync() {
+    if (_lifetime.IsCancelled()) {
+        return ReadyTask(false);
+    }
+    std::lock_guard lock(_mutex);
+    if (!_pass || _pass.IsFinished()) {
+        _pass = Workers::Run([self = Self(this)] { return self->SendAllAsync(); });
+    }
+    return _pass;
+}
+
+Task<> BatchSender::EndAsync() {
+    _lifetime.Cancel();
+    Task<bool> pass;
+    {
+        std::lock_guard lock(_mutex);
+        pass = _pass;
+    }
+    if (pass) {
+        (void)co_await Settled(std::move(pass));
+    }
+}
+
+Task<bool> BatchSender::SendAllAsync() {
+    // While new ones keep coming, the rest waits for the next pass.
+    constexpr int mostBatches = 16;
+    auto last = Result::Sent;
+    for (const bool isAuthorized : {true, false}) {
+        last = Result::Sent;
+        for (int i = 0; i < mostBatches && last == Result::Sent; i++) {
+            std::string userId = UserEventStorage::NoUser;
+            if (isAuthorized) {
+                // Asked each time: the player may log out meanwhile.
+                userId = _config->AuthorizedFlagSource() ? _config->UserIdSource() : "";
+                if (userId.empty()) {
+                    break;
+                }
+            }
+            auto sent = co_await Settled(SendAsync(std::move(userId), isAuthorized));
+            if (sent.IsFailed()) {
+                Log->Error("Stored events can't be sent.", sent.Error());
+            }
+            last = sent.IsCompleted() ? sent.Value() : Result::Failed;
+        }
+        if (last == Result::Failed) {
+            co_return false;
+        }
+    }
+    co_return last != Result::Sent;
+}
+
+Task<BatchSender::Result> BatchSender::SendAsync(std::string userId, bool isAuthorized) {
+    const auto token = _lifetime.Token();
+    const auto batch = co_await _storage->GetBatchAsync(std::move(userId));
+    if (!batch) {
+        co_return Result::Nothing;
+    }
+    const auto& api = isAuthorized ? _authenticated : _nonAuthenticated;
+    auto sent = co_await Settled(api->SendFileAsync(batch->Events, batch->File.Guid, token));
+    if (sent.IsCompleted()) {
+        co_await _storage->RemoveAsync(*batch);
+        co_return batch->IsLast ? Result::LastSent : Result::Sent;
+    }
+    if (sent.IsFailed()) {
+        // Offline, that is each ten seconds.
+        Log->Info("Events were not sent, and will be tried again.", sent.Error());
+        if (auto reason = WhyBroken(*batch, sent.Error())) {
+            Log->Warn(*reason);
+            _brokenBatch.Raise(*batch, *reason);
+            co_await _storage->RemoveAsync(*batch);
+        }
+    }
+    co_return Result::Failed;
+}
+
+std::optional<std::string> BatchSender::WhyBroken(const JsonLineEventsBatch& batch, const std::exception_ptr& error) {
+    const auto* refused = As<Halcy::Api::ApiResponseException>(error);
+    if (batch.File.Guid != std::exchange(_refusedBatch, batch.File.Guid)) {
+        _refusals = 0;
+    }
+    if (_config->BrokenBatchSendRetries == 0 || !refused ||
+        !_config->BrokenBatchErrorCodes.contains(refused->Response.StatusCode) ||
+        ++_refusals <= _config->BrokenBatchSendRetries) {
+        return std::nullopt;
+    }
+    return Text::Format("{0} times got status code assumed as error for batch {1}. Last status code {2}.", _refusals,
+                        _refusedBatch, refused->Response.StatusCode);
+}
+
+}  // namespace EventStream

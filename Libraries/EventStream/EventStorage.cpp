@@ -1,0 +1,209 @@
+#include "Libraries/EventStream/EventStorage.h"
+
+#include <charconv>
+
+#include "Libraries/Annalo/Annalo.h"
+
+namespace EventStream {
+
+using Halcy::FileSystem::FileWriteMode;
+
+static const Annalo::ClassLogger Log("EventStorage");
+
+namespace {
+
+std::int64_t FileTime(UtcTime time) {
+    constexpr std::int64_t from1601To1970 = 116'444'736'000'000'000;
+    return time.time_since_epoch().count() + from1601To1970;
+}
+
+// The service refuses a batch as a whole for one line that is no JSON, and all later ones would wait behind it. Such
+// lines come from power cuts.
+std::string WithoutBrokenLines(std::string_view text) {
+    std::string whole;
+    while (!text.empty()) {
+        const auto line = text.substr(0, text.find('\n'));
+        text.remove_prefix(std::min(line.size() + 1, text.size()));
+        boost::system::error_code error;
+        if (boost::json::parse(line, error).is_object() && !error) {
+            whole.append(line) += '\n';
+        } else {
+            Log->Warn("A broken line was left out of a batch.");
+        }
+    }
+    return whole;
+}
+
+}  // namespace
+
+Task<> EventStorage::OpenAsync() {
+    co_await _config->FileSystem->CreateDirectoryAsync(_folder);
+    const auto oldest = FileTime(_config->Clock->UtcNow() - _config->BatchLifetime);
+    for (const auto& file : _config->FileSystem->EnumerateFiles(_folder, "batch_*")) {
+        auto batch = Describe(file);
+        if (batch && batch->Size > 0 && batch->Created >= oldest) {
+            Insert(std::move(*batch));
+        } else {
+            Log->Warn("An old or unreadable batch is deleted: " + file.filename().string());
+            co_await DeleteAsync(file);
+        }
+    }
+    for (const auto& file : _config->FileSystem->EnumerateFiles(_folder, "current_*")) {
+        // A full disk or a power cut leaves half a line, which the next event would be appended to.
+        const auto text = co_await _config->FileSystem->ReadAllBytesAsync(file);
+        const auto size = text.rfind('\n') + 1;
+        if (size < text.size()) {
+            co_await CutAsync(file, size);
+        }
+        if (_openFile.empty()) {
+            _openFile = file;
+            _openSize = size;
+        } else if (size == 0) {
+            co_await DeleteAsync(file);
+        } else {
+            // Nobody would ever send a second one.
+            co_await CloseAsync(file, size);
+        }
+    }
+    if (_openFile.empty()) {
+        _openFile = NewOpenFile();
+    }
+}
+
+Task<bool> EventStorage::AddAsync(Ref<std::vector<std::string>> lines) {
+    const auto limit = _config->CumulativeStorageFileSizeLimitInBytes;
+    bool isClosed = false;
+    while (!lines->empty()) {
+        const auto fits = [&](const std::string& chunk, const std::string& line) {
+            return _openSize + static_cast<std::int64_t>(chunk.size() + line.size()) <= limit;
+        };
+        if (_openSize > 0 && !fits("", lines->front())) {
+            isClosed |= co_await CloseAsync();
+        }
+        std::string chunk;
+        std::size_t count = 0;
+        do {
+            chunk.append((*lines)[count++]) += '\n';
+        } while (count < lines->size() && fits(chunk, (*lines)[count]));
+        co_await AppendAsync(std::move(chunk));
+        lines->erase(lines->begin(), lines->begin() + static_cast<std::ptrdiff_t>(count));
+        if (_openSize > limit) {
+            isClosed |= co_await CloseAsync();
+        }
+    }
+    co_return isClosed;
+}
+
+Task<> EventStorage::AppendAsync(std::string lines) {
+    if (_hasTail) {
+        co_await CutAsync(_openFile, _openSize);
+        _hasTail = false;
+    }
+    const auto size = static_cast<std::int64_t>(lines.size());
+    auto written =
+        co_await Settled(_config->FileSystem->WriteAllBytesAsync(_openFile, std::move(lines), FileWriteMode::Append));
+    if (!written.IsCompleted()) {
+        // What is there of them would arrive twice.
+        _hasTail = !(co_await Settled(CutAsync(_openFile, _openSize))).IsCompleted();
+        written.Rethrow();
+    }
+    _openSize += size;
+}
+
+Task<> EventStorage::CutAsync(Path file, std::int64_t size) {
+    if (_config->FileSystem->FileExists(file)) {
+        co_await _config->FileSystem->TruncateFileAsync(std::move(file), static_cast<std::uint64_t>(size));
+    }
+}
+
+Task<bool> EventStorage::CloseAsync() {
+    if (_hasTail || !co_await CloseAsync(_openFile, _openSize)) {
+        co_return false;
+    }
+    _openFile = NewOpenFile();
+    _openSize = 0;
+    co_return true;
+}
+
+Task<bool> EventStorage::CloseAsync(Path file, std::int64_t size) {
+    BatchFile batch{.Guid = Guid::New(), .Created = FileTime(_config->Clock->UtcNow()), .Size = size};
+    batch.File = _folder / ("batch_" + batch.Guid.Text() + "_" + Text::From(batch.Created));
+    auto moved = co_await Settled(_config->FileSystem->MoveFileAsync(std::move(file), batch.File));
+    if (!moved.IsCompleted()) {
+        Log->Error("The events of a file can't be made a batch.", moved.Error());
+        co_return false;
+    }
+    Insert(std::move(batch));
+    co_return true;
+}
+
+Task<std::optional<JsonLineEventsBatch>> EventStorage::GetBatchAsync() {
+    const bool isLast = _batches.empty() && _openSize > 0 && co_await CloseAsync();
+    while (!_batches.empty()) {
+        const auto batch = _batches.front();
+        if (auto events = WithoutBrokenLines(co_await ReadAsync(batch.File)); !events.empty()) {
+            co_return JsonLineEventsBatch{_userId, batch, std::move(events), isLast};
+        }
+        Log->Error("A batch that can't be read is lost: " + batch.File.filename().string());
+        co_await RemoveAsync(batch);
+    }
+    co_return std::nullopt;
+}
+
+Task<> EventStorage::RemoveAsync(BatchFile batch) {
+    std::erase_if(_batches, [&](const BatchFile& other) { return other.Guid == batch.Guid; });
+    co_await DeleteAsync(std::move(batch.File));
+}
+
+std::int64_t EventStorage::Size() const {
+    auto size = _openSize;
+    for (const auto& batch : _batches) {
+        size += batch.Size;
+    }
+    return size;
+}
+
+Task<std::string> EventStorage::ReadAsync(Path file) {
+    for (int attempt = 1;; attempt++) {
+        auto text = co_await Settled(_config->FileSystem->ReadAllBytesAsync(file));
+        if (text.IsCompleted()) {
+            co_return text.Value();
+        }
+        if (attempt == 3) {
+            Log->Warn("A batch could not be read.", text.Error());
+            co_return "";
+        }
+    }
+}
+
+// One that stays is found at the next start, and sent again under the same id.
+Task<> EventStorage::DeleteAsync(Path file) {
+    auto deleted = co_await Settled(_config->FileSystem->DeleteFileAsync(std::move(file)));
+    if (!deleted.IsCompleted()) {
+        Log->Warn("A batch could not be deleted.", deleted.Error());
+    }
+}
+
+// Empty for a name that is none of ours.
+std::optional<BatchFile> EventStorage::Describe(const Path& file) const {
+    const auto name = file.filename().string();
+    const auto guidStart = name.find('_') + 1;
+    const auto timeStart = name.find('_', guidStart) + 1;
+    if (timeStart == 0) {
+        return std::nullopt;
+    }
+    const auto guid = Guid::Parse(std::string_view(name).substr(guidStart, timeStart - guidStart - 1));
+    std::int64_t created = 0;
+    const auto end = name.data() + name.size();
+    if (!guid || guid->IsEmpty() || std::from_chars(name.data() + timeStart, end, created).ptr != end) {
+        return std::nullopt;
+    }
+    return BatchFile{file, *guid, created, static_cast<std::int64_t>(_config->FileSystem->FileSize(file))};
+}
+
+void EventStorage::Insert(BatchFile batch) {
+    const auto place = std::ranges::upper_bound(_batches, batch.Created, {}, &BatchFile::Created);
+    _batches.insert(place, std::move(batch));
+}
+
+}  // namespace EventStream

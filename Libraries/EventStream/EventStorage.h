@@ -1,0 +1,78 @@
+#pragma once
+
+#include "Base/Guid.h"
+#include "Libraries/EventStream/EventStreamConfig.h"
+
+namespace EventStream {
+
+// A file that is written no more.
+struct BatchFile {
+    Path File;
+    // Also the id of its upload, however often that is tried.
+    Base::Guid Guid;
+    // Ticks of 100 ns since 1601.
+    std::int64_t Created = 0;
+    std::int64_t Size = 0;
+};
+
+struct JsonLineEventsBatch {
+    std::string UserId;
+    BatchFile File;
+    // One event a line.
+    std::string Events;
+    // No other batch of this user waits.
+    bool IsLast = false;
+};
+
+// The events of one user on this device: a folder with an open file, to which they are appended, one a line, and with
+// closed ones, the batches:
+//
+//     current_123e4567-e89b-42d3-a456-426614174000
+//     batch_123e4567-e89b-42d3-a456-426614174000_134120592000000000
+//
+// One call at a time: its owner sees to that. All ends on a worker.
+class EventStorage final : public Object {
+public:
+    EventStorage(Path folder, std::string userId, Ref<const EventStreamConfig> config)
+        : _folder(std::move(folder)), _userId(std::move(userId)), _config(std::move(config)) {}
+
+    // Takes over what an earlier run left.
+    Task<> OpenAsync();
+
+    // Takes the lines out of the list as they are stored; after a failure the rest is still there. True if a batch was
+    // closed on the way.
+    Task<bool> AddAsync(Ref<std::vector<std::string>> lines);
+
+    // The oldest; without one the open file is closed. Empty if there is nothing.
+    Task<std::optional<JsonLineEventsBatch>> GetBatchAsync();
+    Task<> RemoveAsync(BatchFile batch);
+
+    std::int64_t Size() const;
+    const BatchFile* OldestBatch() const { return _batches.empty() ? nullptr : &_batches.front(); }
+
+private:
+    Task<> AppendAsync(std::string lines);
+    Task<> CutAsync(Path file, std::int64_t size);
+    // A file that can't be moved stays open.
+    Task<bool> CloseAsync();
+    Task<bool> CloseAsync(Path file, std::int64_t size);
+    Task<std::string> ReadAsync(Path file);
+    Task<> DeleteAsync(Path file);
+    std::optional<BatchFile> Describe(const Path& file) const;
+    void Insert(BatchFile batch);
+    Path NewOpenFile() const { return _folder / ("current_" + Guid::New().Text()); }
+
+    const Path _folder;
+    const std::string _userId;
+    const Ref<const EventStreamConfig> _config;
+
+    Path _openFile;
+    // Of its whole lines.
+    std::int64_t _openSize = 0;
+    // A write that failed may have left a part behind them.
+    bool _hasTail = false;
+    // Oldest first.
+    std::vector<BatchFile> _batches;
+};
+
+}  // namespace EventStream

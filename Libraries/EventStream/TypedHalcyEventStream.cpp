@@ -1,0 +1,119 @@
+#include "Libraries/EventStream/TypedHalcyEventStream.h"
+
+#include "Libraries/EventStream/ServiceEvent.h"
+
+namespace EventStream {
+
+TypedHalcyEventStream::TypedHalcyEventStream(EventStreamConfig config)
+    : _config(std::make_shared<const EventStreamConfig>(std::move(config))),
+      _storage(Make<UserEventStorage>(_config)),
+      _sender(Make<BatchSender>(_storage, _config)),
+      _queue(Make<ObjectEventStream>(_storage, _sender, _config)),
+      _limiter(Make<TypedEventRateLimiter>(_config)) {}
+
+void TypedHalcyEventStream::Created() {
+    using This = TypedHalcyEventStream;
+    _subscriptions.push_back(_storage->BatchEvicted().Subscribe(this, &This::OnBatchEvicted));
+    _subscriptions.push_back(_sender->BrokenBatch().Subscribe(this, &This::OnBrokenBatch));
+    _subscriptions.push_back(_queue->EventTooLarge().Subscribe(this, &This::OnEventTooLarge));
+    _subscriptions.push_back(_limiter->Opened().Subscribe(this, &This::OnCircuitOpened));
+    _subscriptions.push_back(_limiter->Closed().Subscribe(this, &This::OnCircuitClosed));
+}
+
+Task<> TypedHalcyEventStream::SendAsync(Ref<TypedEventBase> event) {
+    return Send(std::move(event), User::IfAny);
+}
+
+Task<> TypedHalcyEventStream::SendAuthorizedAsync(Ref<TypedEventBase> event) {
+    return Send(std::move(event), User::Required);
+}
+
+Task<> TypedHalcyEventStream::SendUnauthorizedAsync(Ref<TypedEventBase> event) {
+    return Send(std::move(event), User::None);
+}
+
+// No coroutine: the game's main thread pays for this call.
+Task<> TypedHalcyEventStream::Send(Ref<TypedEventBase> event, User user) {
+    try {
+        if (IsDropped(*event)) {
+            return ReadyTask();
+        }
+        Complete(*event);
+        return _queue->WriteAsync(std::move(event), UserIdFor(user));
+    } catch (...) {
+        return FailedTask(std::current_exception());
+    }
+}
+
+std::string TypedHalcyEventStream::UserIdFor(User user) const {
+    auto userId = user == User::None ? "" : Text::Trim(_config->UserIdSource());
+    if (userId.empty()) {
+        if (user == User::Required) {
+            throw InvalidOperationError("Could not obtain user id.");
+        }
+        return UserEventStorage::NoUser;
+    }
+    if (Text::Utf16Units(userId).size() > _config->UserIdMaxLength) {
+        throw InvalidOperationError("The user id is longer than " + Text::From(_config->UserIdMaxLength) +
+                                    " characters.");
+    }
+    return userId;
+}
+
+bool TypedHalcyEventStream::IsDropped(const TypedEventBase& event) {
+    return _config->BlackList.contains(event.EventType) ||
+           (_config->RateLimitPerSecond > 0 && !_limiter->CanPass(event.EventType));
+}
+
+void TypedHalcyEventStream::Complete(TypedEventBase& event) const {
+    const auto fill = [](std::optional<std::string>& member, const std::optional<std::string>& value) {
+        if (Text::Trim(member.value_or("")).empty()) {
+            member = value;
+        }
+    };
+    const auto& context = _config->Enrichment;
+    fill(event.DeviceName, context.DeviceName);
+    fill(event.GameClientName, context.GameClientName);
+    fill(event.GameClientVersion, context.GameClientVersion);
+    fill(event.OsName, context.OsName);
+    fill(event.OsVersion, context.OsVersion);
+    if (!event.EventId) {
+        event.EventId = Guid::New().Text();
+    }
+    if (event.TimestampClient == 0) {
+        const auto now = _config->Clock->UtcNow().time_since_epoch();
+        event.TimestampClient = std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+    }
+}
+
+void TypedHalcyEventStream::Tell(std::string type, boost::json::object fields) {
+    Forget(
+        _queue->WriteAsync(std::make_shared<ServiceEvent>(std::move(type), std::move(fields)), UserIdFor(User::IfAny)));
+}
+
+void TypedHalcyEventStream::OnBatchEvicted(const BatchFile& batch) {
+    Tell("events_batch_eviction", {{"fileName", batch.File.string()}, {"size", batch.Size}});
+}
+
+void TypedHalcyEventStream::OnBrokenBatch(const JsonLineEventsBatch& batch, const std::string& reason) {
+    const auto text = Text::Format("UserId: {0}, RequestId: {1}, events: {2}, isLast = {3}", batch.UserId,
+                                   batch.File.Guid, Text::Utf16Prefix(batch.Events, 64), batch.IsLast);
+    Tell("broken_batch", {{"batch", text}, {"reason", reason}});
+}
+
+void TypedHalcyEventStream::OnEventTooLarge(const std::string& line) {
+    Tell("event_size_over_limit",
+         {{"size", line.size()}, {"limit", _config->EventSizeLimitInBytes}, {"first64", Text::Utf16Prefix(line, 64)}});
+}
+
+void TypedHalcyEventStream::OnCircuitOpened(const std::string& eventType, double average) {
+    Tell("event_type_circuit_open", {{"shortCircuitedEvent", eventType}, {"avgEventCountPerSec", average}});
+}
+
+void TypedHalcyEventStream::OnCircuitClosed(const std::string& eventType, double average, TimeSpan duration) {
+    Tell("event_type_circuit_closed", {{"shortCircuitedEvent", eventType},
+                                       {"avgEventCountPerSec", average},
+                                       {"circuitOpenDurationMs", ToSeconds(duration) * 1000}});
+}
+
+}  // namespace EventStream

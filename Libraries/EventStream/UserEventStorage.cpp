@@ -1,0 +1,80 @@
+#include "Libraries/EventStream/UserEventStorage.h"
+
+#include "Base/Uri.h"
+
+namespace EventStream {
+
+Task<bool> UserEventStorage::AddAsync(std::string userId, Ref<std::vector<std::string>> lines) {
+    const auto turn = co_await EnterAsync();
+    const auto user = co_await OpenAsync(std::move(userId));
+    const bool isFull = co_await user->AddAsync(std::move(lines));
+    co_await LimitSizeAsync();
+    co_return isFull;
+}
+
+Task<std::optional<JsonLineEventsBatch>> UserEventStorage::GetBatchAsync(std::string userId) {
+    const auto turn = co_await EnterAsync();
+    const auto user = _users.find(userId);
+    if (user == _users.end()) {
+        co_return std::nullopt;
+    }
+    co_return co_await user->second->GetBatchAsync();
+}
+
+Task<> UserEventStorage::RemoveAsync(JsonLineEventsBatch batch) {
+    const auto turn = co_await EnterAsync();
+    co_await _users.at(batch.UserId)->RemoveAsync(std::move(batch.File));
+}
+
+Task<> UserEventStorage::CloseAsync() {
+    const auto turn = co_await _turn.Enter();
+    _isClosed = true;
+    _folderTurn.Release();
+}
+
+Task<AsyncLock::Hold> UserEventStorage::EnterAsync() {
+    auto turn = co_await _turn.Enter();
+    if (_isClosed) {
+        throw DisposedError("The event stream has ended.");
+    }
+    if (!_isOpen) {
+        _folderTurn = {};
+        _folderTurn = co_await _config->StorageTurn->Enter();
+        const auto root = _config->StorageBaseDir / "es0";
+        for (const auto& folder : _config->FileSystem->EnumerateDirectories(root)) {
+            (void)co_await OpenAsync(Uri::Decode(folder.filename().string(), false));
+        }
+        _isOpen = true;
+    }
+    co_return turn;
+}
+
+Task<Ref<EventStorage>> UserEventStorage::OpenAsync(std::string userId) {
+    if (const auto known = _users.find(userId); known != _users.end()) {
+        co_return known->second;
+    }
+    // Ids come from a server, and must not lead out of the folder.
+    const auto user = Make<EventStorage>(_config->StorageBaseDir / "es0" / Uri::EncodeSegment(userId), userId, _config);
+    co_await user->OpenAsync();
+    _users[userId] = user;
+    co_return user;
+}
+
+Task<> UserEventStorage::LimitSizeAsync() {
+    std::int64_t size = 0;
+    Ref<EventStorage> owner;
+    for (const auto& [id, user] : _users) {
+        size += user->Size();
+        const auto* batch = user->OldestBatch();
+        if (batch && (!owner || batch->Created < owner->OldestBatch()->Created)) {
+            owner = user;
+        }
+    }
+    if (size > _config->StorageSizeLimitInBytes && owner) {
+        const auto batch = *owner->OldestBatch();
+        co_await owner->RemoveAsync(batch);
+        _batchEvicted.Raise(batch);
+    }
+}
+
+}  // namespace EventStream
