@@ -20,6 +20,10 @@ public:
     void Write(std::string_view service, std::string_view key, const T& record) const {
         WriteText(PathOf(service, key), Json::WriteIndented(record));
     }
+    // Of any kind, to look at: its name has the extension.
+    void WriteFile(std::string_view service, std::string_view name, const std::string& content) const {
+        WriteText(Files::Inside(_folder, std::string(service) + "/" + std::string(name)), content);
+    }
 
 private:
     Files::Path PathOf(std::string_view service, std::string_view key) const {
