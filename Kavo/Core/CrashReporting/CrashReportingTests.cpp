@@ -12,7 +12,7 @@ using testing::Pair;
 TEST(CrashReportingTests, TellsWhatTheBuildKnowsOfItself) {
     const KavoCrashReportOptionsConfiguration configuration{"com.kavo.bingo", "1.4"};
     CrashReportOptions bare;
-    configuration.Configure(bare);
+    configuration.Configure(bare, std::nullopt);
     EXPECT_EQ(bare.Environment, "internal");
     EXPECT_EQ(bare.Release, "com.kavo.bingo@1.4");
     EXPECT_EQ(bare.Distribution, "");
