@@ -51,7 +51,10 @@ std::string QuibLogsAttacherDecorator::SourceOf(const TypedEventBase& event) con
         return {};
     }
     if (const auto* error = dynamic_cast<const ClientErrorEvent*>(&event)) {
-        return std::ranges::count(rules->ErrorsWithLogsSending, error->ErrorCode) > 0 ? "error" : "";
+        // While the buffer before the login is full, the upload's own event raises this error again.
+        constexpr auto raisedByUploads = Errors::Analytics::PreLoginBufferFullWarning.Value;
+        const auto isNamed = std::ranges::count(rules->ErrorsWithLogsSending, error->ErrorCode) > 0;
+        return isNamed && error->ErrorCode != raisedByUploads ? "error" : "";
     }
     const auto* analytics = dynamic_cast<const AnalyticsEvent*>(&event);
     // Told by the upload itself: it would go on for ever.

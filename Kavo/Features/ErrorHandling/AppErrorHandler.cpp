@@ -1,0 +1,19 @@
+#include "Kavo/Features/ErrorHandling/AppErrorHandler.h"
+
+namespace Kavo::Features::ErrorHandling {
+
+static const ClassLogger Log("AppErrorHandler");
+
+void AppErrorHandler::Handle(const ReportableError& report) {
+    AnnaloExtension::LogReport(Log, report);
+    // It doesn't wait, and logs its own failures.
+    (void)_reporter->ReportAsync(report);
+}
+
+void AppErrorHandler::Dispose() {
+    if (ErrorHandler::Handler().get() == this) {
+        ErrorHandler::SetHandler(nullptr);
+    }
+}
+
+}  // namespace Kavo::Features::ErrorHandling

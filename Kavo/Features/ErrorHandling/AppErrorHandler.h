@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Kavo/Core/ErrorReporting/EventStreamErrorReporter.h"
+
+namespace Kavo::Features::ErrorHandling {
+
+// What the game does with reported errors while its app scope lives: they are logged, and told to the maker.
+class AppErrorHandler final : public Object, public IErrorHandler {
+public:
+    explicit AppErrorHandler(Ref<IErrorReporter> reporter) : _reporter(std::move(reporter)) {}
+
+    void Handle(const ReportableError& report) override;
+    // From here on reports are only logged.
+    void Dispose() override;
+
+private:
+    const Ref<IErrorReporter> _reporter;
+};
+
+}  // namespace Kavo::Features::ErrorHandling
