@@ -45,6 +45,7 @@ TEST(AppScopeTests, AStartThatFailsIsReportedOnceAndEndsTheTurn) {
     EXPECT_FALSE(turn.IsFinished());
     popups.Game.Step(0.5);
     EXPECT_EQ(turn.Status(), TaskStatus::Failed);
+    // Without a server there are others.
     EXPECT_THAT(
         log.Lines(),
         testing::Contains("ERROR|ErrorHandler|Error start AppScopeController --> IOException : no links").Times(1));

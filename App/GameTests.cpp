@@ -64,6 +64,16 @@ TEST_F(GameTests, OpensAndClosesAPopupAndRestartsWithoutGrowing) {
     EXPECT_THAT(Problems(), IsEmpty());
 }
 
+// The end of the game looks for what they leave behind.
+TEST_F(GameTests, RestartsWhileTheServerIsSilent) {
+    _backend.Server->Fail({.calls = 100, .seconds = -1});
+    for (int turn = 0; turn < 10; turn++) {
+        Restart();
+        _game.Step(1);
+    }
+    EXPECT_THAT(Problems(), IsEmpty());
+}
+
 TEST_F(GameTests, RemindsThePlayerOnceHoweverOftenItRestarts) {
     Restart();
     _game.Step(1);
@@ -137,13 +147,14 @@ TEST_F(GameTests, KeepsTheScreenOnAndIsLeftByTheBackButton) {
 class GameStartTests : public testing::Test {
 protected:
     TestGame _game;
+    const TestBackend _backend;
 };
 
 TEST_F(GameStartTests, EachInstallationHasASecretKeyOfItsOwn) {
     const auto file = _game.Data.Path / "secure-storage.key";
-    Make<RootLifetimeScope>("")->Dispose();
+    Make<RootLifetimeScope>(_backend.Server->Url())->Dispose();
     const auto key = Files::Read(file);
-    Make<RootLifetimeScope>("")->Dispose();
+    Make<RootLifetimeScope>(_backend.Server->Url())->Dispose();
     EXPECT_EQ(Files::Read(file), key);
     const auto others = std::filesystem::perms::group_all | std::filesystem::perms::others_all;
     EXPECT_EQ(std::filesystem::status(file).permissions() & others, std::filesystem::perms::none);
@@ -151,7 +162,7 @@ TEST_F(GameStartTests, EachInstallationHasASecretKeyOfItsOwn) {
     const CapturedErrors errors;
     for (const std::string damaged : {"", "short"}) {
         Files::Write(file, damaged);
-        Make<RootLifetimeScope>("")->Dispose();
+        Make<RootLifetimeScope>(_backend.Server->Url())->Dispose();
         EXPECT_EQ(Files::Read(file).size(), key.size());
     }
     EXPECT_THAT(Files::List(_game.Data.Path, "secure-storage.key.corrupt-*"), SizeIs(2));
@@ -162,7 +173,7 @@ TEST_F(GameStartTests, AGameThatCannotReadItsDataEnds) {
     const Annalo::CapturedLog log;
     Files::Write(_game.Data.Path / "Data", "a file in place of the folder");
     AppStorage::RequestUserDataWipe();
-    auto root = Make<RootLifetimeScope>("");
+    auto root = Make<RootLifetimeScope>(_backend.Server->Url());
     EXPECT_TRUE(Window::Current().IsQuitting());
     EXPECT_TRUE(As<IoError>(Window::Current().Failure()));
     root->Dispose();

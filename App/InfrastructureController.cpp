@@ -1,5 +1,6 @@
 #include "App/InfrastructureController.h"
 
+#include "App/StandIns.h"
 #include "Kavo/Core/LocalNotifications/UserRetentionLocalNotificationHandler.h"
 #include "Kavo/Core/Network/NetworkStatusMonitor.h"
 #include "Kavo/Core/Settings/ISettingsService.h"
@@ -17,7 +18,8 @@ void InfrastructureController::OnStart() {
 
     // _scope->Resolve<CrashReportUserScopeHandler>()->Start();
 
-    // _scope->Resolve<LoginService>()->StartLogin(LifetimeToken());
+    // _scope->Resolve<LoginService>()->StartLogin(LifetimeToken()); until then:
+    Forget(LogInAsGuestAsync(_scope->Resolve<UserService::IUserServiceFacade>(), LifetimeToken()));
 
     // _scope->Resolve<IMessagingService>()->Start();
 

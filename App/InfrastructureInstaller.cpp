@@ -2,6 +2,9 @@
 
 #include "Kavo/Core/Network/NetworkInstaller.h"
 
+#include "Kavo/Core/FileSystem/FileSystemInstaller.h"
+#include "Kavo/Core/UserService/UserServiceInstaller.h"
+
 namespace App {
 
 // Laid out as FeaturesInstaller: a line that is still a comment is replaced where it stands.
@@ -10,11 +13,11 @@ void InfrastructureInstaller::Install(ContainerBuilder& builder) {
 
     // builder.Register<CrashReportUserScopeHandler>(…);
 
-    // builder.Install<FileSystemInstaller>();
+    builder.Install<FileSystemInstaller>();
 
     builder.Install<NetworkInstaller>();
 
-    // builder.Install<UserServiceInstaller>();
+    builder.Install<UserServiceInstaller>();
 
     // builder.Install<LoginInstaller>();
 

@@ -3,10 +3,12 @@
 #include "Kavo/Core/Analytics/TechAnalyticsReporters.h"
 #include "Kavo/Core/Analytics/UiAnalyticsTracker.h"
 #include "Kavo/Core/Presentation/PresentationChain.h"
+#include "Kavo/Core/UserService/ClientInfoProvider.h"
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
 #include "Kavo/Features/RateUs/IRateUsService.h"
 #include "Kavo/Features/Settings/ISupportService.h"
 #include "Kavo/Features/TermsConsentGate/ITermsConsentGateService.h"
+#include "Libraries/UserService/Authenticators.h"
 
 namespace App {
 
@@ -86,6 +88,21 @@ private:
 };
 
 }  // namespace
+
+static Task<std::string> LogInAsync(Ref<UserService::IUserServiceFacade> users, CancellationToken token) {
+    const bool isNew = co_await users->LoginAsync(Make<UserService::InstallationToken>(ClientTypeName), token);
+    const auto user = co_await users->GetUserInfoAsync(token);
+    co_return (isNew ? "A new player: " : "Player ") + user.userId;
+}
+
+Task<> LogInAsGuestAsync(Ref<UserService::IUserServiceFacade> users, CancellationToken token) {
+    auto player = co_await Settled(LogInAsync(std::move(users), std::move(token)));
+    if (player.IsCompleted()) {
+        Log->Info(player.Value());
+    } else if (player.IsFailed()) {
+        Log->Warn("Nobody is logged in", player.Error());
+    }
+}
 
 void DevDeepLinkInstaller::Install(ContainerBuilder& builder) {
     builder.Register<StandIn>(Lifetime::Singleton).As<IDevDeepLinkService>();

@@ -3,6 +3,7 @@
 #include "Kavo/Core/Login/IDeletedAccountHandler.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 #include "Kavo/Features/Ftue/IFtueProgressService.h"
+#include "Libraries/UserService/IUserServiceFacade.h"
 
 // What the start of the game needs from subsystems that are not there yet, each behind the interface that it will have:
 // here it is over at once. When a subsystem comes, its part of this file goes.
@@ -68,6 +69,9 @@ struct DevDeepLinkInstaller {
 struct StandInsInstaller {
     void Install(ContainerBuilder& builder);
 };
+
+// Once, and the log tells who plays. The game goes on without a login, too.
+Task<> LogInAsGuestAsync(Ref<UserService::IUserServiceFacade> users, CancellationToken token);
 
 class CompletedController : public ControllerWithResultBase<> {
     void OnStart() override {

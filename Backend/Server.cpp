@@ -121,4 +121,9 @@ void Server::Fail(Failure failure) {
     _state->Failures.push_back(std::move(failure));
 }
 
+void Server::ForgetFailures() {
+    std::lock_guard lock(_state->Turn);
+    _state->Failures.clear();
+}
+
 }  // namespace Backend

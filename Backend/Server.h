@@ -41,6 +41,7 @@ public:
     // With a "/" at its end.
     std::string Url() const;
     void Fail(Failure failure);
+    void ForgetFailures();
 
 private:
     struct State;

@@ -17,11 +17,7 @@ public:
         co_return HttpResponse{reply->Status(), reply->Headers(), std::move(content)};
     }
     Task<Ref<HttpReply>> SendRequestAsync(HttpRequest request, CancellationToken token) override {
-        auto reply = co_await _transport->Send(std::move(request), std::move(token));
-        if (reply->Headers().IsEmpty()) {
-            throw NoResponseError("The response has no headers; the connection may have been interrupted.");
-        }
-        co_return reply;
+        return _transport->Send(std::move(request), std::move(token));
     }
     void Dispose() override { _transport->Dispose(); }
 

@@ -8,7 +8,8 @@ namespace UserService {
 static const Annalo::ClassLogger Log("RefreshLastSessionStrategy");
 
 Task<> RefreshLastSessionStrategy::RefreshAsync(Ref<const IAuthenticator> authenticator, CancellationToken token) {
-    if (authenticator->GetPersistentHash() != _contexts->AuthorizationContext()->AuthenticatorHash) {
+    const auto context = _contexts->AuthorizationContext();
+    if (context->RefreshToken && authenticator->GetPersistentHash() != context->AuthenticatorHash) {
         throw LoginFailedException("Refresh_token corresponds to another user authenticator");
     }
     co_await RefreshAsync(token);

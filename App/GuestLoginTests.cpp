@@ -1,0 +1,63 @@
+#include <gmock/gmock.h>
+
+#include "App/RootLifetimeScope.h"
+#include "App/Testing/TestBackend.h"
+#include "Base/Files.h"
+#include "Engine/Testing/TestGame.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
+
+namespace App {
+
+using testing::ElementsAre;
+using testing::StartsWith;
+
+// The game and its back end, from the first start on.
+class GuestLoginTests : public testing::Test {
+protected:
+    // What a start says about the player.
+    std::string Start(double seconds = 1) {
+        const auto root = Make<RootLifetimeScope>(_backend.Server->Url());
+        const Annalo::CapturedLog log;
+        _game.Step(seconds);
+        EXPECT_TRUE(_game.World->Find("PlainLobby"));
+        root->Dispose();
+        _game.Step(0.1);
+        std::string said;
+        for (const auto& line : log.Lines()) {
+            if (const auto at = line.find("|StandIns|"); at != std::string::npos) {
+                said = line.substr(at + 10);
+            }
+        }
+        return said;
+    }
+
+    TestGame _game;
+    const TestBackend _backend;
+};
+
+TEST_F(GuestLoginTests, AnInstallationIsTheSamePlayerUntilTheServerForgets) {
+    const auto first = Start();
+    ASSERT_THAT(first, StartsWith("A new player: "));
+    EXPECT_EQ(Start(), "Player " + first.substr(14));
+    Files::DeleteFolder(_backend.Folder.Path);
+    const auto second = Start();
+    EXPECT_THAT(second, StartsWith("A new player: "));
+    EXPECT_NE(second, first);
+}
+
+TEST_F(GuestLoginTests, WithoutALoginThereIsStillALobby) {
+    for (const Backend::Failure& failure : std::vector<Backend::Failure>{
+             {.calls = 9, .status = 500},
+             {.calls = 9, .status = 400, .code = "10102"},
+             {.calls = 9, .cut = true},
+             {.calls = 9, .seconds = 3},
+             {.calls = 9, .seconds = -1},
+         }) {
+        _backend.Server->Fail(failure);
+        EXPECT_THAT(Start(), testing::Not(testing::HasSubstr("layer")));
+        _backend.Server->ForgetFailures();
+    }
+    EXPECT_THAT(Start(), StartsWith("A new player: "));
+}
+
+}  // namespace App
