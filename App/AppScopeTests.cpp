@@ -48,7 +48,7 @@ TEST(AppScopeTests, AStartThatFailsIsReportedOnceAndEndsTheTurn) {
     // Without a server there are others.
     EXPECT_THAT(
         log.Lines(),
-        testing::Contains("ERROR|ErrorHandler|Error start AppScopeController --> IOException : no links").Times(1));
+        testing::Contains("ERROR|AppErrorHandler|Error start AppScopeController --> IOException : no links").Times(1));
 }
 
 TEST(AppScopeTests, AFailureAfterALongTimeIsNoRepeatedOne) {

@@ -8,6 +8,8 @@
 #include "Kavo/Core/Presentation/PresentationInstaller.h"
 #include "Kavo/Core/UI/AnimationSkip/AnimationSkipService.h"
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
+#include "Kavo/Features/Cards/CardsInstaller.h"
+#include "Kavo/Features/ErrorHandling/ErrorHandlingInstaller.h"
 #include "Kavo/Features/Ftue/FtueProgressService.h"
 #include "Kavo/Features/SkuSystem/SkuSystemInstaller.h"
 #include "Kavo/Features/SkuSystem/Widgets/FlyingSkuTargetWidgetsRegistry.h"
@@ -78,9 +80,9 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     // builder.Install<ChestInstaller>();
 
-    // builder.Install<CardsInstaller>();
+    builder.Install<Features::Cards::CardsInstaller>();
 
-    // builder.Install<ErrorHandlingInstaller>();
+    builder.Install<Features::ErrorHandling::ErrorHandlingInstaller>();
 
     // builder.Install<RulesPopupInstaller>();
 

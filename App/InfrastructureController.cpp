@@ -1,7 +1,9 @@
 #include "App/InfrastructureController.h"
 
 #include "App/StandIns.h"
+#include "Kavo/Core/CrashReporting/CrashReportUserScopeHandler.h"
 #include "Kavo/Core/LocalNotifications/UserRetentionLocalNotificationHandler.h"
+#include "Kavo/Core/Login/IDeletedAccountHandler.h"
 #include "Kavo/Core/Network/NetworkStatusMonitor.h"
 #include "Kavo/Core/Settings/ISettingsService.h"
 
@@ -12,14 +14,14 @@ void InfrastructureController::OnStart() {
     ControllerWithResultBase::OnStart();
 
     // Whoever listens to logins comes before the login.
-    // _scope->Resolve<IDeletedAccountHandler>()->Start();
+    _scope->Resolve<IDeletedAccountHandler>()->Start();
 
     // _scope->Resolve<HardDeprecationHandler>()->Start();
 
-    // _scope->Resolve<CrashReportUserScopeHandler>()->Start();
+    _scope->Resolve<CrashReportUserScopeHandler>()->Start();
 
     // _scope->Resolve<LoginService>()->StartLogin(LifetimeToken()); until then:
-    Forget(LogInAsGuestAsync(_scope->Resolve<UserService::IUserServiceFacade>(), LifetimeToken()));
+    Forget(_scope->Resolve<GuestLogin>()->LogInAsync(LifetimeToken()));
 
     // _scope->Resolve<IMessagingService>()->Start();
 

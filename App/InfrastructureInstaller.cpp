@@ -2,16 +2,20 @@
 
 #include "Kavo/Core/Network/NetworkInstaller.h"
 
+#include "Kavo/Core/Analytics/EventStreamInstaller.h"
+#include "Kavo/Core/AppExit/AppExitMonitoring.h"
+#include "Kavo/Core/CrashReporting/CrashReportUserScopeHandler.h"
 #include "Kavo/Core/FileSystem/FileSystemInstaller.h"
+#include "Kavo/Core/Login/DeletedAccountHandler.h"
 #include "Kavo/Core/UserService/UserServiceInstaller.h"
 
 namespace App {
 
 // Laid out as FeaturesInstaller: a line that is still a comment is replaced where it stands.
 void InfrastructureInstaller::Install(ContainerBuilder& builder) {
-    // builder.Register<DeletedAccountHandler>(…).As<IDeletedAccountHandler>();
+    builder.Register<DeletedAccountHandler>(Lifetime::Singleton).As<IDeletedAccountHandler>();
 
-    // builder.Register<CrashReportUserScopeHandler>(…);
+    builder.Register<CrashReportUserScopeHandler>(Lifetime::Singleton);
 
     builder.Install<FileSystemInstaller>();
 
@@ -25,9 +29,9 @@ void InfrastructureInstaller::Install(ContainerBuilder& builder) {
 
     // builder.Install<AccountsFeatureInstaller>();
 
-    // builder.Install<EventStreamInstaller>();
+    builder.Install<EventStreamInstaller>();
 
-    // builder.Install<AppExitMonitoringInstaller>();
+    builder.Install<AppExitMonitoringInstaller>();
 
     // builder.Install<MessagingInstaller>();
 

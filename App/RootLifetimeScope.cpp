@@ -6,10 +6,12 @@
 #include "Engine/Host/Device.h"
 #include "Engine/Host/Window.h"
 #include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
+#include "Kavo/Core/Analytics/EventStreamInstaller.h"
 #include "Kavo/Core/ApplicationState/ApplicationStateMonitor.h"
 #include "Kavo/Core/Attribution/LaunchLinkClient.h"
 #include "Kavo/Core/Audio/AudioInstaller.h"
 #include "Kavo/Core/Controllers/ControllerFactory.h"
+#include "Kavo/Core/CrashReporting/KavoCrashReportOptionsConfiguration.h"
 #include "Kavo/Core/Logging/LoggingInstaller.h"
 #include "Kavo/Core/Network/IServerConfig.h"
 #include "Kavo/Core/SecureStorage/SecureStorageInstaller.h"
@@ -80,6 +82,10 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
     builder.Install(SecureStorageInstaller{SecureStorage::KeyTextIn(Device().DataFolder() / "secure-storage.key")});
 
     builder.RegisterInstance(Make<ServerConfig>(_serverUrl)).As<IServerConfig>();
+    builder.Register<EventStreamTurn>(Lifetime::Singleton);
+    CrashReportOptions crashReports;
+    KavoCrashReportOptionsConfiguration{Device().ApplicationId(), Device().Version()}.Configure(crashReports);
+    builder.RegisterInstance(std::make_shared<CrashReportRecorder>(std::move(crashReports))).As<ICrashReportClient>();
     builder.Register<LaunchLinkClient>(Lifetime::Singleton).As<IAttributionClient>();
     builder.Register<StartEntrypoint>(Lifetime::Singleton).As<IStartable>();
     builder.Install<DevDeepLinkInstaller>();

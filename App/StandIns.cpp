@@ -1,7 +1,6 @@
 #include "App/StandIns.h"
 
-#include "Kavo/Core/Analytics/TechAnalyticsReporters.h"
-#include "Kavo/Core/Analytics/UiAnalyticsTracker.h"
+#include "Kavo/Core/FeatureManager/IFeatureRoomProgressProvider.h"
 #include "Kavo/Core/Presentation/PresentationChain.h"
 #include "Kavo/Core/UserService/ClientInfoProvider.h"
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
@@ -9,6 +8,7 @@
 #include "Kavo/Features/Settings/ISupportService.h"
 #include "Kavo/Features/TermsConsentGate/ITermsConsentGateService.h"
 #include "Libraries/UserService/Authenticators.h"
+#include "Libraries/Veltrano.Http/HttpServiceBuilder.h"
 
 namespace App {
 
@@ -22,12 +22,10 @@ namespace {
 
 class StandIn final : public Object,
                       public IDevDeepLinkService,
-                      public ITechAnalyticsSender,
                       public IFeatureRoomProgressProvider,
                       public ISupportService,
                       public IRateUsService,
                       public ITermsConsentGateService,
-                      public IDeletedAccountHandler,
                       public IHardDeprecationHandler,
                       public IStateRestoreService,
                       public IFeaturesManager,
@@ -36,8 +34,6 @@ public:
     Task<> ExecuteBeforeAppStartAsync(CancellationToken) override { return ReadyTask(); }
     void StartListening() override {}
     Task<> OnAppScopeInitializedAsync(CancellationToken) override { return ReadyTask(); }
-    void SendEvent(std::string, Ref<AnalyticsEventData>) override {}
-    Task<> SendEventImmediatelyAsync(std::string, Ref<AnalyticsEventData>) override { return ReadyTask(); }
     int CurrentRoomNumber() const override { return 1; }
     Event<>& RoomChanged() override { return _roomChanged; }
     Task<> OpenAsync(SupportContactArea contactArea, CancellationToken) override {
@@ -50,8 +46,6 @@ public:
     void SetDismissCooldownSecondsForDebug(std::int32_t) override {}
     bool DidConsent() const override { return true; }
     void GrantConsent() override {}
-    bool IsAccountDeleted() const override { return false; }
-    void Start() override {}
     Task<> BlockIfRequiredAsync(CancellationToken) override { return ReadyTask(); }
     Task<> RestoreAsync(CancellationToken) override { return ReadyTask(); }
     Task<> WaitForConfigsAsync(CancellationToken) override { return ReadyTask(); }
@@ -89,19 +83,26 @@ private:
 
 }  // namespace
 
-static Task<std::string> LogInAsync(Ref<UserService::IUserServiceFacade> users, CancellationToken token) {
-    const bool isNew = co_await users->LoginAsync(Make<UserService::InstallationToken>(ClientTypeName), token);
-    const auto user = co_await users->GetUserInfoAsync(token);
-    co_return (isNew ? "A new player: " : "Player ") + user.userId;
+Task<> GuestLogin::LogInAsync(CancellationToken token) {
+    const auto users = _scope->Resolve<UserService::IUserServiceFacade>();
+    const auto registered =
+        co_await Settled(users->LoginAsync(Make<UserService::InstallationToken>(ClientTypeName), token));
+    const auto user =
+        co_await Settled(registered.IsCompleted() ? users->GetUserInfoAsync(token)
+                                                  : FailedTask<UserService::UserResponse>(registered.Error()));
+    if (user.IsCompleted()) {
+        _user = Outcome(user).Value();
+        Log->Info((Outcome(registered).Value() ? "A new player: " : "Player ") + _user.userId);
+        _state = LoginState::LoggedIn;
+        _stateChanged.Raise(LoginState::LoggingIn, _state);
+        _loggedIn.Raise(LoginStatus::Success());
+    } else if (user.IsFailed()) {
+        Log->Warn("Nobody is logged in", user.Error());
+    }
 }
 
-Task<> LogInAsGuestAsync(Ref<UserService::IUserServiceFacade> users, CancellationToken token) {
-    auto player = co_await Settled(LogInAsync(std::move(users), std::move(token)));
-    if (player.IsCompleted()) {
-        Log->Info(player.Value());
-    } else if (player.IsFailed()) {
-        Log->Warn("Nobody is logged in", player.Error());
-    }
+Task<LoginStatus> GuestLogin::WaitForLoginAsync(CancellationToken token) {
+    return IsLoggedIn() ? ReadyTask(LoginStatus::Success()) : WaitForNext(_loggedIn, nullptr, std::move(token));
 }
 
 void DevDeepLinkInstaller::Install(ContainerBuilder& builder) {
@@ -110,12 +111,13 @@ void DevDeepLinkInstaller::Install(ContainerBuilder& builder) {
 
 void StandInsInstaller::Install(ContainerBuilder& builder) {
     builder.Register<StandIn>(Lifetime::Singleton)
-        .As<IAnalyticsSender, ITechAnalyticsSender, IFeatureRoomProgressProvider, ISupportService, IRateUsService,
-            ITermsConsentGateService, IDeletedAccountHandler, IHardDeprecationHandler, IStateRestoreService,
-            IFeaturesManager, IRoomDataInitializer>();
-    builder.Register<UiAnalyticsTracker>(Lifetime::Singleton).As<IUiAnalyticsTracker>();
-    builder.Register<ModuleLoadTechAnalyticsReporter>(Lifetime::Singleton).As<IModuleLoadTechAnalyticsReporter>();
+        .As<IFeatureRoomProgressProvider, ISupportService, IRateUsService, ITermsConsentGateService,
+            IHardDeprecationHandler, IStateRestoreService, IFeaturesManager, IRoomDataInitializer>();
     builder.Register<AppIdleState>(Lifetime::Singleton).As<IAppIdleState>();
+    builder.Register<GuestLogin>(Lifetime::Singleton).As<ILoginStateProvider, IUserDataProvider>();
+    builder.RegisterFactory<Veltrano::Http::IHttpService>([](Resolver& scope) {
+        return Veltrano::Http::HttpServiceBuilder(scope.Resolve<IClock>(), scope.Resolve<IDelays>()).Build();
+    });
 }
 
 }  // namespace App

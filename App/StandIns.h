@@ -1,6 +1,7 @@
 #pragma once
 
-#include "Kavo/Core/Login/IDeletedAccountHandler.h"
+#include "Kavo/Core/Login/ILoginStateProvider.h"
+#include "Kavo/Core/Login/IUserDataProvider.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 #include "Kavo/Features/Ftue/IFtueProgressService.h"
 #include "Libraries/UserService/IUserServiceFacade.h"
@@ -70,8 +71,34 @@ struct StandInsInstaller {
     void Install(ContainerBuilder& builder);
 };
 
-// Once, and the log tells who plays. The game goes on without a login, too.
-Task<> LogInAsGuestAsync(Ref<UserService::IUserServiceFacade> users, CancellationToken token);
+// Logs in once, and the log tells who plays. The game goes on without a login, too.
+class GuestLogin final : public Object, public ILoginStateProvider, public IUserDataProvider {
+public:
+    explicit GuestLogin(Ref<Resolver> scope) : _scope(std::move(scope)) {}
+    Task<> LogInAsync(CancellationToken token);
+
+    Event<LoginState, LoginState>& StateChanged() override { return _stateChanged; }
+    Event<LoginStatus>& LoggedIn() override { return _loggedIn; }
+    Event<LoginStatus>& LoginFailed() override { return _loginFailed; }
+    Event<LoginStatus>& AuthorizationFailed() override { return _loginFailed; }
+    LoginState State() const override { return _state; }
+    Task<LoginStatus> WaitForLoginAsync(CancellationToken token) override;
+
+    std::string UserId() const override { return _user.userId; }
+    std::string SessionId() const override { return _user.sessionId; }
+    std::string UserReferenceId() const override { return {}; }
+    std::string SessionToken() const override { return {}; }
+    bool IsAccountDeleted() const override { return false; }
+    void SetIsAccountDeleted(bool) override {}
+
+private:
+    const Ref<Resolver> _scope;
+    UserService::UserResponse _user;
+    LoginState _state = LoginState::LoggingIn;
+    Event<LoginState, LoginState> _stateChanged;
+    Event<LoginStatus> _loggedIn;
+    Event<LoginStatus> _loginFailed;
+};
 
 class CompletedController : public ControllerWithResultBase<> {
     void OnStart() override {

@@ -65,10 +65,10 @@ Task<> ObjectEventStream::WakeUpAsync() {
 }
 
 Task<> ObjectEventStream::EndAsync() {
-    co_await _sender->EndAsync();
-    // The first may have begun before the last events came.
+    const auto sending = _sender->EndAsync();
+    // First, as the process may be ending too.
     co_await SaveNowAsync();
-    co_await SaveNowAsync();
+    co_await sending;
     co_await _storage->CloseAsync();
 }
 

@@ -4,6 +4,7 @@
 
 #include "Base/SteppedClock.h"
 #include "Kavo/Core/Analytics/AnalyticsEvents.h"
+#include "Kavo/Core/Testing/TestLogin.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Core {
@@ -35,19 +36,6 @@ struct Stream final : EventStream::ITypedHalcyEventStream {
     JsonValue Last;
 };
 
-struct Login final : ILoginStateProvider {
-    Event<LoginState, LoginState>& StateChanged() override { return Changes; }
-    Event<LoginStatus>& LoggedIn() override { return Logins; }
-    Event<LoginStatus>& LoginFailed() override { return Failures; }
-    Event<LoginStatus>& AuthorizationFailed() override { return Failures; }
-    LoginState State() const override { return Current; }
-    Task<LoginStatus> WaitForLoginAsync(CancellationToken) override { return ReadyTask(LoginStatus::Success()); }
-    LoginState Current = LoginState::NotLoggedIn;
-    Event<LoginState, LoginState> Changes;
-    Event<LoginStatus> Logins;
-    Event<LoginStatus> Failures;
-};
-
 struct Context final : IAnalyticsContext {
     std::string SessionId() const override { return Session; }
     std::string FunnelId() const override { return "funnel"; }
@@ -66,7 +54,7 @@ protected:
     void Tap(std::string button) { _sender->SendEvent(UiActionEventData{UiActionEventData::EventName, button}); }
 
     const Ref<Stream> _stream = std::make_shared<Stream>();
-    const Ref<Login> _login = std::make_shared<Login>();
+    const Ref<TestLogin> _login = Make<TestLogin>();
     const Ref<Context> _context = std::make_shared<Context>();
     const Ref<SteppedClock> _clock = Make<SteppedClock>(UtcTime(Seconds(1'767'600'000)));
     const Ref<AnalyticsEventDispatcher> _dispatcher = Make<AnalyticsEventDispatcher>(_stream, _context, _login, _clock);
@@ -85,7 +73,7 @@ TEST_F(AnalyticsSenderTests, EventsWaitForTheLoginWithTheirTime) {
     EXPECT_THAT(_stream->Sent, IsEmpty());
     _clock->Advance(Seconds(5));
     _context->Session = "second";
-    _login->Logins.Raise(LoginStatus::Success());
+    _login->Succeed("anna");
     EXPECT_THAT(_stream->Sent, SizeIs(256));
     EXPECT_EQ(_stream->Sent.front(), "second 44");
     EXPECT_EQ(Json::Write(_stream->Last),
@@ -97,7 +85,7 @@ TEST_F(AnalyticsSenderTests, EventsWaitForTheLoginWithTheirTime) {
               R"("event_data":{"ScreenName":"UI_ACTION","ButtonName":"299"}})");
 
     _stream->Sent.clear();
-    _login->Logins.Raise(LoginStatus::Success());
+    _login->Succeed("anna");
     const auto sent = _sender->SendEventImmediatelyAsync(UiActionEventData{"", "now"});
     EXPECT_EQ(sent.Status(), TaskStatus::Completed);
     EXPECT_THAT(_stream->Sent, ElementsAre("second now", "flush"));

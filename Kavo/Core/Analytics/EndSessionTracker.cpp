@@ -6,7 +6,9 @@
 namespace Kavo::Core {
 
 void EndSessionTracker::Initialize() {
-    _paused = _monitor->ApplicationPauseAsync().Subscribe(this, &EndSessionTracker::OnPausedAsync);
+    if (_monitor) {
+        _paused = _monitor->ApplicationPauseAsync().Subscribe(this, &EndSessionTracker::OnPausedAsync);
+    }
     _quitting = Window::Current().Quitting.Subscribe(this, &EndSessionTracker::OnQuitting);
 }
 

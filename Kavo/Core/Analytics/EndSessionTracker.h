@@ -8,7 +8,7 @@ namespace Kavo::Core {
 // Tells that the player leaves, which the app may not survive: going to the background waits for it.
 class EndSessionTracker final : public Object, public IInitializable {
 public:
-    EndSessionTracker(Ref<IAsyncApplicationStateMonitor> monitor, Ref<IAnalyticsSender> sender)
+    EndSessionTracker(Optional<IAsyncApplicationStateMonitor> monitor, Ref<IAnalyticsSender> sender)
         : _monitor(std::move(monitor)), _sender(std::move(sender)) {}
 
     void Initialize() override;
@@ -18,7 +18,8 @@ private:
     Task<> OnPausedAsync();
     void OnQuitting();
 
-    const Ref<IAsyncApplicationStateMonitor> _monitor;
+    // Not in scenes that are shown without the game around them.
+    const Optional<IAsyncApplicationStateMonitor> _monitor;
     const Ref<IAnalyticsSender> _sender;
     Subscription _paused;
     Subscription _quitting;

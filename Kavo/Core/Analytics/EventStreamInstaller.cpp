@@ -63,7 +63,20 @@ EnrichmentContext DescribeDevice() {
             .OsVersion = Text::Trim(system.substr(nameEnd))};
 }
 
+class SilentStream final : public ITypedHalcyEventStream {
+public:
+    Task<> SendAsync(Ref<TypedEventBase>) override { return ReadyTask(); }
+    Task<> SendAuthorizedAsync(Ref<TypedEventBase>) override { return ReadyTask(); }
+    Task<> SendUnauthorizedAsync(Ref<TypedEventBase>) override { return ReadyTask(); }
+    Task<bool> FlushAsync() override { return ReadyTask(true); }
+    void Dispose() override {}
+};
+
 Ref<ITypedHalcyEventStream> CreateStream(Resolver& scope) {
+    // As for scenes that are shown without the game around them.
+    if (!scope.TryResolve<IServerConfig>()) {
+        return std::make_shared<SilentStream>();
+    }
     const auto user = scope.Create<StreamUser>();
     return Make<TypedHalcyEventStream>(
         EventStreamConfig{.BaseUrl = scope.Resolve<IServerConfig>()->HalcyBaseUrl(),
