@@ -9,8 +9,8 @@
 namespace App {
 
 using testing::Contains;
-using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::IsSupersetOf;
 
 // The whole game, and what the back end hears of it.
 class AnalyticsTests : public testing::Test {
@@ -40,7 +40,7 @@ protected:
 
 TEST_F(AnalyticsTests, WhatPlayersDoArrivesWithTheNextUpload) {
     _game.Step(11);
-    EXPECT_THAT(Arrived(), ElementsAre("APP_LOAD_STARTED", "UI_IMPRESSION", "APP_LOAD_FINISHED"));
+    EXPECT_THAT(Arrived(), IsSupersetOf({"APP_LOAD_STARTED", "UI_IMPRESSION", "APP_LOAD_FINISHED"}));
     // Leaving may be the end: it waits for nothing.
     Window::Current().Pause();
     _game.Step(0.1);

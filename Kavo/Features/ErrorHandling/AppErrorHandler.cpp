@@ -1,5 +1,7 @@
 #include "Kavo/Features/ErrorHandling/AppErrorHandler.h"
 
+#include "Kavo/Core/Logging/AnnaloExtension.h"
+
 namespace Kavo::Features::ErrorHandling {
 
 static const ClassLogger Log("AppErrorHandler");
