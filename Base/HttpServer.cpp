@@ -85,14 +85,6 @@ public:
         return upgraded->Task();
     }
 
-    void Cut() override {
-        asio::post(_server->Loop, [self = shared_from_this()] {
-            if (!std::exchange(self->_isTaken, true)) {
-                self->_stream.close();
-            }
-        });
-    }
-
     // Who is being answered still gets that.
     void CloseIfIdle() {
         if (_isIdle) {
@@ -258,7 +250,7 @@ private:
     bool _isHead = false;
     bool _isIdle = false;
     std::optional<http::request<http::empty_body>> _upgrade;  // as the client asked for a WebSocket
-    bool _isTaken = false;                                    // by that WebSocket, or cut
+    bool _isTaken = false;                                    // by that WebSocket
 };
 
 void HttpServer::State::Accept() {
@@ -298,12 +290,6 @@ Task<Ref<ServerWebSocket>> HttpCall::AcceptWebSocket(WebSocketOptions options) {
         throw IoError("The client is gone.");
     }
     return connection->Upgrade(std::move(options));
-}
-
-void HttpCall::Cut() {
-    if (auto connection = _connection.lock()) {
-        connection->Cut();
-    }
 }
 
 HttpServer::HttpServer(HttpHandler handler, HttpServerOptions options)

@@ -26,7 +26,6 @@ class HttpConnection {
 public:
     virtual ~HttpConnection() = default;
     virtual Task<Ref<ServerWebSocket>> Upgrade(WebSocketOptions options) = 0;
-    virtual void Cut() = 0;
 };
 
 }  // namespace Detail
@@ -52,8 +51,6 @@ public:
 
     // In place of an answer; what the handler then returns is ignored. Throws an IoError if the client asked for none.
     Task<Ref<ServerWebSocket>> AcceptWebSocket(WebSocketOptions options = {});
-    // Closes the connection without an answer.
-    void Cut();
 
 private:
     friend class HttpServer;

@@ -25,10 +25,6 @@ protected:
     }
 
     static Task<HttpAnswer> Handle(Ref<HttpCall> call) {
-        if (call->Path == "/cut") {
-            call->Cut();
-            co_return HttpAnswer{};
-        }
         auto socket = co_await call->AcceptWebSocket({.Protocol = "echo", .IsCompressed = true});
         while (auto message = co_await socket->Read()) {
             if (message->Content == "cut") {
@@ -90,13 +86,7 @@ TEST_F(ServerWebSocketTests, ConnectionsCanBeCut) {
     _client->write(asio::buffer("cut", 3));
     EXPECT_EQ(Read(), "End of file");
 
-    asio::ip::tcp::socket plain(_loop);
-    plain.connect({asio::ip::make_address("127.0.0.1"), _server->Port()});
-    asio::write(plain, asio::buffer(std::string("GET /cut HTTP/1.1\r\nHost: a\r\n\r\n")));
-    char answer = 0;
     beast::error_code error;
-    EXPECT_EQ(plain.read_some(asio::buffer(&answer, 1), error), 0);
-
     // Who asks for no socket gets none; and the end of the server is the end of the others.
     asio::ip::tcp::socket other(_loop);
     other.connect({asio::ip::make_address("127.0.0.1"), _server->Port()});
