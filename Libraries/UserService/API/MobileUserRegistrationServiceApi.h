@@ -1,0 +1,32 @@
+#pragma once
+
+#include "Libraries/UserService/API/RegistrationApiBase.h"
+
+namespace UserService {
+
+enum class DeviceSystem : std::uint8_t { Android, Apple, Windows };
+
+// What tells a device from all others.
+struct DeviceIdentifiers {
+    std::string Guid;
+    // The system's own: the Android id, Apple's for a vendor, the Windows device id.
+    std::optional<std::string> SystemId;
+    std::optional<std::string> IdForAdvertiser;
+};
+
+// Registers players by their device instead of a credential.
+class MobileUserRegistrationServiceApi final : public RegistrationApiBase {
+public:
+    MobileUserRegistrationServiceApi(const std::string& baseUrl, Ref<IHttpService> authorizedHttpService,
+                                     Ref<IHttpService> unauthorizedHttpService);
+
+    Task<RegistrationResponse> RegistrationAsync(DeviceSystem system, std::string clientType, DeviceIdentifiers device,
+                                                 std::optional<std::string> installationToken, CancellationToken token);
+    // From now on the device leads to the current player.
+    Task<> ForceLinkAsync(DeviceSystem system, std::string clientType, DeviceIdentifiers device,
+                          CancellationToken token);
+    Task<> DeleteCredentialAsync(DeviceSystem system, std::string clientType, DeviceIdentifiers device,
+                                 CancellationToken token);
+};
+
+}  // namespace UserService

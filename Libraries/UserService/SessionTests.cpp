@@ -1,0 +1,160 @@
+#include <gmock/gmock.h>
+
+#include "Base/Files.h"
+#include "Libraries/UserService/Authenticators.h"
+#include "Libraries/UserService/AuthorizationContextProvider.h"
+#include "Libraries/UserService/AuthorizedHttpServiceDecorator.h"
+#include "Libraries/UserService/Login/LoginTracking.h"
+#include "Libraries/UserService/Testing/TestUserService.h"
+
+namespace UserService {
+
+using testing::ElementsAre;
+
+// What becomes of a session, and the requests that are sent with it.
+class SessionTests : public testing::Test {
+protected:
+    void Begin() {
+        _service.AnswerRegistration("guest-SECRET-1");
+        _service.AnswerLogin("session-SECRET-1");
+        Settle(_service.LogIn()).Rethrow();
+        _service.Server.TakeCalls();
+    }
+    Task<HttpResponse> Ask(const std::string& path) {
+        return _service.Get<AuthorizedHttpServiceDecorator>()->GetStringResponseAsync(
+            {.Url = _service.Server.Address(path)});
+    }
+    std::vector<std::string> TakeAuthorizations(const std::string& path) {
+        std::vector<std::string> texts;
+        for (const auto& call : _service.Server.TakeCalls()) {
+            if (call->Path == path) {
+                texts.push_back(*call->Headers.Get("Authorization"));
+            }
+        }
+        return texts;
+    }
+
+    TestUserService _service;
+};
+
+TEST_F(SessionTests, RefusedRequestsShareARenewalAndAreSentOnceMore) {
+    EXPECT_THROW(Settle(Ask("/offers")).Rethrow(), InvalidOperationError);
+    Begin();
+    const auto renewal = _service.Server.AnswerLater(TestUserService::RenewalPath);
+    std::vector<Task<HttpResponse>> requests;
+    for (int i = 0; i < 3; i++) {
+        _service.Server.Answer({.Status = 401}, "/offers");
+        requests.push_back(Ask("/offers"));
+    }
+    Workers::WaitUntilQuiet();
+    EXPECT_THAT(TakeAuthorizations("/offers"), testing::Each("Bearer session-SECRET-1"));
+    for (const int status : {200, 404, 401}) {
+        _service.Server.Answer({.Status = status}, "/offers");
+    }
+    renewal->TryComplete(
+        HttpAnswer{.Body = R"({"sessionToken":"session-SECRET-2","refreshToken":"refresh-SECRET-2"})"});
+    std::multiset<int> statuses;
+    for (const auto& request : requests) {
+        statuses.insert(Settle(request).Value().StatusCode);
+    }
+    EXPECT_THAT(statuses, ElementsAre(200, 401, 404));
+    EXPECT_THAT(TakeAuthorizations("/offers"),
+                ElementsAre("Bearer session-SECRET-2", "Bearer session-SECRET-2", "Bearer session-SECRET-2"));
+}
+
+TEST_F(SessionTests, AnExpiredTokenIsRenewedBeforeItIsSent) {
+    Begin();
+    _service.Server.Clock->Advance(Seconds(600));
+    _service.AnswerRenewal("session-SECRET-2");
+    _service.Server.Answer({}, "/offers");
+    Settle(Ask("/offers")).Rethrow();
+    EXPECT_THAT(TakeAuthorizations("/offers"), ElementsAre("Bearer session-SECRET-2"));
+
+    // No longer renewable.
+    _service.Server.Clock->Advance(Seconds(600));
+    _service.Refuse(TestUserService::RenewalPath, "10104");
+    EXPECT_THROW(Settle(Ask("/offers")).Rethrow(), UnauthorizedException);
+    EXPECT_THROW(Settle(Ask("/offers")).Rethrow(), InvalidOperationError);
+}
+
+TEST_F(SessionTests, ALogoutHoldsWhileTheRecordIsBeingDeleted) {
+    Begin();
+    const auto logout = _service.Get<IUserServiceFacade>()->LogoutAsync();
+    EXPECT_FALSE(_service.Context()->RefreshToken);
+    Settle(logout).Rethrow();
+    EXPECT_FALSE(_service.Context()->RefreshToken);
+    _service.Restart();
+    EXPECT_FALSE(_service.Context()->RefreshToken);
+}
+
+TEST_F(SessionTests, ALogoutMeanwhileWinsOverARenewal) {
+    Begin();
+    const auto renewal = _service.Server.AnswerLater(TestUserService::RenewalPath);
+    const auto token = _service.Get<IAuthorizationFacade>()->RefreshSessionTokenAsync();
+    Workers::WaitUntilQuiet();
+    Settle(_service.Get<IUserServiceFacade>()->LogoutAsync()).Rethrow();
+    renewal->TryComplete(
+        HttpAnswer{.Body = R"({"sessionToken":"session-SECRET-2","refreshToken":"refresh-SECRET-2"})"});
+    EXPECT_THROW(Settle(token).Rethrow(), UnauthorizedException);
+    EXPECT_FALSE(_service.Context()->RefreshToken);
+}
+
+TEST_F(SessionTests, TokensThatEarlierVersionsKeptInTheClearMoveToTheSecureStorage) {
+    const auto hash = std::to_string(InstallationToken("static-android").GetPersistentHash());
+    for (const auto* tokens :
+         {R"("SessionToken":{"Value":"old","ExpirationTimeUtc":"2026-01-05T09:00:00Z","IsValid":true},)"
+          R"("RefreshToken":{"Value":"refresh-SECRET-0","ExpirationTimeUtc":"9999-12-31T23:59:59.9999999"})",
+          R"("SessionToken":"old","RefreshToken":"refresh-SECRET-0")"}) {
+        const auto file = _service.Folder.Path / AuthorizationContextProvider::StorageKey;
+        Files::Write(file, R"({"AuthenticatorHash":)" + hash + R"(,"ClientType":"static-android",)" + tokens + "}");
+        _service.Settings->Texts.clear();
+        _service.Restart();
+        EXPECT_EQ(_service.Context()->RefreshToken->Value, "refresh-SECRET-0");
+        EXPECT_FALSE(_service.Context()->SessionToken);
+        Workers::WaitUntilQuiet();
+        EXPECT_FALSE(Files::Exists(file));
+
+        _service.Restart();
+        _service.AnswerRenewal("session-SECRET-1");
+        EXPECT_FALSE(Settle(_service.LogIn()).Value());
+    }
+}
+
+namespace {
+
+// Reports through the session that it reports.
+class Tracking final : public Object, public ITrackLoginStrategy {
+public:
+    Tracking(Ref<AuthorizedHttpServiceDecorator> http, std::string url)
+        : _http(std::move(http)), _url(std::move(url)) {}
+    Task<> TrackLoginAsync(CancellationToken token) override {
+        co_await _http->GetStringResponseAsync({.Url = _url}, token);
+    }
+
+private:
+    Ref<AuthorizedHttpServiceDecorator> _http;
+    std::string _url;
+};
+
+}  // namespace
+
+TEST_F(SessionTests, ARenewalForAReportIsNotReported) {
+    _service.Restart([this](IContainerBuilder& builder) {
+        builder.Register<LoginTracking>([this](IContainer& container) {
+            return Make<LoginTracking>(
+                container.Resolve<AuthorizationContextProvider>(),
+                Make<Tracking>(container.Resolve<AuthorizedHttpServiceDecorator>(), _service.Server.Address("/track")));
+        });
+        builder.RegisterBuildCallback([](IContainer& container) { container.Resolve<LoginTracking>(); });
+    });
+    _service.Server.Answer({.Status = 401}, "/track");
+    _service.AnswerRenewal("session-SECRET-2");
+    _service.Server.Answer({}, "/track");
+    Begin();
+    _service.AnswerRenewal("session-SECRET-3");
+    _service.Server.Answer({}, "/track");
+    Settle(_service.Get<IAuthorizationFacade>()->RefreshSessionTokenAsync()).Rethrow();
+    EXPECT_THAT(TakeAuthorizations("/track"), ElementsAre("Bearer session-SECRET-3"));
+}
+
+}  // namespace UserService
