@@ -52,7 +52,7 @@ struct Clip {
 };
 BOOST_DESCRIBE_STRUCT(Clip, (), (Name, Length, Loop, Events, Tracks))
 
-// A clip on the object it moves. Targets are looked for when it is made; those that are missing cost a warning, and the
+// A clip on the object it moves. Targets are looked for when it is made; those that are missing are an error, and the
 // rest moves.
 class BoundClip {
 public:

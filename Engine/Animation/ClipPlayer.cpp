@@ -28,7 +28,7 @@ ClipPlayer::State* ClipPlayer::Find(std::string_view name) {
     return &state;
 }
 
-ClipPlayer::State* ClipPlayer::FindOrWarn(std::string_view name) {
+ClipPlayer::State* ClipPlayer::FindOrReport(std::string_view name) {
     auto* state = Find(name);
     if (!state) {
         Console::Error(Owner().Path() + " has no clip \"" + std::string(name) + "\".");
@@ -37,7 +37,7 @@ ClipPlayer::State* ClipPlayer::FindOrWarn(std::string_view name) {
 }
 
 void ClipPlayer::Play(std::string_view name) {
-    auto* state = FindOrWarn(name);
+    auto* state = FindOrReport(name);
     if (!state || !IsActiveAndEnabled()) {
         return;
     }
@@ -53,7 +53,7 @@ void ClipPlayer::Play(std::string_view name) {
 }
 
 void ClipPlayer::CrossFade(std::string_view name, float seconds) {
-    auto* state = FindOrWarn(name);
+    auto* state = FindOrReport(name);
     if (!state || !IsActiveAndEnabled() || state->_isPlaying) {
         return;
     }
@@ -70,7 +70,7 @@ void ClipPlayer::CrossFade(std::string_view name, float seconds) {
 void ClipPlayer::Queue(std::string name) {
     if (_playing.empty()) {
         Play(name);
-    } else if (FindOrWarn(name)) {
+    } else if (FindOrReport(name)) {
         _queue.push_back(std::move(name));
     }
 }
@@ -88,7 +88,7 @@ bool ClipPlayer::IsPlaying(std::string_view name) {
 }
 
 void ClipPlayer::Sample(std::string_view name, double normalizedTime) {
-    if (auto* state = FindOrWarn(name)) {
+    if (auto* state = FindOrReport(name)) {
         if (!state->_bound) {
             state->_bound = std::make_shared<BoundClip>(Owner(), state->_clip);
         }

@@ -69,7 +69,7 @@ public:
     bool Animate() override;
 
 private:
-    State* FindOrWarn(std::string_view name);
+    State* FindOrReport(std::string_view name);
     void Begin(State& state);
     void End(State& state);
     void Advance(State& state, double delta);

@@ -64,7 +64,7 @@ public:
     void Replace(const std::string& name, Ref<const Clip> clip);
 
     // Look once a frame. They end quietly when cancelled and when the animator is inactive or gone. A name that the
-    // graph lacks is a warning and ends the wait.
+    // graph lacks is an error and ends the wait.
     Task<> WaitForState(std::string name, CancellationToken token = {});
     // The length of the state from now on, or until it is left; at once if another one is current.
     Task<> WaitForStateEnd(std::string name, CancellationToken token = {});

@@ -14,7 +14,7 @@ namespace Engine {
 using namespace Base;
 
 // The game's texts in the player's language: one file a language in Assets/Localization/, each with tables of keys and
-// texts. What a language lacks comes from English, else it is the key itself, with one warning. Main thread only.
+// texts. What a language lacks comes from English, else it is the key itself, with one error. Main thread only.
 class Localization {
 public:
     struct Language {

@@ -10,7 +10,7 @@ namespace Annalo {
 //     service->Fail();
 //     EXPECT_THAT(log.Lines(), ElementsAre("WARN |Service|It failed."));
 //
-// An exception follows as " --> Type : message". Make it after the game of the test, whose start sets up a log anew.
+// Exceptions follow as " --> Type : message". Make it after the test's game. Errors that none takes fail their test.
 class CapturedLog {
 public:
     CapturedLog();
