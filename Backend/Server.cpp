@@ -40,28 +40,37 @@ struct Server::State {
         return *found;
     }
 
-    HttpAnswer Answer(const HttpCall& http) {
-        std::lock_guard lock(Turn);
-        try {
-            if (http.Path == FailuresPath) {
-                Failures.push_back(Json::Read<Failure>(http.Body));
-                return {};
+    static Task<HttpAnswer> AnswerAsync(Ref<State> state, Ref<HttpCall> http) {
+        Service::Route::OpenHandler handle = nullptr;
+        std::string player;
+        {
+            const std::lock_guard lock(state->Turn);
+            try {
+                if (http->Path == FailuresPath) {
+                    state->Failures.push_back(Json::Read<Failure>(http->Body));
+                    co_return HttpAnswer();
+                }
+                Call call(*http, state->Records, state->Clock->UtcNow());
+                const auto* route = Service::Find(call);
+                if (!route) {
+                    ReportUnhandled(std::make_exception_ptr(
+                        NotSupportedError("The back end doesn't know " + http->Method + " " + http->Path)));
+                    throw Refusal(404, "not_found");
+                }
+                if (route->Access == Access::Player) {
+                    call.Player = PlayerOf(call);
+                }
+                if (route->Handle) {
+                    auto answer = route->Handle(call);
+                    co_return HttpAnswer{.Headers = std::move(answer.Headers), .Body = std::move(answer.Body)};
+                }
+                handle = route->HandleOpen;
+                player = call.Player;
+            } catch (const Refusal& refusal) {
+                co_return ErrorAnswer(refusal);
             }
-            Call call(http, Records, Clock->UtcNow());
-            const auto route = Service::Find(call);
-            if (!route) {
-                ReportUnhandled(std::make_exception_ptr(
-                    NotSupportedError("The back end doesn't know " + http.Method + " " + http.Path)));
-                throw Refusal(404, "not_found");
-            }
-            if (route->Access == Access::Player) {
-                call.Player = PlayerOf(call);
-            }
-            auto answer = route->Handle(call);
-            return {.Headers = std::move(answer.Headers), .Body = std::move(answer.Body)};
-        } catch (const Refusal& refusal) {
-            return ErrorAnswer(refusal);
         }
+        co_return co_await handle({std::move(http), std::move(player), state->Delays});
     }
 
     static std::string PlayerOf(const Call& call) {
@@ -82,7 +91,7 @@ struct Server::State {
             co_await state->Delays->Delay(Seconds(failure->seconds), call->Token);
         }
         auto answer = failure && failure->status != 0 ? ErrorAnswer(Refusal(failure->status, failure->code))
-                                                      : state->Answer(*call);
+                                                      : co_await AnswerAsync(state, call);
         answer.IsCut = failure && failure->cut;
         answer.Headers.Set("Date", Text::HttpDate(state->Clock->UtcNow()));
         answer.Headers.Set("Content-Type", "application/json; charset=utf-8");

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "Backend/Players.h"
+#include "Backend/Service.h"
 #include "Base/Http.h"
 #include "Base/SteppedClock.h"
 #include "Base/Testing/Settle.h"
@@ -30,6 +30,33 @@ Task<Reply> Read(Ref<HttpTransport> transport, HttpRequest request) {
     auto body = co_await reply->ReadText();
     co_return Reply{reply->Status(), reply->Headers(), body.empty() ? JsonValue() : Json::Parse(body)};
 }
+
+// Keeps a text for each player; a poll waits for ten seconds.
+struct Note {
+    std::string text;
+};
+BOOST_DESCRIBE_STRUCT(Note, (), (text))
+
+Answer Write(const Call& call) {
+    call.Save(Note{call.Load<Note>().text + call.PathParts.at(0)});
+    return {};
+}
+
+Answer ReadBack(const Call& call) {
+    return call.Load<Note>();
+}
+
+Task<HttpAnswer> Poll(OpenCall call) {
+    const auto hold = call.Http->Hold();
+    co_await call.Delays->Delay(Seconds(10), call.Http->Token);
+    co_return HttpAnswer{.Body = Json::Write(Note{call.Player})};
+}
+
+const Service notes({
+    {"GET", "/notes/mine", Access::Player, &ReadBack},
+    {"GET", "/notes/poll", Access::Player, &Poll},
+    {"PUT", "/notes/*/text", Access::Player, &Write},
+});
 
 }  // namespace
 
@@ -108,6 +135,22 @@ TEST_F(ServerTests, ATokenIsGoodForItsUseAndItsTime) {
     _clock->Advance(Players::LifetimeOf(TokenUse::Session));
     EXPECT_EQ(Profile(session["sessionToken"]).Status, 401);
     EXPECT_EQ(LogIn(guest["loginToken"])["code"], "10101");
+}
+
+TEST_F(ServerTests, AServiceRemembersEachPlayerAndMayWait) {
+    const auto anna = LogIn(Register()["loginToken"])["sessionToken"];
+    const auto ben = LogIn(Register()["loginToken"])["sessionToken"];
+    Send("PUT", "notes/a%20b/text", "", anna);
+    Send("PUT", "notes/c/text", "", anna);
+    EXPECT_EQ(Send("GET", "notes/mine", "", anna)["text"], "a bc");
+    EXPECT_EQ(Send("GET", "notes/mine", "", ben)["text"], "");
+
+    const auto poll = Start("GET", "notes/poll", "", ben);
+    Workers::WaitUntilQuiet();
+    EXPECT_EQ(Profile(ben).Status, 200);
+    EXPECT_FALSE(poll.IsFinished());
+    _clock->Advance(Seconds(10));
+    EXPECT_EQ(Settle(poll).Value()["text"], Profile(ben)["userId"]);
 }
 
 TEST_F(ServerTests, FailsWhenToldTo) {

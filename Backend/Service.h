@@ -66,6 +66,14 @@ private:
     std::string ServiceName() const { return Http.Path.substr(1, Http.Path.find('/', 1) - 1); }
 };
 
+// A request whose answer waits: a poll, or a WebSocket, which the HTTP call accepts. Several are open at once.
+struct OpenCall {
+    Ref<HttpCall> Http;
+    std::string Player;
+    // The game's.
+    Ref<IDelays> Delays;
+};
+
 enum class Access : std::uint8_t {
     Player,   // with a session's token; else 401
     Anybody,  // before the login
@@ -73,7 +81,7 @@ enum class Access : std::uint8_t {
 
 // One service of the back end, in a file of its own, which names it nowhere else:
 //
-//     static const Service profile({
+//     const Service service({
 //         {"GET", "/profile/public/v1/*", Access::Player, &GetProfile},
 //     });
 //
@@ -81,10 +89,19 @@ enum class Access : std::uint8_t {
 class Service {
 public:
     struct Route {
+        using Handler = Answer (*)(const Call& call);
+        using OpenHandler = Task<HttpAnswer> (*)(OpenCall call);
+
+        Route(std::string_view method, std::string_view path, Backend::Access access, Handler handle)
+            : Method(method), Path(path), Access(access), Handle(handle) {}
+        Route(std::string_view method, std::string_view path, Backend::Access access, OpenHandler handle)
+            : Method(method), Path(path), Access(access), HandleOpen(handle) {}
+
         std::string_view Method;
         std::string_view Path;
         Backend::Access Access;
-        Answer (*Handle)(const Call& call);
+        Handler Handle = nullptr;  // or the other
+        OpenHandler HandleOpen = nullptr;
     };
 
     explicit Service(std::initializer_list<Route> routes);
