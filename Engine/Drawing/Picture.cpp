@@ -109,45 +109,56 @@ Vector2 SvgSize(std::string_view svg) {
 
 }  // namespace
 
+// Of `count` cells that lie over many smaller ones, `step` of them each: those that one of the smaller ones belongs to,
+// with its share of their area.
+template <class TAdd>
+static void ShareOut(int index, float step, int count, TAdd add) {
+    const auto from = static_cast<float>(index);
+    const int first = std::min(static_cast<int>(from / step), count - 1);
+    const float inFirst = std::clamp(static_cast<float>(first + 1) * step - from, 0.0f, 1.0f);
+    add(first, inFirst / step);
+    if (inFirst < 1 && first + 1 < count) {
+        add(first + 1, (1 - inFirst) / step);
+    }
+}
+
+// Each new pixel is the mean of those it covers, weighted by their alpha. Only a row at a time becomes numbers.
 Pixels Pixels::Reduced(int width, int height) const {
-    // Each new pixel is the mean of those it covers, weighted by their alpha. Rows first, then columns.
-    auto shrink = [](const std::vector<float>& from, int length, int lines, int target) {
-        std::vector<float> to(static_cast<std::size_t>(target) * lines * 4);
-        float step = static_cast<float>(length) / static_cast<float>(target);
-        for (int i = 0; i < target; ++i) {
-            float begin = static_cast<float>(i) * step;
-            float end = std::min(begin + step, static_cast<float>(length));
-            for (int source = static_cast<int>(begin); static_cast<float>(source) < end; ++source) {
-                float weight =
-                    (std::min(end, static_cast<float>(source + 1)) - std::max(begin, static_cast<float>(source))) /
-                    step;
-                // The result is turned, so that the second pass reads along its rows again.
-                const float* in = &from[static_cast<std::size_t>(source) * 4];
-                float* out = &to[static_cast<std::size_t>(i) * lines * 4];
-                for (int line = 0; line < lines; ++line, in += length * 4, out += 4) {
-                    for (int channel = 0; channel < 4; ++channel) {
-                        out[channel] += in[channel] * weight;
-                    }
-                }
+    const float stepX = static_cast<float>(Width) / static_cast<float>(width);
+    const float stepY = static_cast<float>(Height) / static_cast<float>(height);
+    const auto length = static_cast<std::size_t>(width) * 4;
+    std::vector<float> row(length);
+    std::vector<float> sums(length * height);
+    const auto* source = Rgba.data();
+    for (int y = 0; y < Height; ++y) {
+        std::ranges::fill(row, 0);
+        for (int x = 0; x < Width; ++x, source += 4) {
+            const float alpha = source[3];
+            if (alpha > 0) {
+                ShareOut(x, stepX, width, [&](int target, float weight) {
+                    float* to = &row[static_cast<std::size_t>(target) * 4];
+                    weight *= alpha;
+                    to[0] += source[0] * weight;
+                    to[1] += source[1] * weight;
+                    to[2] += source[2] * weight;
+                    to[3] += weight;
+                });
             }
         }
-        return to;
-    };
-    std::vector<float> values(Rgba.size());
-    for (std::size_t i = 0; i < Rgba.size(); i += 4) {
-        values[i + 3] = Rgba[i + 3];
-        for (std::size_t channel = 0; channel < 3; ++channel) {
-            values[i + channel] = static_cast<float>(Rgba[i + channel] * Rgba[i + 3]);
-        }
+        ShareOut(y, stepY, height, [&](int target, float weight) {
+            float* to = &sums[static_cast<std::size_t>(target) * length];
+            for (std::size_t i = 0; i < length; ++i) {
+                to[i] += row[i] * weight;
+            }
+        });
     }
-    values = shrink(shrink(values, Width, Height, width), Height, width, height);
-    Pixels result{width, height, std::vector<std::uint8_t>(values.size())};
-    for (std::size_t i = 0; i < values.size(); i += 4) {
-        float alpha = values[i + 3];
+    Pixels result{width, height, std::vector<std::uint8_t>(sums.size())};
+    for (std::size_t i = 0; i < sums.size(); i += 4) {
+        const float alpha = sums[i + 3];
         result.Rgba[i + 3] = static_cast<std::uint8_t>(std::lround(std::min(alpha, 255.0f)));
         for (std::size_t channel = 0; channel < 3 && alpha > 0; ++channel) {
             result.Rgba[i + channel] =
-                static_cast<std::uint8_t>(std::lround(std::min(values[i + channel] / alpha, 255.0f)));
+                static_cast<std::uint8_t>(std::lround(std::min(sums[i + channel] / alpha, 255.0f)));
         }
     }
     return result;
@@ -278,7 +289,7 @@ Ref<const Picture> PictureStore::Find(std::string_view name) {
         if (glyphs.size() == 1 && FontSet::Shared().IsEmoji(glyphs[0])) {
             picture = Picture::FromEmoji(glyphs[0]);
             const std::lock_guard lock(_mutex);
-            _names.try_emplace(picture->Id(), name);
+            Remember(picture, name);
         }
     }
     return picture;
@@ -306,14 +317,14 @@ Ref<const Picture> PictureStore::FindInFiles(std::string_view name) {
         return same;
     }
     _read[file->string()] = picture;
-    _names.try_emplace(picture->Id(), name);
+    Remember(picture, name);
     return picture;
 }
 
 void PictureStore::Add(std::string name, Ref<const Picture> picture) {
     {
         const std::lock_guard lock(_mutex);
-        _names.try_emplace(picture->Id(), name);
+        Remember(picture, name);
     }
     _added.insert_or_assign(std::move(name), std::move(picture));
 }
@@ -322,10 +333,15 @@ void PictureStore::Remove(std::string_view name) {
     _added.erase(std::string(name));
 }
 
+void PictureStore::Remember(const Ref<const Picture>& picture, std::string_view name) {
+    std::erase_if(_names, [](const auto& known) { return known.second.Held.expired(); });
+    _names.try_emplace(picture->Id(), picture, std::string(name));
+}
+
 std::string PictureStore::NameOf(const Picture& picture) {
     const std::lock_guard lock(_mutex);
     auto name = _names.find(picture.Id());
-    return name == _names.end() ? "" : name->second;
+    return name == _names.end() ? "" : name->second.Name;
 }
 
 }  // namespace Engine

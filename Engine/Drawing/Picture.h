@@ -90,10 +90,17 @@ public:
     std::function<std::optional<std::filesystem::path>(std::string_view name)> FindFile;
 
 private:
+    // The first name counts. Under the lock.
+    void Remember(const Ref<const Picture>& picture, std::string_view name);
+
     std::unordered_map<std::string, Ref<const Picture>> _added;
     std::mutex _mutex;
     std::unordered_map<std::string, Weak<const Picture>> _read;  // by file
-    std::unordered_map<std::uint64_t, std::string> _names;       // by the picture's id
+    struct Named {
+        Weak<const Picture> Held;
+        std::string Name;
+    };
+    std::unordered_map<std::uint64_t, Named> _names;  // by the picture's id
 };
 
 }  // namespace Engine

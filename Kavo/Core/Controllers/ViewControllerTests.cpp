@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "Engine/Assets/TemplateTree.h"
+
 #include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"
 #include "Kavo/Core/Testing/TestTree.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
@@ -138,6 +140,22 @@ TEST_F(ViewControllerTests, ALoaderReportsWhatFailsAndEndsWithItsOwner) {
     kept = {};
     tree.Game.StepFrame();
     EXPECT_TRUE(tree.Game.World->Roots().empty());
+}
+
+TEST_F(ViewControllerTests, ALoaderKeepsWhatItLoadedUntilItEnds) {
+    Assets::Add("Sky", R"({ "StarView": {} })");
+    Forget(sky->Assets().LoadAssetAsync<JsonValue>("Sky"));
+    auto view = sky->LoadViewAsync<StarView>("Sky", nullptr, {});
+    tree.Game.Step(0.1);
+    Destroy(&view.State()->Value.value()->Owner());
+    tree.Game.StepFrame();
+    const Weak<const void> document = Assets::Load<JsonValue>("Sky");
+    const Weak<const void> original = Assets::Load<TemplateTree>("Sky");
+    EXPECT_FALSE(document.expired());
+    EXPECT_FALSE(original.expired());
+    sky->Dispose();
+    EXPECT_TRUE(document.expired());
+    EXPECT_TRUE(original.expired());
 }
 
 TEST_F(ViewControllerTests, WhoLoadsAfterItsEndIsCancelled) {
