@@ -37,6 +37,7 @@ TEST(CoreInstallerTests, ThePlayersSegmentIsKnownFromTheStart) {
 }
 
 TEST(CoreInstallerTests, EachScopeHasALoaderOfItsOwn) {
+    const TestGame game;
     const TestDataFolder folder;
     ContainerBuilder builder;
     builder.Install<CoreInstaller>();
