@@ -10,7 +10,11 @@
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
 #include "Kavo/Features/Cards/CardsInstaller.h"
 #include "Kavo/Features/ErrorHandling/ErrorHandlingInstaller.h"
+#include "Kavo/Features/ExitRoundConfirmation/ExitRoundConfirmationContent.h"
 #include "Kavo/Features/Ftue/FtueProgressService.h"
+#include "Kavo/Features/Lobby/FtueBingoRules/FtueBingoRules.h"
+#include "Kavo/Features/Lobby/LobbyGate.h"
+#include "Kavo/Features/Lobby/LobbyInstaller.h"
 #include "Kavo/Features/SkuSystem/SkuSystemInstaller.h"
 #include "Kavo/Features/SkuSystem/Widgets/FlyingSkuTargetWidgetsRegistry.h"
 #include "Kavo/Features/Wallet/WalletService.h"
@@ -18,6 +22,11 @@
 namespace App {
 
 using Ftue::FtueSystemInstaller;
+using Lobby::FtueBingoRulesInstaller;
+using Lobby::ILobbyGate;
+using Lobby::LobbyGate;
+using Lobby::LobbyInstaller;
+using RulesPopup::RulesPopupInstaller;
 using SkuSystem::FlyingSkuTargetWidgetsRegistry;
 using SkuSystem::SkuSystemInstaller;
 using Wallet::WalletInstaller;
@@ -37,7 +46,8 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     builder.Install<PointingFingerInstaller>();
 
-    // builder.Register<ExitRoundConfirmationContentRegistry>(…).As<IExitRoundConfirmationContentRegistry>();
+    builder.Register<ExitRoundConfirmation::ExitRoundConfirmationContentRegistry>(Lifetime::Singleton)
+        .As<ExitRoundConfirmation::IExitRoundConfirmationContentRegistry>();
 
     builder.Install<WalletInstaller>();
 
@@ -60,7 +70,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
     builder.Register<TransitionWipeAnimator>(Lifetime::Singleton).As<ITransitionWipeAnimator>();
     builder.Register<DefaultTransitionHandler>(Lifetime::Singleton).As<ITransitionHandler>();
 
-    // builder.Install<LobbyInstaller>();
+    builder.Install<LobbyInstaller>();
 
     // builder.Install<HardDeprecationInstaller>();
 
@@ -70,7 +80,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     // builder.Install<LeaguesInstaller>();
 
-    // builder.Install<FtueBingoRulesInstaller>();
+    builder.Install<FtueBingoRulesInstaller>();
 
     // builder.Install<RoomInstaller>();
 
@@ -84,7 +94,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     builder.Install<Features::ErrorHandling::ErrorHandlingInstaller>();
 
-    // builder.Install<RulesPopupInstaller>();
+    builder.Install<RulesPopupInstaller>();
 
     // builder.Install<RateUsInstaller>();
 
@@ -126,7 +136,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     builder.Register<FlyingSkuTargetWidgetsRegistry>(Lifetime::Singleton);
 
-    // builder.Register<LobbyGate>(…).As<ILobbyGate>();
+    builder.Register<LobbyGate>(Lifetime::Singleton).As<ILobbyGate>();
 
     // builder.Register<AppIdleState>(…).As<IAppIdleState>();
 

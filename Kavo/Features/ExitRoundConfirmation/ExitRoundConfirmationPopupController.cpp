@@ -1,0 +1,63 @@
+#include "Kavo/Features/ExitRoundConfirmation/ExitRoundConfirmationPopupController.h"
+
+#include "Kavo/Core/Analytics/UiLabels.h"
+
+namespace Kavo::Features::ExitRoundConfirmation {
+
+static const ClassLogger Log("ExitRoundConfirmationPopupController");
+static constexpr auto viewKey = "Kavo/Features/ExitRoundConfirmation/Content/kavo-ui-popup-exitround Variant";
+
+Task<> ExitRoundConfirmationPopupController::FlowAsync(CancellationToken token) {
+    auto view = co_await LoadViewAsync<IExitRoundConfirmationPopupView>(viewKey, _placeholder->PopupsContainer, token);
+    co_await MakePagesAsync(&view->ContentContainer()->Owner(), token);
+    view->SetDefaultContentActive(_pages.empty());
+    view->SetPageCount(static_cast<int>(_pages.size()));
+
+    auto shown = ShowViewUnlessSuspendedAsync(token);
+    bool isQuitConfirmed = true;
+    if (_pages.empty()) {
+        isQuitConfirmed = co_await PresentAsync(view, shown, token);
+    }
+    for (std::size_t i = 0; i < _pages.size() && isQuitConfirmed; i++) {
+        view->SetActivePage(static_cast<int>(i));
+        _pages[i]->SetActive(true);
+        isQuitConfirmed = co_await PresentAsync(view, shown, token);
+        _pages[i]->SetActive(false);
+    }
+    view->SetQuitConfirmed(isQuitConfirmed);
+    Close(isQuitConfirmed);
+}
+
+Task<> ExitRoundConfirmationPopupController::MakePagesAsync(Handle<SceneObject> container, CancellationToken token) {
+    for (const auto& provider : _registry->GetApplicableProviders()) {
+        if (_pages.size() == MaxContentCount) {
+            break;
+        }
+        try {
+            auto page = co_await Assets().InstantiateResourceAsync(provider->ContentViewAssetPath(), container, token);
+            auto content = page->Get<IExitRoundConfirmationContentView>();
+            if (!content) {
+                throw InvalidOperationError("'" + provider->ContentViewAssetPath() + "' is no page of this popup.");
+            }
+            provider->SetupContent(content);
+            page->SetActive(false);
+            _pages.push_back(std::move(page));
+        } catch (const OperationCanceled&) {
+            token.ThrowIfCancelled();
+        } catch (...) {
+            Log->Error("A page is left out.", std::current_exception());
+        }
+        token.ThrowIfCancelled();
+    }
+}
+
+Task<bool> ExitRoundConfirmationPopupController::PresentAsync(Handle<IExitRoundConfirmationPopupView> view,
+                                                              Task<> shown, CancellationToken token) {
+    co_await WhenAll(view->ShowContentAsync(token), std::move(shown));
+    const bool isConfirmed = co_await view->WaitForChoiceAsync(token);
+    _analytics->TrackAction(UiScreens::ExitRoundConfirmation, isConfirmed ? UiButtons::Exit : UiButtons::Close);
+    co_await view->HideContentAsync(token);
+    co_return isConfirmed;
+}
+
+}  // namespace Kavo::Features::ExitRoundConfirmation

@@ -1,0 +1,33 @@
+#pragma once
+
+namespace Kavo::Features::Lobby {
+
+// Holds the lobby's own flows while another one needs the screen for itself, as the summary of a round does.
+class ILobbyGate {
+public:
+    virtual ~ILobbyGate() = default;
+
+    virtual bool IsLocked() const = 0;
+    // The last lock has ended.
+    virtual Event<>& Unlocked() = 0;
+    // Until the subscription ends.
+    [[nodiscard]] virtual Subscription Lock() = 0;
+    // Waits for the locks taken meanwhile, too.
+    virtual Task<> WaitForUnlockAsync(CancellationToken token) = 0;
+};
+
+class LobbyGate final : public Object, public ILobbyGate {
+public:
+    bool IsLocked() const override { return _heldCount > 0; }
+    Event<>& Unlocked() override { return _unlocked; }
+    Subscription Lock() override;
+    Task<> WaitForUnlockAsync(CancellationToken token) override;
+
+private:
+    void Release();
+
+    int _heldCount = 0;
+    Event<> _unlocked;
+};
+
+}  // namespace Kavo::Features::Lobby

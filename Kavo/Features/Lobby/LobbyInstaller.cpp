@@ -1,0 +1,13 @@
+#include "Kavo/Features/Lobby/LobbyInstaller.h"
+
+#include "Kavo/Features/Lobby/FlyingSku/FlyingSkuCommand.h"
+
+namespace Kavo::Features::Lobby {
+
+void LobbyInstaller::Install(ContainerBuilder& builder) {
+    builder.Register<FlyingSkuCommand>(Lifetime::Transient).As<SkuSystem::IFlyingSkuCommand>();
+    builder.Register<FlyingSkuBatchCommand>(Lifetime::Transient).As<IFlyingSkuBatchCommand>();
+    builder.Register<PendingRewardAnimations>(Lifetime::Singleton).As<IPendingRewardAnimations>();
+}
+
+}  // namespace Kavo::Features::Lobby

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
+#include "Kavo/Core/Controllers/SuspendableViewController.h"
+#include "Kavo/Core/TimerService/ITimerService.h"
+#include "Kavo/Core/UI/UIPlaceholder.h"
+#include "Kavo/Features/RulesPopup/Views/RulesPopupView.h"
+
+namespace Kavo::Features::RulesPopup {
+
+struct RulesPopupControllerArguments {
+    // One given directly wins over the key.
+    Ref<const RulesPopupDefinition> Definition;
+    std::string DefinitionPath;
+    // Of the countdown in the header; empty for none.
+    std::string TimerId;
+
+    bool operator==(const RulesPopupControllerArguments&) const = default;
+};
+
+// Explains a feature page by page, like a story: it goes on by itself, and closes after the last page. Show it as a
+// child of what asks for it.
+class RulesPopupController : public SuspendableViewController<RulesPopupControllerArguments> {
+public:
+    RulesPopupController(Ref<UIPlaceholder> placeholder, Ref<ITimerService> timers, Ref<IUiAnalyticsTracker> analytics)
+        : _placeholder(std::move(placeholder)), _timers(std::move(timers)), _analytics(std::move(analytics)) {}
+
+protected:
+    // What a derived popup does between the player's end and its own.
+    virtual Task<> OnClosedAsync(CancellationToken) { return ReadyTask(); }
+
+private:
+    Task<> FlowAsync(CancellationToken token) override;
+    // It goes on behind whatever covers it.
+    Task<> OnSuspendAsync(CancellationToken token) override;
+    Task<> OnResumeAsync(CancellationToken token) override;
+
+    Ref<UIPlaceholder> _placeholder;
+    Ref<ITimerService> _timers;
+    Ref<IUiAnalyticsTracker> _analytics;
+    Handle<RulesPopupView> _view;
+    Ref<Timer> _timer;
+    Subscription _ticked;
+};
+
+struct RulesPopupInstaller {
+    void Install(ContainerBuilder& builder);
+};
+
+}  // namespace Kavo::Features::RulesPopup
