@@ -26,6 +26,16 @@ std::size_t Atlas::Hash::operator()(const Key& key) const {
     return hash ^ (hash >> 32);
 }
 
+Atlas::Page::Page(int width, int height)
+    : Width(width),
+      Height(height),
+      Rgba(static_cast<std::uint32_t*>(std::calloc(static_cast<std::size_t>(width) * height, sizeof(std::uint32_t))),
+           &std::free) {
+    if (!Rgba) {
+        throw std::bad_alloc();
+    }
+}
+
 Atlas::Atlas() : _id(NextId()) {
     AddPage(PageSize, PageSize);
 }
@@ -37,9 +47,8 @@ const Atlas::Piece* Atlas::Find(const Key& key) const {
 
 void Atlas::AddPage(int width, int height) {
     Page& page = _pages.emplace_back(width, height);
-    page.Rgba.resize(static_cast<std::size_t>(width) * height);
     for (int y = 0; y < WhiteSize; ++y) {
-        std::fill_n(page.Rgba.begin() + y * width, WhiteSize, 0xFFFFFFFFu);
+        std::fill_n(page.Rgba.get() + y * width, WhiteSize, 0xFFFFFFFFu);
     }
     page.Changes.push_back({0, 0, WhiteSize, WhiteSize});
     // With a margin too, or the first piece shows a speck of it.
@@ -77,7 +86,7 @@ const Atlas::Piece& Atlas::Add(const Key& key, std::span<const std::uint32_t> pi
     page.ShelfHeight = std::max(page.ShelfHeight, height);
     for (int row = 0; row < piece.Height; ++row) {
         std::copy_n(pixels.begin() + row * piece.Width, piece.Width,
-                    page.Rgba.begin() + static_cast<std::ptrdiff_t>(piece.Y + row) * page.Width + piece.X);
+                    page.Rgba.get() + static_cast<std::ptrdiff_t>(piece.Y + row) * page.Width + piece.X);
     }
     page.Changes.push_back({piece.X - Margin, piece.Y - Margin, width, height});
     return _pieces.insert_or_assign(key, piece).first->second;
@@ -86,7 +95,7 @@ const Atlas::Piece& Atlas::Add(const Key& key, std::span<const std::uint32_t> pi
 void Atlas::Trim() {
     std::size_t size = 0;
     for (const Page& page : _pages) {
-        size += page.Rgba.size();
+        size += static_cast<std::size_t>(page.Width) * page.Height;
     }
     if (_isNew) {
         // What the frame after a trim needed is no waste.

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <cstdlib>
+#include <memory>
 #include <span>
 #include <unordered_map>
 #include <vector>
@@ -32,9 +34,12 @@ public:
     };
     // Colours multiplied by alpha. Every page has white pixels around (2, 2).
     struct Page {
+        Page(int width, int height);
+
         int Width = 0;
         int Height = 0;
-        std::vector<std::uint32_t> Rgba;
+        // Rows take memory when they are first written: to fill a whole page at once would hold up the frame.
+        std::unique_ptr<std::uint32_t[], decltype(&std::free)> Rgba;
         std::vector<Area> Changes;
         int ShelfX = 0, ShelfY = 0, ShelfHeight = 0;
     };
