@@ -2,6 +2,8 @@
 
 namespace Kavo::Features::Ftue {
 
+static const ClassLogger Log("FtueProgressService");
+
 static constexpr auto StepsKey = "completed_steps";
 
 void FtueProgressService::Created() {
@@ -30,9 +32,15 @@ void FtueProgressService::ResetAll() {
     Save();
 }
 
+// Who can't be told what he has seen sees it again: without this service the game doesn't start.
 void FtueProgressService::Load() {
-    const auto steps = _dataProvider->Get<std::vector<std::string>>(StepsKey);
-    _completedSteps = {steps.begin(), steps.end()};
+    _completedSteps.clear();
+    try {
+        const auto steps = _dataProvider->Get<std::vector<std::string>>(StepsKey);
+        _completedSteps = {steps.begin(), steps.end()};
+    } catch (const JsonError&) {
+        Log->Warn("The completed steps can't be read", std::current_exception());
+    }
 }
 
 void FtueProgressService::Save() {

@@ -31,6 +31,8 @@ TEST(FtueProgressTests, StepsAreKeptAndFollowTheStore) {
     EXPECT_EQ(updates, 4);
     progress->ResetStep("other");
     EXPECT_EQ(game.Storage->TryGetJson("ftue/completed_steps"), "[]");
+    game.Storage->SetJson("ftue/completed_steps", "5");
+    EXPECT_FALSE(start()->IsStepCompleted("other")) << "What can't be read doesn't keep the game from starting.";
 }
 
 }  // namespace Kavo::Features::Ftue
