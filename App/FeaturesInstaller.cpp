@@ -15,6 +15,7 @@
 #include "Kavo/Features/Lobby/FtueBingoRules/FtueBingoRules.h"
 #include "Kavo/Features/Lobby/LobbyGate.h"
 #include "Kavo/Features/Lobby/LobbyInstaller.h"
+#include "Kavo/Features/PhotoBooth/PhotoBoothProvider.h"
 #include "Kavo/Features/SkuSystem/SkuSystemInstaller.h"
 #include "Kavo/Features/SkuSystem/Widgets/FlyingSkuTargetWidgetsRegistry.h"
 #include "Kavo/Features/Wallet/WalletService.h"
@@ -114,7 +115,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     // builder.Register<JsonsCheatsTabHandler>(…).As<IInitializable>();
 
-    // builder.Register<PhotoBoothProvider>(…).As<IPhotoBoothProvider>();
+    builder.Register<PhotoBooth::PhotoBoothProvider>(Lifetime::Singleton).As<PhotoBooth::IPhotoBoothProvider>();
 
     builder.Install<InfrastructureInstaller>();
 
