@@ -38,7 +38,6 @@ TEST(CoreInstallerTests, ThePlayersSegmentIsKnownFromTheStart) {
 
 TEST(CoreInstallerTests, EachScopeHasALoaderOfItsOwn) {
     const TestGame game;
-    const TestDataFolder folder;
     ContainerBuilder builder;
     builder.Install<CoreInstaller>();
     auto app = builder.Build();
