@@ -9,7 +9,6 @@
 #include "Kavo/Core/ErrorReporting/EventStreamErrorReporter.h"
 #include "Kavo/Core/ErrorReporting/QuibLogsAttacherDecorator.h"
 #include "Kavo/Core/Network/IServerConfig.h"
-#include "Kavo/Core/Settings/UserSegmentSeed.h"
 #include "Kavo/Core/Utility/AppStorage.h"
 #include "Libraries/EventStream/TypedHalcyEventStream.h"
 #include "Libraries/UserService/AuthorizedHttpServiceDecorator.h"
@@ -104,7 +103,6 @@ void EventStreamInstaller::Install(ContainerBuilder& builder) {
                 scope.Resolve<IErrorReportingConfiguration>());
         })
         .As<ITypedHalcyEventStream>();
-    builder.Register<UserSegmentSeed>(Lifetime::Singleton).As<IUserSegmentSeed>();
     builder.Register<AnalyticsContext>(Lifetime::Singleton).As<IAnalyticsContext>();
     builder.Register<AnalyticsEventDispatcher>(Lifetime::Singleton).As<IInitializable>();
     builder.RegisterFactory<IAnalyticsSender>(
