@@ -12,6 +12,12 @@ public:
     virtual const std::vector<Round::CannonShotDataModel>& Shots() const = 0;
     // By the shot's place, from 0; shots that were not prepared yet are absent.
     virtual const OrderedMap<int, int>& SelectedOutcomeIndices() const = 0;
+    // Whether the shot takes the scores of bingos.
+    virtual const OrderedMap<int, bool>& SelectedScoreTypes() const = 0;
+    virtual Event<>& OutcomeSelected() = 0;
+    // Forgets what was chosen for earlier ones.
+    virtual void SetShots(std::vector<Round::CannonShotDataModel> shots) = 0;
+    virtual void RecordSelectedOutcome(int shotIndex, int outcomeIndex, bool usedBingoScores) = 0;
 };
 
 class ILastChanceCandyTargetsResolver {

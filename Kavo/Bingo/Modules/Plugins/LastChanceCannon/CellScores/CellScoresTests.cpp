@@ -34,11 +34,17 @@ class FakeLastChance : public Object,
 public:
     const std::vector<Round::CannonShotDataModel>& Shots() const override { return Prepared; }
     const OrderedMap<int, int>& SelectedOutcomeIndices() const override { return Selected; }
+    const OrderedMap<int, bool>& SelectedScoreTypes() const override { return ScoreTypes; }
+    Event<>& OutcomeSelected() override { return Chosen; }
+    void SetShots(std::vector<Round::CannonShotDataModel> shots) override { Prepared = std::move(shots); }
+    void RecordSelectedOutcome(int shotIndex, int outcomeIndex, bool) override { Selected[shotIndex] = outcomeIndex; }
     void ResolveTargets(const BingoCardList&) override {}
 
     std::vector<Round::CannonShotDataModel> Prepared{{.Experiencies = {.Bingo = {{"INCREASE_1TG", 10}}}},
                                                      {.Experiencies = {.NoBingo = {{"INCREASE_1TG", 7}}}}};
     OrderedMap<int, int> Selected;
+    OrderedMap<int, bool> ScoreTypes;
+    Event<> Chosen;
 };
 
 }  // namespace

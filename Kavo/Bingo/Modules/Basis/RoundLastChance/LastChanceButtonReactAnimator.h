@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Engine/Animation/Tween.h"
+#include "Engine/UI/Graphic.h"
+
+namespace Kavo::Bingo::RoundLastChance {
+
+// How the buttons of the last chance answer. Each button's view has its own; there need not be an overlay.
+class LastChanceButtonReactAnimator {
+public:
+    LastChanceButtonReactAnimator() = default;
+    LastChanceButtonReactAnimator(Handle<RectTransform> target, Handle<Graphic> flashOverlay, Curve popInCurve)
+        : _target(std::move(target)), _flashOverlay(std::move(flashOverlay)), _popInCurve(std::move(popInCurve)) {}
+
+    // What is active already stays as it is.
+    void SetActiveWithPopIn(const Handle<SceneObject>& object, bool isActive) const;
+    // Something flew into the button.
+    void PlayItemReceivedReactAnimation();
+    void Bounce();
+    void Blink();
+
+private:
+    Handle<RectTransform> _target;
+    Handle<Graphic> _flashOverlay;
+    Curve _popInCurve;
+    Tween _bounce;
+    Tween _blink;
+};
+
+}  // namespace Kavo::Bingo::RoundLastChance
