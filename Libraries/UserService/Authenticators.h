@@ -29,6 +29,28 @@ public:
     explicit InstallationToken(std::string clientType) : Authenticator(Name, std::move(clientType)) {}
 };
 
+// The guest, or whoever plays on this device if it has no token.
+class InstallationTokenOrDeviceId final : public Authenticator {
+public:
+    static constexpr std::string_view Name = "InstallationTokenOrDeviceId";
+    explicit InstallationTokenOrDeviceId(std::string clientType) : Authenticator(Name, std::move(clientType)) {}
+};
+
+// Whoever plays on this device.
+class StandaloneUserAuthenticator final : public Authenticator {
+public:
+    static constexpr std::string_view Name = "StandaloneUserAuthenticator";
+    explicit StandaloneUserAuthenticator(std::string clientType) : Authenticator(Name, std::move(clientType)) {}
+};
+
+// Of an account system of the host's own.
+class ExternalToken final : public Authenticator {
+public:
+    static constexpr std::string_view Name = "ExternalToken";
+    ExternalToken(std::string clientType, std::string token)
+        : Authenticator(Name, std::move(clientType), std::move(token)) {}
+};
+
 class GoogleIdToken final : public Authenticator {
 public:
     static constexpr std::string_view Name = "GoogleIdToken";
@@ -114,6 +136,31 @@ public:
     static constexpr std::string_view Name = "FacebookLimitedLoginToken";
     FacebookLimitedLoginToken(std::string clientType, std::string limitedLoginToken)
         : FacebookAuthenticator(Name, std::move(clientType), std::move(limitedLoginToken)) {}
+};
+
+class FacebookSignedRequest final : public FacebookAuthenticator {
+public:
+    static constexpr std::string_view Name = "FacebookSignedRequest";
+    FacebookSignedRequest(std::string clientType, std::string signedRequest)
+        : FacebookAuthenticator(Name, std::move(clientType), std::move(signedRequest)) {}
+};
+
+struct AssociatedApp {
+    std::string AppId;
+    std::string Signature;
+};
+
+class FacebookInstantGamesSignedRequest final : public FacebookAuthenticator {
+public:
+    static constexpr std::string_view Name = "FacebookInstantGamesSignedRequest";
+    FacebookInstantGamesSignedRequest(std::string clientType, std::string signedPlayerInfo, std::string signedAsid,
+                                      std::vector<AssociatedApp> signedAssociatedAppsAsid)
+        : FacebookAuthenticator(Name, std::move(clientType), std::move(signedPlayerInfo)),
+          SignedAsid(std::move(signedAsid)),
+          SignedAssociatedAppsAsid(std::move(signedAssociatedAppsAsid)) {}
+
+    const std::string SignedAsid;
+    const std::vector<AssociatedApp> SignedAssociatedAppsAsid;
 };
 
 }  // namespace UserService

@@ -140,12 +140,10 @@ private:
 
 TEST_F(SessionTests, ARenewalForAReportIsNotReported) {
     _service.Restart([this](IContainerBuilder& builder) {
-        builder.Register<LoginTracking>([this](IContainer& container) {
-            return Make<LoginTracking>(
-                container.Resolve<AuthorizationContextProvider>(),
-                Make<Tracking>(container.Resolve<AuthorizedHttpServiceDecorator>(), _service.Server.Address("/track")));
+        builder.Register<ITrackLoginStrategy>([this](IContainer& container) {
+            return Make<Tracking>(container.Resolve<AuthorizedHttpServiceDecorator>(),
+                                  _service.Server.Address("/track"));
         });
-        builder.RegisterBuildCallback([](IContainer& container) { container.Resolve<LoginTracking>(); });
     });
     _service.Server.Answer({.Status = 401}, "/track");
     _service.AnswerRenewal("session-SECRET-2");

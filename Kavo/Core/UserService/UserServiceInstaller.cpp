@@ -5,9 +5,12 @@
 #include "Kavo/Core/Network/IServerConfig.h"
 #include "Kavo/Core/UserService/AppStateBeatwellMonitor.h"
 #include "Kavo/Core/UserService/ClientInfoProvider.h"
+#include "Kavo/Core/UserService/DeviceInfoProvider.h"
+#include "Kavo/Core/UserService/UserInfoProvider.h"
 #include "Kavo/Core/Utility/PromoteFromIoC.h"
 #include "Libraries/Halcy.PersistentStorage/PersistentStorage.h"
 #include "Libraries/UserService/AuthorizedHttpServiceDecorator.h"
+#include "Libraries/UserService/Builder/RegistrationModules.h"
 #include "Libraries/UserService/Builder/UserServiceModule.h"
 #include "Libraries/UserService/IAuthorizationContextProvider.h"
 #include "Libraries/UserService/IInstallationTokenProvider.h"
@@ -30,11 +33,18 @@ static Ref<IContainer> BuildContainer(Resolver& scope) {
                             .RetryOnNetworkErrors({.MaxRetryAttemptsCount = 3, .DelayBaseline = Seconds(1)})
                             .Build(),
          .ClientInfo = scope.Create<ClientInfoProvider>(),
+         .UserInfo = Make<UserInfoProvider>(),
+         .DeviceInfo = Make<DeviceInfoProvider>(),
          .SecureStorage = scope.Resolve<SecureStorage::ISecureStorage>(),
          .PersistentStorage = Make<Halcy::PersistentStorage::PersistentStorage>(
              Device().DataFolder(), scope.Resolve<Halcy::FileSystem::IFileSystem>()),
          .Clock = clock})
         .Load(builder);
+    GoogleRegistrationModule("kavo-mobile").Load(builder);
+    GooglePlayGamesRegistrationModule("kavo-mobile").Load(builder);
+    AppleRegistrationModule("kavo-mobile-ios").Load(builder);
+    AppleGameCenterRegistrationModule("kavo-mobile").Load(builder);
+    FacebookRegistrationModule("mobile", false).Load(builder);
     return builder.Build();
 }
 
@@ -47,6 +57,7 @@ void UserServiceInstaller::Install(ContainerBuilder& builder) {
     PromoteFromIoC<AuthorizedHttpServiceDecorator>(builder, Container);
     PromoteFromIoC<IRegistrationFacade>(builder, Container);
     PromoteFromIoC<IClientInfo>(builder, Container);
+    PromoteFromIoC<IDeviceInfoProvider>(builder, Container);
     PromoteFromIoC<IInstallationTokenProvider>(builder, Container);
     builder.Register<AppStateBeatwellMonitor>(Lifetime::Singleton).As<IInitializable>();
 }

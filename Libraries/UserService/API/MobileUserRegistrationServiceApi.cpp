@@ -5,7 +5,6 @@
 
 namespace UserService {
 
-USER_SERVICE_EXCEPTION(UserStatusInactiveException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(UserCredentialDoesNotExist, UserServiceApiException);
 USER_SERVICE_EXCEPTION(CouldNotGenerateDeviceIdException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(CredentialBelongsDifferentUserException, UserServiceApiException);

@@ -1,18 +1,9 @@
 #pragma once
 
 #include "Libraries/UserService/API/RegistrationApiBase.h"
+#include "Libraries/UserService/AuthenticationContext.h"
 
 namespace UserService {
-
-enum class DeviceSystem : std::uint8_t { Android, Apple, Windows };
-
-// What tells a device from all others.
-struct DeviceIdentifiers {
-    std::string Guid;
-    // The system's own: the Android id, Apple's for a vendor, the Windows device id.
-    std::optional<std::string> SystemId;
-    std::optional<std::string> IdForAdvertiser;
-};
 
 // Registers players by their device instead of a credential.
 class MobileUserRegistrationServiceApi final : public RegistrationApiBase {

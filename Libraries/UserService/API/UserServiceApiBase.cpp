@@ -20,10 +20,16 @@ UserServiceApiException::UserServiceApiException(std::string methodName, UserSer
 
 Task<HttpResponse> UserServiceApiBase::SendAsync(std::string methodName, Ref<IHttpService> service, HttpRequest request,
                                                  CancellationToken token) {
-    auto outcome = co_await Settled(service->GetStringResponseAsync(std::move(request), std::move(token)));
+    auto outcome = co_await Settled(
+        SendAnywhereAsync(std::move(methodName), std::move(service), std::move(request), std::move(token)));
     // The session lives there, also when a call fails.
     co_await MainThread();
-    auto response = outcome.Value();
+    co_return outcome.Value();
+}
+
+Task<HttpResponse> UserServiceApiBase::SendAnywhereAsync(std::string methodName, Ref<IHttpService> service,
+                                                         HttpRequest request, CancellationToken token) {
+    auto response = co_await service->GetStringResponseAsync(std::move(request), std::move(token));
     ValidateResponse(methodName, response);
     co_return response;
 }

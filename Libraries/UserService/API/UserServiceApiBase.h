@@ -37,6 +37,9 @@ protected:
     // The response of a success. The name of the client's method stands in the errors.
     Task<HttpResponse> SendAsync(std::string methodName, Ref<IHttpService> service, HttpRequest request,
                                  CancellationToken token);
+    // The same, but goes on wherever the response arrived: saves a frame where nothing touches the session.
+    Task<HttpResponse> SendAnywhereAsync(std::string methodName, Ref<IHttpService> service, HttpRequest request,
+                                         CancellationToken token);
     // What a success says.
     template <class T>
     Task<T> CallAsync(std::string methodName, Ref<IHttpService> service, HttpRequest request, CancellationToken token) {

@@ -78,6 +78,7 @@ USER_SERVICE_EXCEPTION(UnknownMarketTypeNameException, UserServiceApiException);
 // The player
 USER_SERVICE_EXCEPTION(UserDoesNotExistException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(UserBlockedException, UserServiceApiException);
+USER_SERVICE_EXCEPTION(UserStatusInactiveException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(UserIsDeletedException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(UserIsBannedException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(UserIsSuspendedException, UserServiceApiException);

@@ -20,11 +20,49 @@ void RegisterApi(IContainerBuilder& builder) {
     });
 }
 
-// Each of these adds one kind of credential: its client, and the strategies under the name of its authenticator.
+// Each of these adds one kind of credential: its client, and the strategies under the name of its authenticator. The
+// first three are in every build. The host loads the others after the UserServiceModule, each once.
 
 class InstallationTokenRegistrationModule final : public IModule {
 public:
     void Load(IContainerBuilder& builder) override;
+};
+
+class DeviceRegistrationModule final : public IModule {
+public:
+    void Load(IContainerBuilder& builder) override;
+};
+
+class ExternalRegistrationModule final : public IModule {
+public:
+    void Load(IContainerBuilder& builder) override;
+};
+
+template <class TAuthenticator>
+class CredentialRegistrationModule final : public IModule {
+public:
+    // The services know the game by that name.
+    explicit CredentialRegistrationModule(std::string applicationName) : _applicationName(std::move(applicationName)) {}
+    void Load(IContainerBuilder& builder) override;
+
+private:
+    std::string _applicationName;
+};
+using GoogleRegistrationModule = CredentialRegistrationModule<class GoogleIdToken>;
+using GooglePlayGamesRegistrationModule = CredentialRegistrationModule<class GooglePlayGamesAuthenticator>;
+using AppleRegistrationModule = CredentialRegistrationModule<class AppleIdToken>;
+using AppleGameCenterRegistrationModule = CredentialRegistrationModule<class AppleGameCenterAuthenticator>;
+
+class FacebookRegistrationModule final : public IModule {
+public:
+    // With the fallback, players go on as guests while Facebook can't be asked; see FacebookAuthenticator.
+    FacebookRegistrationModule(std::string applicationName, bool fallbackToGuestEnabled)
+        : _applicationName(std::move(applicationName)), _fallbackToGuestEnabled(fallbackToGuestEnabled) {}
+    void Load(IContainerBuilder& builder) override;
+
+private:
+    std::string _applicationName;
+    bool _fallbackToGuestEnabled;
 };
 
 }  // namespace UserService

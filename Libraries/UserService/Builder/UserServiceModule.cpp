@@ -5,6 +5,8 @@
 #include "Libraries/UserService/Builder/RegistrationModules.h"
 #include "Libraries/UserService/DeviceGuidProvider.h"
 #include "Libraries/UserService/InstallationTokenProvider.h"
+#include "Libraries/UserService/Login/TrackLogin.h"
+#include "Libraries/UserService/Login/UserConsentManager.h"
 #include "Libraries/UserService/RegistrationFacade.h"
 #include "Libraries/UserService/UserServiceFacade.h"
 
@@ -12,22 +14,16 @@ namespace UserService {
 
 namespace {
 
-// Until consents can be answered, a player who is asked for one can't log in.
-class NoConsents final : public Object, public IUserConsentManager {
-public:
-    Task<> ProcessRequiredUserConsentsAsync(SessionRequest, CancellationToken) override {
-        throw NotSupportedError("Consents can't be answered yet.");
-    }
-    Task<ConsentDeclinedException> WithDeclinedConsentAsync(SessionRequest, ConsentDeclinedException exception,
-                                                            CancellationToken) override {
-        return ReadyTask(exception);
-    }
-};
-
 // Makes T from these services.
 template <class T, class... TServices>
 Ref<T> Wire(IContainer& container) {
     return Make<T>(container.Resolve<TServices>()...);
+}
+
+// The client of a service, which sends through a THttpService.
+template <class T, class THttpService>
+Ref<T> WireClient(IContainer& container) {
+    return Make<T>(container.Resolve<LoginSettings>()->BaseUrl, container.Resolve<THttpService>());
 }
 
 template <class TInterface, class T>
@@ -47,6 +43,8 @@ void UserServiceModule::Load(IContainerBuilder& builder) {
     builder.Register<LoginSettings>(std::make_shared<LoginSettings>(_settings.BaseUrl));
     builder.Register<IHttpService>(_settings.HttpService);
     Lend(builder, _settings.ClientInfo);
+    Lend(builder, _settings.UserInfo);
+    Lend(builder, _settings.DeviceInfo);
     Lend(builder, _settings.SecureStorage);
     Lend(builder, _settings.PersistentStorage);
     Lend(builder, _settings.Clock);
@@ -67,7 +65,8 @@ void UserServiceModule::Load(IContainerBuilder& builder) {
         return Make<LoginServiceApi>(container.Resolve<LoginSettings>()->BaseUrl, container.Resolve<IHttpService>(),
                                      container.Resolve<IClock>());
     });
-    builder.Register<IUserConsentManager>([](IContainer&) { return Make<NoConsents>(); });
+    builder.Register<ConsentServiceApi>(&WireClient<ConsentServiceApi, IHttpService>);
+    builder.Register<IUserConsentManager>(&Wire<UserConsentManager, ConsentServiceApi, IUserInfoProvider>);
     builder.Register<SessionRequester>(
         &Wire<SessionRequester, LoginServiceApi, IUserConsentManager, IClientInfo, IClock>);
     builder.Register<RefreshLastSessionStrategy>(
@@ -81,15 +80,26 @@ void UserServiceModule::Load(IContainerBuilder& builder) {
         &Wire<AuthorizationFacade, AuthorizationContextProvider, RefreshLastSessionStrategy>);
     builder.Register<AuthorizedHttpServiceDecorator>(
         &Wire<AuthorizedHttpServiceDecorator, IHttpService, IAuthorizationFacade>, Lifetime::Transient);
-    builder.Register<UserInfoServiceApi>([](IContainer& container) {
-        return Make<UserInfoServiceApi>(container.Resolve<LoginSettings>()->BaseUrl,
-                                        container.Resolve<AuthorizedHttpServiceDecorator>());
-    });
+    builder.Register<UserInfoServiceApi>(&WireClient<UserInfoServiceApi, AuthorizedHttpServiceDecorator>);
+    builder.Register<ConsentParametersApi>(&WireClient<ConsentParametersApi, AuthorizedHttpServiceDecorator>);
     builder.Register<IUserServiceFacade>(
         &Wire<UserServiceFacade, AuthorizationContextProvider, RefreshLastSessionStrategy,
               LoginOverRegistrationStrategy, IRegistrationFacade, UserInfoServiceApi>);
 
+    // Reporting it
+    builder.Register<AuthenticationContextProvider>(
+        &Wire<AuthenticationContextProvider, DeviceGuidProvider, IDeviceInfoProvider>);
+    builder.Register<InstallationTrackingServiceApi>(
+        &WireClient<InstallationTrackingServiceApi, AuthorizedHttpServiceDecorator>);
+    builder.Register<ITrackLoginStrategy>(
+        &Wire<TrackLogin, InstallationTrackingServiceApi, IAuthorizationContextProvider, AuthenticationContextProvider,
+              IClientInfo, IClock>);
+    builder.Register<LoginTracking>(&Wire<LoginTracking, AuthorizationContextProvider, ITrackLoginStrategy>);
+    builder.RegisterBuildCallback([](IContainer& container) { container.Resolve<LoginTracking>(); });
+
     InstallationTokenRegistrationModule().Load(builder);
+    DeviceRegistrationModule().Load(builder);
+    ExternalRegistrationModule().Load(builder);
 }
 
 }  // namespace UserService

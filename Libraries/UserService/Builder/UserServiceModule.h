@@ -3,6 +3,8 @@
 #include "Libraries/Halcy.PersistentStorage/IPersistentStorage.h"
 #include "Libraries/SecureStorage/ISecureStorage.h"
 #include "Libraries/UserService/IClientInfo.h"
+#include "Libraries/UserService/IDeviceInfoProvider.h"
+#include "Libraries/UserService/IUserInfoProvider.h"
 #include "Libraries/Veltrano.Http/IHttpService.h"
 #include "Libraries/Veltrano.IoC/IContainerBuilder.h"
 
@@ -18,6 +20,8 @@ struct UserServiceSettings {
     // The library's own: it is disposed with the container.
     Ref<IHttpService> HttpService;
     Ref<IClientInfo> ClientInfo;
+    Ref<IUserInfoProvider> UserInfo;
+    Ref<IDeviceInfoProvider> DeviceInfo;
     Ref<SecureStorage::ISecureStorage> SecureStorage;
     Ref<Halcy::PersistentStorage::IPersistentStorage> PersistentStorage;
     Ref<IClock> Clock;
@@ -25,10 +29,11 @@ struct UserServiceSettings {
 
 // The whole library but the credentials that a player may link, each of which is a module of its own. The host builds
 // the container and takes out IUserServiceFacade, IAuthorizationContextProvider, IAuthorizationFacade,
-// AuthorizedHttpServiceDecorator, IRegistrationFacade and IInstallationTokenProvider.
+// AuthorizedHttpServiceDecorator, IRegistrationFacade, IInstallationTokenProvider and ConsentParametersApi.
 //
 //     Weavel::ContainerBuilder builder;
 //     UserServiceModule(settings).Load(builder);
+//     GoogleRegistrationModule("my-game").Load(builder);
 //     auto container = builder.Build();
 //
 // All of it lives on the main thread. Disposing the container ends what is still in flight.

@@ -25,7 +25,12 @@ Task<RegistrationResponse> InstallationTokenRegistrationStrategy::GetResponseAsy
                            refreshed.Error()));
         co_await _tokens->RemoveInstallationToken();
     }
-    co_return co_await _service->RegisterAsync(token);
+    co_return co_await RegisterAnewAsync(std::move(authenticator), std::move(token));
+}
+
+Task<RegistrationResponse> InstallationTokenRegistrationStrategy::RegisterAnewAsync(Ref<const IAuthenticator>,
+                                                                                    CancellationToken token) {
+    return _service->RegisterAsync(std::move(token));
 }
 
 Task<> InstallationTokenForceLinkConnectStrategy::ForceLinkConnectAsync(Ref<const IAuthenticator>,

@@ -7,13 +7,17 @@ namespace UserService {
 
 // Guests come back with the installation token of this device. Without one, or with one that the service has forgotten,
 // they begin anew.
-class InstallationTokenRegistrationStrategy final : public Object, public IRegistrationStrategy {
+class InstallationTokenRegistrationStrategy : public Object, public IRegistrationStrategy {
 public:
     InstallationTokenRegistrationStrategy(Ref<InstallationTokenUserRegistrationServiceApi> service,
                                           Ref<IInstallationTokenProvider> tokens)
         : _service(std::move(service)), _tokens(std::move(tokens)) {}
 
     Task<RegistrationResult> RegisterAsync(Ref<const IAuthenticator> authenticator, CancellationToken token) override;
+
+protected:
+    virtual Task<RegistrationResponse> RegisterAnewAsync(Ref<const IAuthenticator> authenticator,
+                                                         CancellationToken token);
 
 private:
     Task<RegistrationResponse> GetResponseAsync(Ref<const IAuthenticator> authenticator, CancellationToken token);

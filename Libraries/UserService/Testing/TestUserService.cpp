@@ -5,6 +5,7 @@
 #include "Libraries/Halcy.FileSystem/StandardFileSystem.h"
 #include "Libraries/Halcy.PersistentStorage/PersistentStorage.h"
 #include "Libraries/UserService/Authenticators.h"
+#include "Libraries/UserService/Login/LoginTracking.h"
 #include "Libraries/Veltrano.Http/HttpServiceBuilder.h"
 #include "Libraries/Weavel/ContainerBuilder.h"
 
@@ -23,6 +24,28 @@ public:
     Task<std::string> GetAppsflyerIdAsync() override { return ReadyTask(std::string("attribution")); }
 };
 
+class TestDevice final : public Object, public IDeviceInfoProvider {
+public:
+    DeviceSystem System() const override { return DeviceSystem::Android; }
+    std::string GetSystemId() override { return "android-id"; }
+    Task<std::string> GetAdvertisingIdAsync() override {
+        return FailedTask<std::string>(std::make_exception_ptr(NotSupportedError("None.")));
+    }
+    std::string GetManufacturer() override { return "Maker"; }
+    std::string GetModel() override { return "M1"; }
+    std::string GetName() override { return "Ada's phone"; }
+    std::string GetOsName() override { return "Android"; }
+    std::string GetOsVersion() override { return "14"; }
+    std::string GetCarrier() override { throw IoError("No card."); }
+    std::string GetOpenUdid() override { return ""; }
+    bool IsWifiNetwork() override { return true; }
+};
+
+class NoReports final : public Object, public ITrackLoginStrategy {
+public:
+    Task<> TrackLoginAsync(CancellationToken) override { return ReadyTask(); }
+};
+
 }  // namespace
 
 std::optional<std::string> TestSettings::Get(const std::string& key) {
@@ -31,6 +54,21 @@ std::optional<std::string> TestSettings::Get(const std::string& key) {
     }
     const auto found = Texts.find(key);
     return found != Texts.end() ? std::optional(found->second) : std::nullopt;
+}
+
+Task<ConsentAnswers> TestPlayer::GetFilledConsentDataAsync(bool isFirstRegistration, Consent consent,
+                                                           CancellationToken) {
+    Asked.push_back(consent.consent + (isFirstRegistration ? " of a new player" : ""));
+    return ReadyTask(Answers[consent.consent]);
+}
+
+Task<OrderedMap<std::string, ConsentAnswers>> TestPlayer::GetFilledBatchConsentDataAsync(bool,
+                                                                                         std::vector<Consent> consents,
+                                                                                         CancellationToken) {
+    for (const auto& consent : consents) {
+        Asked.push_back(consent.consent + " at once");
+    }
+    return ReadyTask(Answers);
 }
 
 void TestSettings::Set(const std::string& key, const std::string& text) {
@@ -69,10 +107,13 @@ void TestUserService::Restart(const std::function<void(IContainerBuilder&)>& add
                        .InstallationTokenStorageKey = InstallationTokenKey,
                        .HttpService = HttpServiceBuilder(Server.Clock, Server.Clock).Build(),
                        .ClientInfo = Make<TestClient>(),
+                       .UserInfo = Player,
+                       .DeviceInfo = Make<TestDevice>(),
                        .SecureStorage = Secrets,
                        .PersistentStorage = Records,
                        .Clock = Server.Clock})
         .Load(builder);
+    builder.Register<ITrackLoginStrategy>([](IContainer&) { return Make<NoReports>(); });
     if (add) {
         add(builder);
     }

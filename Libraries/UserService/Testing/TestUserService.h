@@ -24,8 +24,22 @@ struct TestSettings final : SecureStorage::IStoredSettings {
     bool CanWrite = true;
 };
 
-// The library as a game has it, with its real storage, on a server with queued answers. Name tokens with SECRET in
-// their middle: the test fails if that ever stands in the log.
+// Answers consents by their names.
+struct TestPlayer final : Object, IUserInfoProvider {
+    Task<ConsentAnswers> GetFilledConsentDataAsync(bool isFirstRegistration, Consent consent,
+                                                   CancellationToken token) override;
+    bool SupportsBatchProcessing() const override { return AnswersAllAtOnce; }
+    Task<OrderedMap<std::string, ConsentAnswers>> GetFilledBatchConsentDataAsync(bool isFirstRegistration,
+                                                                                 std::vector<Consent> consents,
+                                                                                 CancellationToken token) override;
+
+    OrderedMap<std::string, ConsentAnswers> Answers;
+    bool AnswersAllAtOnce = false;
+    std::vector<std::string> Asked;
+};
+
+// The library as a game has it, with its real storage, on a server with queued answers. Sessions are not reported. Name
+// tokens with SECRET in their middle: the test fails if that ever stands in the log.
 class TestUserService {
 public:
     TestUserService();
@@ -63,6 +77,7 @@ public:
     const Ref<SecureStorage::DeviceSecureStorage> Secrets =
         Make<SecureStorage::DeviceSecureStorage>(Settings, SecureStorage::CryptoService("0123456789abcdef"));
     const Ref<Halcy::PersistentStorage::IPersistentStorage> Records;
+    const Ref<TestPlayer> Player = Make<TestPlayer>();
     Annalo::CapturedLog Log;
 
 private:

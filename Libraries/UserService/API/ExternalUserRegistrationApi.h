@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Libraries/UserService/API/RegistrationApiBase.h"
+
+namespace UserService {
+
+struct ConnectResponse {
+    std::optional<std::string> connectResult;
+};
+BOOST_DESCRIBE_STRUCT(ConnectResponse, (), (connectResult))
+
+// Registers players of an account system of the host's own.
+class ExternalUserRegistrationApi final : public RegistrationApiBase {
+public:
+    ExternalUserRegistrationApi(const std::string& baseUrl, Ref<IHttpService> authorizedHttpService,
+                                Ref<IHttpService> unauthorizedHttpService);
+
+    Task<RegistrationResponse> RegisterWithExternalTokenAsync(std::optional<std::string> externalToken,
+                                                              CancellationToken token);
+    // These two are for the current player.
+    Task<ConnectResponse> ConnectWithExternalTokenAsync(std::string externalToken, CancellationToken token);
+    Task<> ConnectWithExternalIdAsync(std::string externalId, CancellationToken token);
+};
+
+}  // namespace UserService

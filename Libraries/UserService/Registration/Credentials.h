@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Libraries/UserService/Registration/CredentialStrategy.h"
+
+namespace UserService {
+
+// The kinds of credentials that a host can offer, each for the authenticator of that name.
+extern const CredentialKind GoogleIdTokenCredential;
+extern const CredentialKind GooglePlayGamesCredential;
+extern const CredentialKind AppleIdTokenCredential;
+extern const CredentialKind AppleGameCenterCredential;
+extern const CredentialKind FacebookAccessTokenCredential;
+extern const CredentialKind FacebookLimitedLoginTokenCredential;
+extern const CredentialKind FacebookSignedRequestCredential;
+extern const CredentialKind FacebookInstantGamesSignedRequestCredential;
+
+// Those without an authenticator: a host that has a sign-in for them calls the service itself, through a
+// CredentialRegistrationApi with these errors.
+extern const std::span<const ErrorCode> SteamErrors;
+Credential SteamSessionTicket(const std::string& ticket);
+extern const std::span<const ErrorCode> UlvinErrors;
+Credential UlvinAccessToken(const std::string& token, CredentialCall call);
+
+}  // namespace UserService
