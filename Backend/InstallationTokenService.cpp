@@ -1,5 +1,4 @@
-#include "Backend/Service.h"
-#include "Base/Crypto.h"
+#include "Backend/Registration.h"
 
 // Guests. A device gets a token at its first start, and comes back with it.
 namespace Backend {
@@ -10,13 +9,6 @@ struct InstallationTokenBody {
     std::string installationToken;
 };
 BOOST_DESCRIBE_STRUCT(InstallationTokenBody, (), (installationToken))
-
-struct Registration {
-    std::string loginToken;
-    bool firstRegistration = false;
-    std::string installationToken;
-};
-BOOST_DESCRIBE_STRUCT(Registration, (), (loginToken, firstRegistration, installationToken))
 
 std::string TokenOf(const Call& call) {
     auto token = call.Body<InstallationTokenBody>().installationToken;
@@ -29,9 +21,7 @@ std::string TokenOf(const Call& call) {
 Answer Register(const Call& call) {
     const auto players = call.AllPlayers();
     const auto player = players.Create();
-    const auto token = Crypto::Hex(Crypto::RandomBytes(24));
-    players.Link(player, Credential::Guest, token);
-    return Registration{players.Issue(player, TokenUse::Login), true, token};
+    return Registration{players.Issue(player, TokenUse::Login), true, players.NewInstallation(player)};
 }
 
 Answer Refresh(const Call& call) {
@@ -51,9 +41,7 @@ Answer ForceLink(const Call& call) {
 }
 
 Answer Recover(const Call& call) {
-    const auto token = Crypto::Hex(Crypto::RandomBytes(24));
-    call.AllPlayers().Link(call.Player, Credential::Guest, token);
-    return InstallationTokenBody{token};
+    return InstallationTokenBody{call.AllPlayers().NewInstallation(call.Player)};
 }
 
 const Service service({

@@ -1,4 +1,4 @@
-#include "Backend/Service.h"
+#include "Backend/Consents.h"
 #include "Base/Crypto.h"
 
 // Exchanges the token of a registration, or that of an earlier session, for a session.
@@ -35,6 +35,14 @@ std::string SecondsOf(TokenUse use) {
 }
 
 Answer Begin(const Call& call, const std::string& player, std::string refreshToken) {
+    switch (ConsentsOf(call, player)) {
+        case ConsentStatus::Required:
+            throw Refusal(403, "10116", "Something is left to agree to.");
+        case ConsentStatus::Declined:
+            throw Refusal(403, "10117", "The player has declined a consent.");
+        case ConsentStatus::Accepted:
+            break;
+    }
     Answer answer(
         Session{call.AllPlayers().Issue(player, TokenUse::Session), std::move(refreshToken), "reference-" + player});
     answer.Headers = {{"X-SessionToken-Ttl", SecondsOf(TokenUse::Session)},
@@ -65,7 +73,7 @@ Answer GetUser(const Call& call) {
               .sessionId = Crypto::Hex(Crypto::Sha1(*call.Http.Headers.Get("Authorization"))),
               .credentialType = Credential::Guest};
     for (const auto& credential : call.AllPlayers().CredentialsOf(call.Player)) {
-        if (credential.Type != Credential::Guest) {
+        if (credential.Type != Credential::Guest && credential.Type != Credential::Device) {
             user.activeCredentialTypes.push_back(credential.Type);
         }
     }

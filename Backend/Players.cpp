@@ -52,6 +52,21 @@ std::optional<std::string> Players::Find(const std::string& type, std::string_vi
     return found != owners.end() && Read(found->second) ? std::optional(found->second) : std::nullopt;
 }
 
+std::pair<std::string, bool> Players::FindOrCreate(const std::string& type, std::string_view token) const {
+    if (auto player = Find(type, token)) {
+        return {std::move(*player), false};
+    }
+    auto player = Create();
+    Link(player, type, token);
+    return {std::move(player), true};
+}
+
+std::string Players::NewInstallation(const std::string& player) const {
+    auto token = Crypto::Hex(Crypto::RandomBytes(24));
+    Link(player, Credential::Guest, token);
+    return token;
+}
+
 void Players::Link(const std::string& player, const std::string& type, std::string_view token) const {
     const Credential credential{type, HashOf(token)};
     auto owners = ReadOwners();

@@ -8,6 +8,7 @@ namespace Backend {
 struct Credential {
     // The type of an installation. The game knows the others: "googleId", "facebookId".
     static constexpr auto Guest = "installationId";
+    static constexpr auto Device = "deviceId";
     std::string Type;
     // Who shows the same token is the same player; the store knows only its hash.
     std::string TokenHash;
@@ -29,6 +30,10 @@ public:
     // Return the player's id.
     std::string Create() const;
     std::optional<std::string> Find(const std::string& type, std::string_view token) const;
+    // And whether the player is new.
+    std::pair<std::string, bool> FindOrCreate(const std::string& type, std::string_view token) const;
+    // Gives the token with which a device is that player's.
+    std::string NewInstallation(const std::string& player) const;
     // Whoever had the credential before loses it.
     void Link(const std::string& player, const std::string& type, std::string_view token) const;
     std::vector<Credential> CredentialsOf(const std::string& player) const;

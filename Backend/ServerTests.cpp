@@ -93,7 +93,13 @@ protected:
         return Send("POST", "installation-id-user-registration-service/public/v1/registration/refresh",
                     R"({"installationToken":")" + installationToken + R"("})");
     }
+    // Agrees to everything first.
     Reply LogIn(const std::string& loginToken) {
+        Send("POST", "consents/public/batch/save",
+             R"({"loginToken":")" + loginToken +
+                 R"(","consents":[{"consent":"age","parameters":{"age":38}},)"
+                 R"({"consent":"tos","parameters":{"isAccepted":true}},)"
+                 R"({"consent":"privacy","parameters":{"isAccepted":true}}]})");
         return Send("POST", "login-service/v2/login/mobile", R"({"loginToken":")" + loginToken + R"("})");
     }
     Reply Refresh(const std::string& refreshToken) {
@@ -135,6 +141,18 @@ TEST_F(ServerTests, ATokenIsGoodForItsUseAndItsTime) {
     _clock->Advance(Players::LifetimeOf(TokenUse::Session));
     EXPECT_EQ(Profile(session["sessionToken"]).Status, 401);
     EXPECT_EQ(LogIn(guest["loginToken"])["code"], "10101");
+}
+
+TEST_F(ServerTests, GivesNoSessionWithoutConsents) {
+    const auto token = Register()["loginToken"];
+    const auto body = R"({"loginToken":")" + token + R"(","parameters":{"isAccepted":false}})";
+    const auto logIn = [&] { return Send("POST", "login-service/v2/login/mobile", body)["code"]; };
+    EXPECT_EQ(logIn(), "10116");
+    EXPECT_EQ(Send("POST", "consents/public/nothing", body)["code"], "10114");
+    EXPECT_EQ(Send("POST", "consents/public/age", body)["code"], "10104");
+    EXPECT_EQ(Send("POST", "consents/public/tos", body)["code"], "10108");
+    EXPECT_EQ(logIn(), "10117");
+    EXPECT_EQ(LogIn(token).Status, 200);
 }
 
 TEST_F(ServerTests, AServiceRemembersEachPlayerAndMayWait) {

@@ -1,0 +1,106 @@
+#include <gmock/gmock.h>
+
+#include "App/Testing/TestBackend.h"
+#include "Base/Testing/Settle.h"
+#include "Engine/Testing/TestGame.h"
+#include "Kavo/Core/Attribution/LaunchLinkClient.h"
+#include "Kavo/Core/CoreInstaller.h"
+#include "Kavo/Core/FileSystem/FileSystemInstaller.h"
+#include "Kavo/Core/Network/IServerConfig.h"
+#include "Kavo/Core/SecureStorage/SecureStorageInstaller.h"
+#include "Kavo/Core/UserService/ClientInfoProvider.h"
+#include "Kavo/Core/UserService/UserServiceInstaller.h"
+#include "Libraries/UserService/API/UserServiceApiExceptions.h"
+#include "Libraries/UserService/Authenticators.h"
+#include "Libraries/UserService/IInstallationTokenProvider.h"
+#include "Libraries/UserService/IRegistrationFacade.h"
+#include "Libraries/UserService/IUserServiceFacade.h"
+
+namespace App {
+
+using namespace UserService;
+using testing::ElementsAre;
+
+namespace {
+
+class Codes final : public Object, public IAppleAuthCodeProvider {
+public:
+    Task<std::string> GetAuthCodeAsync(CancellationToken) override { return ReadyTask(std::string("ada")); }
+    bool ApplyConnect() const override { return true; }
+};
+
+}  // namespace
+
+// The game's accounts on the back end.
+class CredentialTests : public testing::Test {
+protected:
+    CredentialTests() {
+        ContainerBuilder builder;
+        builder.Install<CoreInstaller>();
+        builder.Install<FileSystemInstaller>();
+        builder.Install(SecureStorageInstaller{"0123456789abcdef"});
+        builder.RegisterInstance(Make<ServerConfig>(_backend.Server->Url())).As<IServerConfig>();
+        builder.Register<LaunchLinkClient>(Lifetime::Singleton).As<IAttributionClient>();
+        builder.Install<UserServiceInstaller>();
+        _scope = builder.Build();
+        _users = _scope->Resolve<IUserServiceFacade>();
+    }
+    ~CredentialTests() override {
+        _scope->Dispose();
+        _game.Step(0.1);
+    }
+
+    template <class T>
+    T Await(Task<T> task) {
+        for (int i = 0; i < 100 && !task.IsFinished(); i++) {
+            _game.Step(0.1);
+        }
+        return Outcome<T>(task.State()).Value();
+    }
+    // Gives the player's id.
+    std::string LogIn(const Ref<const IAuthenticator>& authenticator) {
+        Await(_users->LogoutAsync());
+        Await(_users->LoginAsync(authenticator));
+        return Await(_users->GetUserInfoAsync()).userId;
+    }
+    std::string LogInAsNewGuest() {
+        Await(_scope->Resolve<IInstallationTokenProvider>()->RemoveInstallationToken());
+        return LogIn(_guest);
+    }
+
+    TestGame _game;
+    const TestBackend _backend;
+    const Ref<const IAuthenticator> _guest = Make<InstallationToken>(ClientTypeName);
+    Ref<Resolver> _scope;
+    Ref<IUserServiceFacade> _users;
+};
+
+TEST_F(CredentialTests, EachLeadsBackToThePlayerWhoLinkedIt) {
+    const std::pair<Ref<const IAuthenticator>, std::string> credentials[] = {
+        {Make<GoogleIdToken>(ClientTypeName, "ada"), "googleId"},
+        {Make<GooglePlayGamesAuthenticator>(ClientTypeName, Make<Codes>()), "googlePlayGamesId"},
+        {Make<AppleIdToken>(ClientTypeName, "ada", Make<Codes>()), "appleId"},
+        {Make<AppleGameCenterAuthenticator>(ClientTypeName, GameCenterSignature{.TeamPlayerId = "ada"}),
+         "appleGameCenterId"},
+        {Make<FacebookAccessToken>(ClientTypeName, "ada"), "facebookId"},
+        {Make<FacebookLimitedLoginToken>(ClientTypeName, "limited ada"), "facebookId"},
+    };
+    const auto facade = _scope->Resolve<IRegistrationFacade>();
+    for (const auto& [credential, type] : credentials) {
+        const auto ada = LogInAsNewGuest();
+        EXPECT_EQ(Await(facade->EvaluateConnectAsync(credential)).ConnectType, ConnectType::Link) << type;
+        Await(facade->ConnectAsync(credential));
+        EXPECT_THAT(Await(_users->GetUserInfoAsync()).activeCredentialTypes, ElementsAre(type));
+        EXPECT_THROW(Await(facade->EvaluateConnectAsync(credential)), UserServiceApiException);
+
+        // Another phone: the credential brings the player back, and the phone's guest is that player from then on.
+        EXPECT_NE(LogInAsNewGuest(), ada);
+        EXPECT_EQ(Await(facade->EvaluateConnectAsync(credential)).ConnectType, ConnectType::Merge);
+        EXPECT_EQ(LogIn(credential), ada);
+        EXPECT_THROW(Await(_users->ForceLinkConnectAsync(credential)), InvalidOperationError);
+        Await(_users->ForceLinkConnectAsync(_guest));
+        EXPECT_EQ(LogIn(_guest), ada);
+    }
+}
+
+}  // namespace App

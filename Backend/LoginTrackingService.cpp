@@ -1,0 +1,19 @@
+#include "Backend/Service.h"
+
+// Keeps the latest report of each player, to look at.
+namespace Backend {
+
+namespace {
+
+Answer Track(const Call& call) {
+    call.Save(call.Body<JsonValue>());
+    return {};
+}
+
+const Service service({
+    {"POST", "/login-tracking-service/public/v2/track/*", Access::Player, &Track},
+});
+
+}  // namespace
+
+}  // namespace Backend
