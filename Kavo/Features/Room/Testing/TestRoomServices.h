@@ -2,6 +2,8 @@
 
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
 #include "Kavo/Features/Room/IBingoRewardsService.h"
+#include "Kavo/Features/Room/IRoomConfigsService.h"
+#include "Kavo/Features/Room/IRoomCostService.h"
 #include "Kavo/Features/Room/IRoomProgressService.h"
 #include "Kavo/Features/RoundModes/IRoundModesService.h"
 
@@ -76,6 +78,42 @@ public:
     std::optional<RoundModes::RoundModeData> GetSelectedMode() const override { return Mode; }
 
     std::optional<RoundModes::RoundModeData> Mode{{.Id = 1}};
+};
+
+// Every room is the same one.
+class TestRoomConfigs final : public Object, public IRoomConfigsService {
+public:
+    Task<> InitAsync(CancellationToken) override { return ReadyTask(); }
+    Task<RoomConfigEnsureResult> EnsureConfigLoadedAsync(int, CancellationToken) override {
+        return ReadyTask(RoomConfigEnsureResult(Loaded));
+    }
+    bool HasConfig(int) const override { return true; }
+    Ref<const RoomDataModel> GetConfig(int) const override { return Config; }
+    int GetNextRoomNumber(int current) const override { return current + 1; }
+    RoomTargetConfig GetConfiguredRoomTargetConfig(int) const override { return Target; }
+    RoomTargetConfig GetRoomTargetConfig(int) override { return Target; }
+
+    void SetModes(std::initializer_list<bool> locked) {
+        Target.RoundModes.clear();
+        for (const bool isLocked : locked) {
+            const int id = static_cast<int>(Target.RoundModes.size()) + 1;
+            Target.RoundModes.push_back(
+                {.Id = id, .Locked = isLocked, .UnlockedFrom = id, .RoundCost = id * 1250, .RewardsMultipliers = {}});
+        }
+    }
+
+    RoomConfigEnsureResult Loaded = RoomConfigEnsureResult::Loaded;
+    Ref<RoomDataModel> Config = std::make_shared<RoomDataModel>();
+    RoomTargetConfig Target{.TargetUnit = "coconut", .TargetValue = 20, .AllowedCardsCount = {2, 4}};
+};
+
+// Modes cost 1250 coins, 2500 coins and so on.
+class TestRoomCost final : public Object, public IRoomCostService {
+public:
+    RoomCostData GetCost(int modeIndex) const override { return {false, (modeIndex + 1) * 1250}; }
+    bool CanAfford(int modeIndex) override { return GetCost(modeIndex).CoinsToSpend <= Coins; }
+    bool TrySpend(int) override { return false; }
+    int Coins = 5000;
 };
 
 }  // namespace Kavo::Features::Room

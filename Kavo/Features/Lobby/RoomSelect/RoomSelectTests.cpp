@@ -1,0 +1,203 @@
+#include <gmock/gmock.h>
+
+#include "Engine/UI/Label.h"
+#include "Kavo/Core/Testing/TestAnalytics.h"
+#include "Kavo/Core/Testing/TestAudio.h"
+#include "Kavo/Core/Testing/TestPopups.h"
+#include "Kavo/Core/Testing/TestUiAnalytics.h"
+#include "Kavo/Core/TimerService/TimerService.h"
+#include "Kavo/Core/UI/Progress/SegmentedProgressView.h"
+#include "Kavo/Features/Lobby/RoomSelect/BcsPopupController.h"
+#include "Kavo/Features/Lobby/RoomSelect/RoomSelectInstaller.h"
+#include "Kavo/Features/Room/Testing/TestRoomServices.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
+
+namespace Kavo::Features::Lobby {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Pair;
+
+namespace {
+
+class Steps final : public Object, public Ftue::IFtueProgressService {
+public:
+    Event<>& ProgressUpdated() override { return _updated; }
+    bool IsStepCompleted(std::string_view stepKey) const override { return Completed.contains(std::string(stepKey)); }
+    void CompleteStep(const std::string& stepKey) override { Completed.insert(stepKey); }
+    void ResetStep(const std::string&) override {}
+    void ResetAll() override {}
+    std::set<std::string> Completed;
+
+private:
+    Event<> _updated;
+};
+
+class Vibrations final : public Object, public IVibrationSystem {
+public:
+    void Vibrate(VibrationRequest) override {}
+    void SetEnabled(bool) override {}
+};
+
+}  // namespace
+
+class RoomSelectTests : public testing::Test {
+protected:
+    RoomSelectTests() {
+        _rooms->SetModes({false, false, true});
+        _progress->ModesCount = 2;
+        _navigation = _popups.Resolve<IEventBus>()->Subscribe<ScreenNavigationEvent>(
+            [this](const ScreenNavigationEvent& event) { _left.push_back(event); });
+    }
+    Task<> Show(double seconds = 1) {
+        auto popup = _popups.Show->ShowAsync<BcsPopupController>(BcsPopupArguments());
+        _popups.Game.Step(seconds);
+        return popup;
+    }
+    void Tap(const char* button, double seconds = 1) {
+        _popups.Game.Tap(button);
+        _popups.Game.Step(seconds);
+    }
+    Handle<SceneObject> Find(const char* path) { return _popups.Game.World->Find(path); }
+    std::string TextOf(const char* path) { return Find(path)->FindInChildren<Label>(true)->Text; }
+
+    TestPopups _popups{[](ContainerBuilder& builder) {
+        builder.Register<EventBus>(Lifetime::Singleton).As<IEventBus>();
+        builder.Register<AnimationMediator>(Lifetime::Singleton).As<IAnimationMediator>();
+        builder.Register<TestUiAnalytics>(Lifetime::Singleton).As<IUiAnalyticsTracker>();
+        builder.Register<TestAnalytics>(Lifetime::Singleton).As<ITechAnalyticsSender>();
+        builder.Register<TestMusic>(Lifetime::Singleton).As<IBackgroundMusicService>();
+        builder.Register<TimerService>(Lifetime::Singleton).As<ITimerService>();
+        builder.Register<Vibrations>(Lifetime::Singleton).As<IVibrationSystem>();
+        builder.Register<Room::TestRoomConfigs>(Lifetime::Singleton).As<Room::IRoomConfigsService>();
+        builder.Register<Room::TestRoomProgress>(Lifetime::Singleton).As<Room::IRoomProgressService>();
+        builder.Register<Room::TestRoomCost>(Lifetime::Singleton).As<Room::IRoomCostService>();
+        builder.Register<Steps>(Lifetime::Singleton).As<Ftue::IFtueProgressService>();
+        builder.Register<SkuSystem::SkuRegistry>(Lifetime::Singleton);
+        for (const auto skuId : {SkuId::Coins, SkuId::RoomTarget, SkuId::Stars, SkuId::QuestToken}) {
+            SkuSystem::SkuRegistry::RegisterIn(builder, skuId, "test");
+        }
+        builder.Install<FtueBingoRulesInstaller>();
+        builder.Install<RoomSelectInstaller>();
+    }};
+    const Ref<Room::TestRoomConfigs> _rooms = _popups.Resolve<Room::TestRoomConfigs>();
+    const Ref<Room::TestRoomProgress> _progress = _popups.Resolve<Room::TestRoomProgress>();
+    const Ref<TestUiAnalytics> _analytics = _popups.Resolve<TestUiAnalytics>();
+    std::vector<ScreenNavigationEvent> _left;
+    Subscription _navigation;
+};
+
+TEST_F(RoomSelectTests, PlaysTheChosenMode) {
+    _rooms->Target.RoundModes[0].RewardsMultipliers = {{SkuId::Coins, 300}, {SkuId::RoomTarget, 8}, {SkuId::Stars, 1}};
+    const auto popup = Show(1.5);
+    EXPECT_THAT(TextOf("_allowedCardsCost"), testing::HasSubstr("1,250"));
+    Tap("_prevMode");
+    EXPECT_EQ(_progress->ModeId, 1) << "There is none before.";
+    Tap("_nextMode");
+    EXPECT_EQ(_progress->ModeId, 2);
+    EXPECT_THAT(TextOf("_allowedCardsCost"), testing::HasSubstr("2,500"));
+    Tap("_nextMode");
+    EXPECT_EQ(_progress->ModeId, 2) << "The next one is locked.";
+
+    _popups.Resolve<Room::TestRoomCost>()->Coins = 2499;
+    {
+        const Annalo::CapturedLog log;
+        Tap("_playButton");
+        EXPECT_FALSE(popup.IsFinished());
+    }
+    _popups.Resolve<Room::TestRoomCost>()->Coins = 2500;
+    Tap("_playButton");
+    EXPECT_TRUE(popup.IsFinished());
+    ASSERT_EQ(_left.size(), 1u);
+    EXPECT_FALSE(_left[0].ShouldShowTransitionAnimation);
+    const auto& args = std::get<RoomScreenNavigationArgs>(_left[0].Args);
+    EXPECT_EQ(std::tuple(args.CardCount, args.ModeIndex, args.ShouldBePaid), std::tuple(2, 1, true));
+    EXPECT_EQ(_popups.Resolve<TestMusic>()->Volume(), 1);
+}
+
+TEST_F(RoomSelectTests, NewModesOpenOneAfterTheOther) {
+    const struct {
+        int Seen;
+        int SelectedId;
+        std::initializer_list<bool> Locked;
+        int ThenSelectedId;
+    } cases[] = {
+        {1, 1, {false, false, false}, 3},
+        {2, 1, {false, false, false}, 3},  // the lock of the third, though the first was selected
+        {0, 1, {false, true, true}, 1},
+        {2, 1, {false, false, true}, 1},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(testing::Message() << one.Seen << " seen, " << one.SelectedId << " selected");
+        _progress->ModesCount = one.Seen;
+        _progress->ModeId = one.SelectedId;
+        _rooms->SetModes(one.Locked);
+        const auto popup = Show(4);
+        EXPECT_EQ(_progress->ModeId, one.ThenSelectedId);
+        EXPECT_EQ(_progress->ModesCount, std::ranges::count(one.Locked, false));
+        const auto bar = Find("_segmentedProgress")->Get<SegmentedProgressView>();
+        EXPECT_EQ(bar->CurrentProgress(), one.ThenSelectedId);
+        int locks = 0;
+        for (const auto& lock : bar->Owner().AllInChildren<SegmentedProgressButtonView>()) {
+            locks += lock->Owner().Find("_lockImage")->IsActiveInHierarchy() ? 1 : 0;
+        }
+        EXPECT_EQ(locks, std::ranges::count(one.Locked, true));
+        Tap("_closeButton");
+        EXPECT_TRUE(popup.IsFinished());
+    }
+}
+
+TEST_F(RoomSelectTests, ARoomThatCantBePlayedSaysSo) {
+    const struct {
+        Room::RoomConfigEnsureResult Loaded;
+        bool IsLocked;
+        std::vector<int> Cards;
+        const char* Title;
+    } cases[] = {{Room::RoomConfigEnsureResult::Missing, false, {2}, "Stay tuned!"},
+                 {Room::RoomConfigEnsureResult::Failed, false, {2}, "Oops!"},
+                 {Room::RoomConfigEnsureResult::Loaded, true, {2}, "Oops!"},
+                 {Room::RoomConfigEnsureResult::Loaded, false, {}, "Oops!"}};
+    for (const auto& one : cases) {
+        _rooms->Loaded = one.Loaded;
+        _rooms->SetModes({one.IsLocked});
+        _rooms->Target.AllowedCardsCount = one.Cards;
+        const auto popup = Show();
+        EXPECT_FALSE(Find("BcsPopupView"));
+        EXPECT_EQ(TextOf("_titleText"), one.Title);
+        Tap("_actionButton");
+        EXPECT_TRUE(popup.IsFinished());
+    }
+}
+
+TEST_F(RoomSelectTests, RulesOfTheFirstTimeComeOnceAndBarNoWay) {
+    _rooms->Config->Modules.Ftue.emplace().Tutorials.push_back({.Type = RoomProgression::FtueDtoTutorial::FourCards});
+    auto popup = Show();
+    Tap("_playButton", 2);
+    EXPECT_THAT(_left, IsEmpty());
+    EXPECT_TRUE(Find("kavo-ui-popup-rules"));
+    _popups.Game.Step(20);
+    EXPECT_TRUE(popup.IsFinished());
+    EXPECT_EQ(_left.size(), 1u);
+    EXPECT_THAT(_popups.Resolve<Steps>()->Completed, ElementsAre(Ftue::FtueStepKey::RoundFtueFourCardsCompleted));
+
+    popup = Show();
+    Tap("_playButton");
+    EXPECT_EQ(_left.size(), 2u);
+}
+
+TEST_F(RoomSelectTests, RulesExplainThePatternOfTheRoom) {
+    _rooms->Config->Modules.Cards = {.BingoPattern = {{.Type = RoomProgression::BingoPatternDtoType::Blackout}}};
+    const auto popup = Show(1.5);
+    Tap("_patternButton");
+    EXPECT_THAT(TextOf("_texts"), testing::HasSubstr("full card"));
+    _popups.Game.Step(15);
+    EXPECT_FALSE(popup.IsFinished());
+    Tap("_infoButton", 3.5);
+    EXPECT_THAT(_analytics->Tracked, Contains("Room Select Popup/Info"));
+    _popups.Game.Step(15);
+    Tap("_closeButton");
+    EXPECT_TRUE(popup.IsFinished());
+}
+
+}  // namespace Kavo::Features::Lobby

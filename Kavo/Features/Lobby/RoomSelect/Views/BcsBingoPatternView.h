@@ -1,0 +1,70 @@
+#pragma once
+
+#include "Engine/Animation/ClipPlayer.h"
+#include "Engine/Animation/Tween.h"
+#include "Engine/Localization/LocalizedLabel.h"
+#include "Kavo/Core/UI/IView.h"
+#include "Kavo/Features/Room/BingoPatternType.h"
+
+namespace Kavo::Features::Lobby {
+
+// A cell that is more or less lit.
+class BcsBingoPatternElementView : public Component {
+public:
+    void ChangeAlpha(float alpha);
+
+private:
+    Handle<Graphic> _enabledImage;
+    Handle<Graphic> _disabledImage;
+
+    BOOST_DESCRIBE_CLASS(BcsBingoPatternElementView, (Component), (), (), (_enabledImage, _disabledImage))
+};
+
+// A small card on which the cells of a bingo pattern light up, group by group and for ever. A pattern that is new to
+// the player is pointed out first, by the clip "ShowPatternFirstTimeClip".
+class BcsBingoPatternView : public Component, public virtual IView {
+public:
+    static constexpr auto FirstTimeClipName = "ShowPatternFirstTimeClip";
+    // The cells that light up together, counted row by row, in their order.
+    static const std::vector<std::vector<int>>& GroupsOf(Room::BingoPatternType type);
+
+    double FadeSeconds = 0.25;
+    double HoldSeconds = 1;
+
+    // Whoever shows it tells it that it is seen.
+    Event<> PopupAppeared;
+
+    // Its card, with all cells dark.
+    void ShowPattern(Room::BingoPatternType type);
+    // How the pointing out begins, until PlayAnimation.
+    void ShowFirstFrame();
+    void PlayAnimation(Room::BingoPatternType type, bool isFirstTime);
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    Task<> PlayAsync(Room::BingoPatternType type, bool isFirstTime, CancellationToken token);
+    void Light(const std::vector<int>& group, float alpha);
+    void Stop();
+
+    std::vector<Handle<BcsBingoPatternElementView>> _elements;
+    Handle<ClipPlayer> _highlight;
+    // One of them is seen: for one bingo, for several, and for what is collected.
+    Handle<SceneObject> _defaultCard;
+    Handle<SceneObject> _multiCard;
+    Handle<SceneObject> _collectCard;
+    Handle<RectTransform> _cells;
+    Handle<LocalizedLabel> _nameText;  // there need not be one
+    Sequence _lights;
+    CancellationSource _play;
+    bool _isHoldingFirstFrame = false;
+
+    BOOST_DESCRIBE_CLASS(BcsBingoPatternView, (Component), (FadeSeconds, HoldSeconds), (),
+                         (_elements, _highlight, _defaultCard, _multiCard, _collectCard, _cells, _nameText))
+};
+
+// The key of a pattern's name in the table "BingoPatternTeaser".
+const char* NameKeyOf(Room::BingoPatternType type);
+
+}  // namespace Kavo::Features::Lobby

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Engine/Animation/Tween.h"
+#include "Engine/Assets/Template.h"
+#include "Kavo/Features/Lobby/RoomSelect/Views/BcsPopupChestView.h"
+
+namespace Kavo::Features::Lobby {
+
+// The stage with the chest of the selected mode.
+class BcsModesView : public Component {
+public:
+    std::vector<Template<BcsPopupChestView>> Chests;  // by the mode's index
+    float FlashPeakAlpha = 0.8f;
+    float FlashDurationSeconds = 0.3f;
+
+    // In place of the one before. Modes without a chest of their own share the last one.
+    void SpawnChest(int modeIndex);
+    // With a flash.
+    void ShowChest(int modeIndex);
+    // Not while a new chest still jumps into its place.
+    bool CanChangeChest() const { return !_isPlaying; }
+
+private:
+    Task<> PlayChestBumpAsync(Handle<BcsPopupChestView> chest, CancellationToken token);
+    void ShowFlash(float alpha);
+
+    Handle<SceneObject> _spawnPoint;
+    Handle<Particles> _glowParticles;
+    Tween _flash;
+    bool _isPlaying = false;
+
+    BOOST_DESCRIBE_CLASS(BcsModesView, (Component), (Chests, FlashPeakAlpha, FlashDurationSeconds), (),
+                         (_spawnPoint, _glowParticles))
+};
+
+}  // namespace Kavo::Features::Lobby
