@@ -690,6 +690,9 @@ void StructType::Read(const JsonValue& json, void* value, const Place& place) co
         }
         found++;
         next = entry + 1;
+        if (entry->value().is_null() && field.IsRequired && *field.Type->Id != typeid(JsonValue)) {
+            inner.Fail("is null");
+        }
         bool keepsDefault = entry->value().is_null() && !field.IsRequired && !field.Type->Clear;
         if (!keepsDefault) {
             field.Type->Read(entry->value(), static_cast<char*>(value) + field.Offset, inner);

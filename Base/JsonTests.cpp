@@ -36,8 +36,8 @@ struct Player {
     bool IsLocked = false;
     int Level = 1;
     double Luck = 0.5;
-    Ref<Card> Favourite;
-    std::vector<Card> Cards;
+    std::optional<Ref<Card>> Favourite;
+    std::vector<Ref<Card>> Cards;
     OrderedMap<Pattern, int> Wins;
     JsonValue Extra;
     static constexpr auto JsonRules =
@@ -135,13 +135,13 @@ TEST(Json, WireStructs) {
     player.FullName = "Zoë \"Z\"\n\x01";
     player.Best = Pattern::X2Daub;
     player.Mood = Mood::Sad;
-    player.Cards = {{.Id = -9'007'199'254'740'993, .Cells = {1, std::nullopt}}};
+    player.Cards = {std::make_shared<Card>(Card{.Id = -9'007'199'254'740'993, .Cells = {1, std::nullopt}})};
     player.Wins[Pattern::X2Daub] = 2;
     player.Wins[Pattern::FourCorners] = 1;
     player.Extra = {{"b", 1.0}, {"a", nullptr}};
     std::string text =
         R"({"display-name":"Zoë \"Z\"\n\u0001","best":"X2_DAUB","offer":10,"mood":":-(","level":1,"luck":0.5,)"
-        R"("favourite":null,"cards":[{"id":-9007199254740993,"cells":[1,null]}],"wins":{"X2_DAUB":2,"FOUR_CORNERS":1},)"
+        R"("cards":[{"id":-9007199254740993,"cells":[1,null]}],"wins":{"X2_DAUB":2,"FOUR_CORNERS":1},)"
         R"("extra":{"b":1.0,"a":null}})";
     EXPECT_EQ(Json::Write(player), text);
     EXPECT_EQ(Json::Write(Json::Read<Player>(text)), text);
