@@ -1,0 +1,30 @@
+#include "Backend/RoundDealer.h"
+
+#include <gmock/gmock.h>
+
+#include "Base/Files.h"
+
+namespace Backend {
+
+using testing::SizeIs;
+
+// With KAVO_DEAL set it writes them.
+TEST(RoundDealerTests, TheGameShipsDealtRounds) {
+    const std::filesystem::path folder = "Assets/Streaming/Configs/Rooms/room_1/first";
+    for (int number = 1; number <= 5; number++) {
+        const auto round = DealRound({.RoomId = "room_1"}, "first-" + std::to_string(number));
+        const auto file = folder / ("round_" + std::to_string(number) + ".json");
+        if (std::getenv("KAVO_DEAL")) {
+            Files::Write(file, Json::Write(round) + "\n");
+        }
+        EXPECT_EQ(Files::Read(file), Json::Write(round) + "\n");
+        EXPECT_THAT(round.Cards, SizeIs(4));
+        EXPECT_EQ(std::set(round.Balls.Sequence.begin(), round.Balls.Sequence.end()).size(), 40u);
+    }
+}
+
+TEST(RoundDealerTests, TooFewBallsForABingoAreRefused) {
+    EXPECT_THROW(DealRound({.RoomId = "room_1", .BallCount = 3}, "first-1"), InvalidOperationError);
+}
+
+}  // namespace Backend
