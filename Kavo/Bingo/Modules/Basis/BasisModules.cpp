@@ -1,3 +1,4 @@
+#include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerModule.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
 #include "Kavo/Bingo/Modules/ModuleLists.h"
 
@@ -8,7 +9,7 @@ ModuleList BasisModules() {
     return {
         Make<BingoCards::BingoCardsModule>(),
 
-        // Make<BallCaller::BallCallerModule>(),
+        Make<BallCaller::BallCallerModule>(),
 
         // Make<BallCaller::BallCallerFtueModule>(),
 

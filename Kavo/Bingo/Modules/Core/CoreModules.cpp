@@ -1,4 +1,5 @@
 #include "Kavo/Bingo/Modules/Core/Room/BingoRoomModule.h"
+#include "Kavo/Bingo/Modules/Core/Round/BingoRoundModule.h"
 #include "Kavo/Bingo/Modules/ModuleLists.h"
 
 namespace Kavo::Bingo {
@@ -8,7 +9,7 @@ ModuleList CoreModules() {
     return {
         Make<Room::BingoRoomModule>(),
 
-        // Make<Round::BingoRoundModule>(),
+        Make<Round::BingoRoundModule>(),
 
         // Make<Round::BingoRoundFtueModule>(),
     };

@@ -9,11 +9,15 @@
 #include "Kavo/Bingo/Modules/Core/Room/Modules/ModulesStartController.h"
 #include "Kavo/Bingo/Modules/Core/Room/RoundEnd/IRoundEndTaskAwaiter.h"
 #include "Kavo/Bingo/Modules/Core/Room/RoundEnd/IRoundExitService.h"
+#include "Kavo/Bingo/Modules/Core/Room/RoundEnd/RoomRoundEndPhases.h"
+#include "Kavo/Bingo/Modules/Core/Room/RoundEnd/RoundEndFlowController.h"
+#include "Kavo/Bingo/Modules/Core/Room/Views/RoomViewProvider.h"
 
 namespace Kavo::Bingo::Room {
 
 void BingoRoomModule::LoadAtBootstrap(ContainerBuilder& builder) {
     builder.Register<ModulesCollector>(Lifetime::Transient).As<IModulesCollector>();
+    builder.Register<RoomViewProvider>(Lifetime::Scoped).As<IRoomViewProvider>();
     builder.Register<RoomAssetPreloader>(Lifetime::Scoped).As<IRoomAssetPreloader>();
     builder.Register<BingoRoomEventBus>(Lifetime::Scoped).As<IBingoRoomEventBus>();
     builder.Decorate<IBingoRoomEventBus, BingoRoomEventBusDecorator>();
@@ -23,6 +27,10 @@ void BingoRoomModule::LoadAtBootstrap(ContainerBuilder& builder) {
     builder.Register<BingoRoomAudioPlayer>(Lifetime::Scoped).As<IBingoRoomAudioPlayer>();
     builder.Register<BingoCards::BingoPatternsProvider>(Lifetime::Scoped).As<BingoCards::IBingoPatternsProvider>();
     builder.Register<RoundEndTaskAwaiter>(Lifetime::Scoped).As<IRoundEndTaskAwaiter>();
+    builder.Register<ChestRewardsTaskAwaiter>(Lifetime::Scoped).As<IChestRewardsTaskAwaiter>();
+    builder.Register<InRoundRewardsAwaitRoundEndPhase>(Lifetime::Transient).As<IRoundEndPhase>();
+    builder.Register<BingoCheckRoundEndPhase>(Lifetime::Transient).As<IRoundEndPhase>();
+    builder.Register<RoundDeconstructAnimator>(Lifetime::Scoped).As<IRoundDeconstructAnimator>();
     builder.Register<BingoCards::CardsAnimatorProvider>(Lifetime::Scoped);
     builder.Register<RoundExitService>(Lifetime::Scoped).As<IRoundExitService>();
 }

@@ -2,8 +2,6 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-static const std::string DefaultName = "Default";
-
 std::string BingoCardsAssetPathProvider::LayoutView() const {
     return "BingoRoom/Prefabs/RoomBasis/BingoCards/Prefabs/BingoCardsLayoutView.prefab";
 }
@@ -26,11 +24,8 @@ std::vector<std::string> BingoCardsAssetPathProvider::GetMandatoryAssets() const
 
 std::string BingoCardsAssetPathProvider::InSkin(const std::string& file) const {
     const auto& info = _infoProvider->InfoModel();
-    // An empty name would be found everywhere in the path.
-    const auto& mechanics = info.MechanicsName.empty() ? DefaultName : info.MechanicsName;
-    const auto& skin = info.SkinName.empty() ? DefaultName : info.SkinName;
-    return _fallbackPathResolver->Resolve("BingoRoom/Skins/BingoCards/" + mechanics + "/" + skin + "/" + file,
-                                          {mechanics, skin}, DefaultName);
+    return _fallbackPathResolver->ResolveInSkin("BingoRoom/Skins/BingoCards", {info.MechanicsName, info.SkinName},
+                                                file);
 }
 
 }  // namespace Kavo::Bingo::BingoCards

@@ -19,4 +19,20 @@ std::string FallbackPathResolver::Resolve(const std::string& path,
     return found->second;
 }
 
+std::string FallbackPathResolver::ResolveInSkin(const std::string& folder, std::vector<std::string> names,
+                                                const std::string& file) {
+    static const std::string defaultName = "Default";
+    auto path = folder + "/";
+    auto defaultPath = path;
+    for (auto& name : names) {
+        // An empty one would be found everywhere in the path.
+        name = name.empty() ? defaultName : name;
+        path += name + "/";
+        defaultPath += defaultName + "/";
+    }
+    auto resolved = Resolve(path + file, names, defaultName);
+    // A skin that is named like a folder of the path leads astray.
+    return _resourceLocator->IsResourceExist(resolved) ? resolved : defaultPath + file;
+}
+
 }  // namespace Kavo::Bingo::Room

@@ -35,6 +35,10 @@ public:
         }
         return Resolve(path, replacements);
     }
+    // A file of a module's looks: "folder/mechanics/skin/file", by the names that the room's settings give. What a skin
+    // lacks comes from the more general ones; an empty name is "Default".
+    virtual std::string ResolveInSkin(const std::string& folder, std::vector<std::string> names,
+                                      const std::string& file) = 0;
 };
 
 class FallbackPathResolver final : public Object, public IFallbackPathResolver {
@@ -44,6 +48,8 @@ public:
     using IFallbackPathResolver::Resolve;
     std::string Resolve(const std::string& path,
                         const std::vector<std::pair<std::string, std::string>>& replacements) override;
+    std::string ResolveInSkin(const std::string& folder, std::vector<std::string> names,
+                              const std::string& file) override;
 
 private:
     Ref<IResourceLocator> _resourceLocator;

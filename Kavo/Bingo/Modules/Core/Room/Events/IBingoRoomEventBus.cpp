@@ -8,9 +8,28 @@ namespace Kavo::Bingo::Room {
 
 using namespace Features::Room;
 
+// Without them a player who has paid would have no round, or never get out of it.
+static bool MustReachAll(const PublishedEvent& event) {
+    return event.As<RoundStartedEvent>() || event.As<RoundEndGracePeriodStartedEvent>() || event.As<RoundEndedEvent>();
+}
+
+void BingoRoomEventBus::Deliver(const PublishedEvent& event) {
+    if (!MustReachAll(event)) {
+        EventBus::Deliver(event);
+    } else if (auto handlers = HandlersOf(event.TypeId())->Snapshot()) {
+        for (const auto& handler : *handlers) {
+            RunReporting([&] { event.CallHandler(*handler); });
+        }
+    }
+}
+
 void BingoRoomEventBusDecorator::Deliver(const PublishedEvent& event) {
     _roomEventBus->Deliver(event);
-    BridgeToGlobalIfNeeded(event);
+    if (MustReachAll(event)) {
+        RunReporting([&] { BridgeToGlobalIfNeeded(event); });
+    } else {
+        BridgeToGlobalIfNeeded(event);
+    }
 }
 
 void BingoRoomEventBusDecorator::BridgeToGlobalIfNeeded(const PublishedEvent& event) {

@@ -2,10 +2,14 @@
 
 namespace Kavo::Bingo::Room {
 
-// The bus of one visit to a room, through which its modules talk. A handler that throws stops the later ones.
+// The bus of one visit to a room, through which its modules talk. A handler that throws stops the later ones, but for
+// the start and the end of the round: everybody hears of these, and the error is reported.
 class IBingoRoomEventBus : public virtual IEventBus {};
 
-class BingoRoomEventBus : public EventBus, public IBingoRoomEventBus {};
+class BingoRoomEventBus : public EventBus, public IBingoRoomEventBus {
+public:
+    void Deliver(const PublishedEvent& event) override;
+};
 
 // Tells the app's bus of bingos, daubs, charges, used power-ups, and the round's start and end, after the room's own
 // handlers have run.

@@ -4,7 +4,7 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Common/DaubSource.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Common/ModifierType.h"
 #include "Kavo/Bingo/Modules/Core/Round/Api/PowerUpType.h"
-#include "Kavo/Core/SkuSystem/SkuId.h"
+#include "Kavo/Features/Room/InRoundRewards.h"
 
 namespace Kavo::Bingo::BingoCards {
 class IBingoCard;
@@ -19,8 +19,7 @@ struct StartRoundDataModel;
 // What the modules of a room tell each other. Whoever looks at a card or at the round includes its header.
 namespace Kavo::Bingo::Room {
 
-enum class InRoundRewardSource : std::int32_t { Bingos, Daubs, Gacha, Character };
-BOOST_DESCRIBE_ENUM(InRoundRewardSource, Bingos, Daubs, Gacha, Character)
+using Features::Room::InRoundRewardSource;
 
 enum class LastChanceActivationType : std::int32_t { Cannon, Wild };
 BOOST_DESCRIBE_ENUM(LastChanceActivationType, Cannon, Wild)

@@ -40,6 +40,10 @@ Task<> ModulesStartController::WatchAsync(Task<AnyResult> run, std::string modul
 void ModulesStartController::OnModuleFailed(const std::string& moduleId, const std::exception_ptr& error) {
     ErrorHandler::Report(Errors::Bingo::Room::ModuleLoadFailedError, "Module load failed: " + moduleId, error);
     _analytics->ReportFailed(moduleId, error);
+    if (std::ranges::any_of(
+            Args(), [&](const auto& module) { return module.Id == moduleId && module.Type == ModuleType::Core; })) {
+        _exitService->RequestExit(RoundExitReason::Error);
+    }
 }
 
 }  // namespace Kavo::Bingo::Room

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "Kavo/Bingo/Modules/Core/Room/Modules/RoomModules.h"
+#include "Kavo/Bingo/Modules/Core/Room/RoundEnd/IRoundExitService.h"
+#include "Kavo/Core/Analytics/TechAnalyticsReporters.h"
 
 namespace Kavo::Bingo::Room {
 
@@ -26,20 +28,14 @@ private:
     std::vector<Ref<IModuleCollector>> _collectors;
 };
 
-class IModuleLoadTechAnalyticsReporter {
-public:
-    virtual ~IModuleLoadTechAnalyticsReporter() = default;
-    virtual void ReportFailed(const std::string& moduleId, const std::exception_ptr& error) = 0;
-};
-
 // Starts the controllers of the modules, plug-ins first, the core last, and holds them until the room ends. A module
-// that fails is reported, and the room goes on without it.
+// that fails is reported, and the room goes on without it; without its core there is no round, and the player leaves.
 class ModulesStartController final : public ControllerWithResultBase<std::vector<ModuleModel>>,
                                      public IModulesStartController {
 public:
     ModulesStartController(std::vector<Ref<IModuleControllerStarter>> starters,
-                           Ref<IModuleLoadTechAnalyticsReporter> analytics)
-        : _starters(std::move(starters)), _analytics(std::move(analytics)) {}
+                           Ref<IModuleLoadTechAnalyticsReporter> analytics, Ref<IRoundExitService> exitService)
+        : _starters(std::move(starters)), _analytics(std::move(analytics)), _exitService(std::move(exitService)) {}
 
     void ExecuteController(const ControllerType& type, const std::string& moduleId) override;
 
@@ -52,6 +48,7 @@ private:
 
     std::vector<Ref<IModuleControllerStarter>> _starters;
     Ref<IModuleLoadTechAnalyticsReporter> _analytics;
+    Ref<IRoundExitService> _exitService;
 };
 
 }  // namespace Kavo::Bingo::Room

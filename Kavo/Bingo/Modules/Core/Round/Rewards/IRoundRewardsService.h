@@ -14,12 +14,7 @@ public:
     virtual std::optional<SkuItemDataModel> GetUnusedReward() const = 0;
 };
 
-// What one source granted in the round; the index is that source's own count of its grants.
-struct InRoundRewardGroup {
-    Room::InRoundRewardSource Source = Room::InRoundRewardSource::Bingos;
-    int SourceIndex = 0;
-    OrderedMap<SkuId, int> Amounts;
-};
+using Features::Room::InRoundRewardGroup;
 
 // What the round has earned so far. It grants nothing: its results do, at the end.
 class IRoundRewardsService {

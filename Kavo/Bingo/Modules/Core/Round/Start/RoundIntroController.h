@@ -7,9 +7,9 @@ namespace Kavo::Bingo::Round {
 class RoundIntroController : public ControllerWithResultBase<> {};
 
 class NullRoundIntroController final : public RoundIntroController {
-    void OnStart() override {
-        RoundIntroController::OnStart();
+    Task<> FlowAsync(CancellationToken) override {
         Complete();
+        return ReadyTask();
     }
 };
 

@@ -1,0 +1,29 @@
+#include "Kavo/Bingo/BingoScopeController.h"
+
+#include "Kavo/Bingo/BingoGameController.h"
+#include "Kavo/Bingo/Common/Utils/BingoFlyingObjectsAnimator.h"
+#include "Kavo/Bingo/Modules/Core/Room/Assets/FallbackPathResolver.h"
+#include "Kavo/Bingo/Modules/Core/Round/Data/StartRoundService.h"
+#include "Kavo/Core/Scopes/ScopeTags.h"
+
+namespace Kavo::Bingo {
+
+void BingoScopeController::Install(ContainerBuilder& builder) {
+    RegisterMainScopeTag(builder, "bingo_game");
+    builder.Register<Round::RoundStartDataService>(Lifetime::Singleton);
+    builder.Register<Room::ResourceLocator>(Lifetime::Singleton).As<Room::IResourceLocator>();
+    builder.Register<Room::FallbackPathResolver>(Lifetime::Singleton).As<Room::IFallbackPathResolver>();
+    // Its pools end with the visit.
+    builder.Register<BingoFlyingObjectsAnimator>(Lifetime::Scoped).As<IBingoFlyingObjectsAnimator>();
+}
+
+Task<> BingoScopeController::FlowAsync(CancellationToken token) {
+    Scope()->Resolve<Features::RoundModes::IRoundModesService>()->ApplySelectedMode(Args().ModeIndex);
+    auto start = Scope()->Resolve<Round::RoundStartDataService>();
+    start->CardCount = Args().CardCount;
+    start->ModeIndex = Args().ModeIndex;
+    start->ShouldBePaid = Args().ShouldBePaid;
+    co_await ExecuteAndWaitResultAsync<BingoGameController>(token);
+}
+
+}  // namespace Kavo::Bingo

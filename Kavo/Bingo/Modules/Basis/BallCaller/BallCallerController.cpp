@@ -1,0 +1,71 @@
+#include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerController.h"
+
+#include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerAnimator.h"
+
+namespace Kavo::Bingo::BallCaller {
+
+static const ClassLogger Log("BallCallerController");
+
+void BallCallerController::OnStart() {
+    ViewControllerWithResultBase::OnStart();
+    using Self = BallCallerController;
+    _subscriptions.push_back(_ballService->BallPushed().Subscribe(this, &Self::OnBallPushed));
+    _subscriptions.push_back(_ballService->BallResynced().Subscribe(this, &Self::OnBallResynced));
+    _subscriptions.push_back(
+        _roomEventBus->Subscribe<Room::RoundEndGracePeriodStartedEvent>(this, &Self::OnGracePeriodStarted));
+    _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundEndedEvent>(this, &Self::OnRoundEnded));
+    _subscriptions.push_back(_exitService->ExitRequested().Subscribe(this, &Self::OnExitRequested));
+}
+
+void BallCallerController::OnStop() {
+    _subscriptions.clear();
+    if (_view) {
+        _animator->StopBallProgressUpdate();
+    }
+    ViewControllerWithResultBase::OnStop();
+}
+
+Task<> BallCallerController::FlowAsync(CancellationToken token) {
+    _view = co_await LoadViewAsync<IBallCallerView>(
+        _assetPaths->BallCallerView(), &_roomLayoutView->TopPanel()->BallCallerPlaceholder()->Owner(), token);
+    _animator->Initialize(_view);
+    _animator->StartBallProgressUpdate();
+}
+
+void BallCallerController::OnBallPushed(const BallData& ball) {
+    Forget(_animator->PushBallAsync(ball, LifetimeToken()), Log, LifetimeToken());
+}
+
+void BallCallerController::OnGracePeriodStarted(const Room::RoundEndGracePeriodStartedEvent& event) {
+    if (event.DurationSeconds > 0 && _view) {
+        Forget(CountDownAsync(event.DurationSeconds, LifetimeToken()), Log, LifetimeToken());
+    }
+}
+
+// By the device's clock, as the round's end is.
+Task<> BallCallerController::CountDownAsync(float seconds, CancellationToken token) {
+    auto end = _clock->UtcNow() + Seconds(seconds);
+    auto remaining = [&] { return static_cast<float>(ToSeconds(end - _clock->UtcNow())); };
+    co_await _animator->HideBallAsync(token);
+    _view->SetGracePeriodCountdownText(static_cast<int>(std::ceil(seconds)));
+    co_await _view->ShowGracePeriodAsync(BallCallerAnimator::ShowDurationSeconds, token);
+    float visible = remaining();
+    _view->SetGracePeriodFillTipActive(visible > 0);
+    for (float left = visible; left > 0; left = remaining()) {
+        _view->UpdateGracePeriodCountdown(1 - left / visible);
+        _view->SetGracePeriodCountdownText(static_cast<int>(std::ceil(left)));
+        co_await NextFrame(token);
+    }
+    _view->SetGracePeriodFillTipActive(false);
+    _view->UpdateGracePeriodCountdown(1);
+    _view->SetGracePeriodCountdownText(0);
+}
+
+void BallCallerController::StopEffects() {
+    if (_view) {
+        _animator->StopBallProgressUpdate();
+        _view->SetGracePeriodFillTipActive(false);
+    }
+}
+
+}  // namespace Kavo::Bingo::BallCaller

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Core/Room/Events/IBingoRoomEventBus.h"
+#include "Kavo/Bingo/Modules/Core/Room/Events/RoomEvents.h"
+#include "Kavo/Bingo/Modules/Core/Room/RoundEnd/IRoundEndPhase.h"
+#include "Kavo/Bingo/Modules/Core/Room/RoundEnd/IRoundEndTaskAwaiter.h"
+
+namespace Kavo::Bingo::Room {
+
+// Rewards and bingos that are still being shown come to their end.
+class InRoundRewardsAwaitRoundEndPhase final : public Object, public IRoundEndPhase {
+public:
+    explicit InRoundRewardsAwaitRoundEndPhase(Ref<IRoundEndTaskAwaiter> tasks) : _tasks(std::move(tasks)) {}
+    int Order() const override { return RoundEndPhaseOrder::AwaitInRoundRewards; }
+    Task<bool> ExecuteAsync(CancellationToken token) override {
+        co_await _tasks->WaitAllAsync(std::move(token));
+        co_return true;
+    }
+
+private:
+    Ref<IRoundEndTaskAwaiter> _tasks;
+};
+
+// A round without any bingo has no results.
+class BingoCheckRoundEndPhase final : public Object, public IRoundEndPhase {
+public:
+    explicit BingoCheckRoundEndPhase(Ref<IBingoRoomEventBus> roomEventBus) : _roomEventBus(std::move(roomEventBus)) {}
+    void Created() override {
+        Object::Created();
+        _bingoRequested = _roomEventBus->Subscribe<BingoRequestedEvent>(
+            this, [](BingoCheckRoundEndPhase* self, const BingoRequestedEvent&) { self->_hadBingo = true; });
+    }
+    int Order() const override { return RoundEndPhaseOrder::CheckBingo; }
+    Task<bool> ExecuteAsync(CancellationToken) override { return ReadyTask(_hadBingo); }
+
+private:
+    Ref<IBingoRoomEventBus> _roomEventBus;
+    bool _hadBingo = false;
+    Subscription _bingoRequested;
+};
+
+}  // namespace Kavo::Bingo::Room

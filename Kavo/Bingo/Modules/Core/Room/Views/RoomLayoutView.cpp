@@ -1,0 +1,7 @@
+#include "Kavo/Bingo/Modules/Core/Room/Views/RoomLayoutView.h"
+
+namespace Kavo::Bingo::Room {
+
+COMPONENT(RoomLayoutView);
+
+}  // namespace Kavo::Bingo::Room

@@ -1,0 +1,62 @@
+#include "Kavo/Bingo/Modules/Core/Round/BingoRoundModule.h"
+
+#include "Kavo/Bingo/Modules/Basis/Character/ICharacterChargeService.h"
+#include "Kavo/Bingo/Modules/Core/Round/BingoRoundModuleController.h"
+#include "Kavo/Bingo/Modules/Core/Round/Data/RoundReports.h"
+#include "Kavo/Bingo/Modules/Core/Round/Rewards/RoundRewardsService.h"
+#include "Kavo/Bingo/Modules/Core/Round/RoundEnd/RoundEndPhases.h"
+#include "Kavo/Bingo/Modules/Core/Round/Timer/RoundTimerService.h"
+
+namespace Kavo::Bingo::Round {
+
+BingoRoundInfoModel ToInfoModel(const Room::RoomModulesDataModel& modules) {
+    auto seconds = [](std::optional<int> milliseconds) { return static_cast<float>(milliseconds.value_or(0)) / 1000; };
+    return {
+        .BallIntervalSeconds = modules.Balls ? seconds(modules.Balls->IntervalMs) : 0,
+        .GracePeriodSeconds = modules.RoundEndGracePeriod ? seconds(modules.RoundEndGracePeriod->GracePeriodMs) : 0};
+}
+
+Room::CollectResult BingoRoundInfoProvider::Collect(const Room::RoomModulesDataModel& modules,
+                                                    Room::ModuleUpdateSource) {
+    if (!modules.HasFtueTutorial(Features::RoomProgression::FtueDtoTutorial::Welcome)) {
+        _infoModel = ToInfoModel(modules);
+    }
+    return {Id(), Type(), IsActive()};
+}
+
+// Made with the scope: it has to hear of the round from the start.
+template <class T>
+static void RegisterListener(ContainerBuilder& builder) {
+    builder.Register<T>(Lifetime::Scoped);
+    builder.OnBuilt([](Resolver& scope) { (void)scope.Resolve<T>(); });
+}
+
+void LoadBingoRoundCommon(ContainerBuilder& builder) {
+    builder.Register<LocalRoundDataService>(Lifetime::Scoped);
+    builder.Register<StartRoundService>(Lifetime::Scoped).As<IStartRoundService>();
+    RegisterListener<BingoClaimsCollector>(builder);
+    RegisterListener<RoundDaubsCounter>(builder);
+    builder.Register<RoundRewardsService>(Lifetime::Scoped).As<IRoundRewardsService>();
+    builder.Register<RoundEndRequestSender>(Lifetime::Scoped);
+    builder.Register<RoundStatsPublisher>(Lifetime::Scoped);
+    builder.Register<RoundResultsEndPhase>(Lifetime::Transient).As<Room::IRoundEndPhase>();
+    builder.Register<ModifierEffectsTaskAwaiter>(Lifetime::Scoped).As<IModifierEffectsTaskAwaiter>();
+    Room::StartWithModule<BingoRoundModuleController, IBingoRoundInfoProvider>(builder);
+    builder.Register<RoundCompletionService>(Lifetime::Scoped).As<IRoundCompletionService>();
+    builder.Register<AppPauseDurationTracker>(Lifetime::Scoped);
+    builder.Register<ApplicationPauseTracker>(Lifetime::Scoped).As<IApplicationPauseTracker>();
+    builder.Register<AppPauseAwareDelay>(Lifetime::Scoped).As<IAppPauseAwareDelay>();
+    // The module of a room's character takes its place.
+    builder.Register<Character::NoCharacterChargeService>(Lifetime::Scoped).As<Character::ICharacterChargeService>();
+}
+
+void BingoRoundModule::LoadAtBootstrap(ContainerBuilder& builder) {
+    LoadBingoRoundCommon(builder);
+    builder.RegisterFactory<RoundStartFlowContext>([](Resolver&) { return Make<RoundStartFlowContext>(true, true); },
+                                                   Lifetime::Scoped);
+    builder.Register<RoundTimerService>(Lifetime::Scoped).As<IRoundTimerService>();
+    builder.Register<NullRoundIntroController>(Lifetime::Transient).As<RoundIntroController>();
+    builder.Register<RoundSummaryEndPhase>(Lifetime::Transient).As<Room::IRoundEndPhase>();
+}
+
+}  // namespace Kavo::Bingo::Round

@@ -1,0 +1,149 @@
+#include "Kavo/Bingo/Modules/Core/Round/BingoRoundModuleController.h"
+
+#include "Kavo/Bingo/Modules/Core/Round/Start/RoundStartFlowHelper.h"
+#include "Kavo/Core/Navigation/TransitionAnimations.h"
+#include "Kavo/Core/UI/Construct/ScreenConstructAnimator.h"
+
+namespace Kavo::Bingo::Round {
+
+static const ClassLogger Log("BingoRoundModuleController");
+
+void BingoRoundModuleController::OnStop() {
+    _pauses->EndTracking();
+    _completion->Stop();
+    _timer->Stop();
+    _rewards->Stop();
+    Room::ModuleControllerBase::OnStop();
+}
+
+// The player has paid: he gets his round, whatever else fails.
+static Task<> PassOverAsync(Task<> step, CancellationToken token) {
+    auto outcome = co_await Settled(std::move(step));
+    token.ThrowIfCancelled();
+    if (outcome.IsFailed()) {
+        LogTaskError(Log, outcome.Error());
+    }
+}
+
+Task<> BingoRoundModuleController::FlowAsync(CancellationToken token) {
+    auto loading = co_await Settled(LoadRoundAsync(token));
+    token.ThrowIfCancelled();
+    if (!loading.IsCompleted()) {
+        ErrorHandler::Report(Errors::Bingo::Round::RoundDataLoadFailedError,
+                             "Failed to load round data. Returning to lobby.", loading.Error());
+        _exitService->RequestExit(Room::RoundExitReason::Error);
+        co_return;
+    }
+    Ref<const StartRoundDataModel> round = loading.Value();
+    _pauses->BeginTracking();
+    co_await BuildCardsAsync(round, token);
+    if (!RecordAndCharge(round->RoundId)) {
+        Log->Warn("The player can't pay for the round.");
+        _exitService->RequestExit(Room::RoundExitReason::Error);
+        co_return;
+    }
+    co_await PrepareAsync(round->StartRoundTs, token);
+    co_await RunPreRoundTasksAsync(token);
+    StartRound(*round);
+}
+
+Task<Ref<StartRoundDataModel>> BingoRoundModuleController::LoadRoundAsync(CancellationToken token) {
+    int room = _progress->CurrentRoomNumber();
+    auto result = co_await _configs->EnsureConfigLoadedAsync(room, token);
+    token.ThrowIfCancelled();
+    if (result != Features::Room::RoomConfigEnsureResult::Loaded) {
+        throw InvalidOperationError(Text::Format("Room {0} configuration is not loaded.", room));
+    }
+    auto round = co_await _startRound->StartAsync(room, _configs->GetConfig(room)->RoomId, _startData->CardCount,
+                                                  _progress->CurrentActiveModeId(), token);
+    if (!round) {
+        throw InvalidOperationError("Round data loading returned no data.");
+    }
+    co_return round;
+}
+
+Task<> BingoRoundModuleController::BuildCardsAsync(Ref<const StartRoundDataModel> round, CancellationToken token) {
+    _startFlow->SetIsFastStart(RoundStartFlowHelper::IsFastStart(
+        RoundStartFlowHelper::GetTimeBeforeRoundStartSeconds(round->StartRoundTs, _clock->UtcNow())));
+    auto ready = WaitForNext<Room::CardsReadyEvent>(*_roomEventBus, nullptr, token);
+    _roomEventBus->Publish(Room::RoundDataLoadedEvent{std::move(round)});
+    // Cards that can't be built end the visit.
+    _cards = (co_await std::move(ready)).Cards;
+}
+
+bool BingoRoundModuleController::RecordAndCharge(const std::string& roundId) {
+    {
+        namespace Movement = Features::SkuSystem::BalanceMovementConsts;
+        auto transaction = _storage->BeginTransaction(Movement::ActionBuyItem);
+        _progress->RecordRoundStarted();
+        if (_startData->ShouldBePaid) {
+            auto context = _balanceContext->CreateContext("Round", Movement::ActionBuyItem, roundId);
+            if (!_cost->TrySpend(_startData->ModeIndex)) {
+                return false;
+            }
+        }
+        transaction.Commit();
+    }
+    // What the round changes later on names this as its cause.
+    if (auto transactions = _storage->GetTransactions("room"); !transactions.empty()) {
+        const auto& last = transactions.back();
+        _progress->SetCurrentRoundTransaction(
+            TransactionReference{.FeatureId = "room", .TransactionId = last.Id, .SubPartitionId = last.SubPartition});
+    }
+    return true;
+}
+
+Task<> BingoRoundModuleController::PrepareAsync(std::int64_t startRoundTs, CancellationToken token) {
+    if (_startFlow->IsFastStart()) {
+        ShowRoom(false, token);
+    }
+    float delay = RoundStartFlowHelper::GetDelaySeconds(startRoundTs, _clock->UtcNow());
+    if (_startFlow->ShouldWaitForJoin && delay > 0) {
+        co_await Delay(delay, token);
+    }
+    co_await PassOverAsync(ExecuteAndWaitResultAsync<RoundIntroController>(token), token);
+    co_await PassOverAsync(HideTransitionAsync(token), token);
+    if (!_startFlow->IsFastStart()) {
+        ShowRoom(true, token);
+    }
+}
+
+Task<> BingoRoundModuleController::HideTransitionAsync(CancellationToken token) {
+    co_await _animations->AnimateAsync(TransitionHideAnimation{}, std::move(token));
+}
+
+void BingoRoundModuleController::ShowRoom(bool animate, CancellationToken token) {
+    RunReporting([&] {
+        auto layout = _roomLayoutView->ScreenConstructAnimator();
+        if (animate) {
+            Forget(layout->PlayConstructAsync(token), Log, token);
+        } else {
+            layout->SnapToConstructedState();
+        }
+    });
+    RunReporting([&] { Forget(_cardsAnimator->Animator->ShowAsync(animate, token), Log, token); });
+}
+
+Task<> BingoRoundModuleController::RunPreRoundTasksAsync(CancellationToken token) {
+    std::vector<Task<>> running;
+    for (const auto& task : _preRoundTasks) {
+        RunReporting(
+            [&] { running.push_back(PassOverAsync(task->RunPreRoundAsync({_pauses->PauseSeconds()}, token), token)); });
+    }
+    co_await WhenAll(std::move(running));
+}
+
+void BingoRoundModuleController::StartRound(const StartRoundDataModel& round) {
+    _pauses->EndTracking();
+    // As if it had run during the pauses.
+    float start = static_cast<float>(FrameClockOfProcess().Scaled()) - _pauses->PauseSeconds();
+    const auto& info = _infoProvider->InfoModel();
+    float duration = static_cast<float>(round.Balls.Sequence.size()) * (info ? info->BallIntervalSeconds : 0);
+    _roomEventBus->Publish(Room::RoundStartedEvent{start});
+    _rewards->Start(_cards);
+    _completion->Start(_cards);
+    // Last: its time may be over already, and then the completion has to hear of it.
+    _timer->Start(duration, start);
+}
+
+}  // namespace Kavo::Bingo::Round

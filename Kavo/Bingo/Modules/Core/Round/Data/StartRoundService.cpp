@@ -1,0 +1,96 @@
+#include "Kavo/Bingo/Modules/Core/Round/Data/StartRoundService.h"
+
+#include "Kavo/Bingo/Modules/Core/Round/Start/RoundStartFlowContext.h"
+#include "Kavo/Core/Utility/LocalConfigLoader.h"
+
+namespace Kavo::Bingo::Round {
+
+LocalRoundSelector::Selection LocalRoundSelector::SelectNext(
+    const std::string& roomId, const std::vector<Features::Room::LocalRoundSetConfig>& sets) {
+    if (std::exchange(_roomId, roomId) != roomId) {
+        _sets.reset();
+        _activeSet.reset();
+        _rounds.clear();
+    }
+    if (!_activeSet) {
+        if (!_sets) {
+            std::vector<std::string> folders;
+            std::ranges::transform(sets, std::back_inserter(folders), &Features::Room::LocalRoundSetConfig::SetFolder);
+            _sets.emplace(std::move(folders));
+        }
+        _activeSet = _sets->PickNext();
+    }
+    auto bag = _rounds.find(*_activeSet);
+    if (bag == _rounds.end()) {
+        auto set = std::ranges::find(sets, *_activeSet, &Features::Room::LocalRoundSetConfig::SetFolder);
+        if (set == sets.end()) {
+            throw InvalidOperationError("The room has no round set " + *_activeSet + " any more.");
+        }
+        bag = _rounds.emplace(*_activeSet, ShuffleBag<std::string>(set->RoundFileNames)).first;
+    }
+    return {*_activeSet, bag->second.PickNext()};
+}
+
+Task<Ref<StartRoundDataModel>> LocalRoundDataService::LoadAsync(std::string roomFileName, int cardCount,
+                                                                CancellationToken token) {
+    auto selected = _selector->SelectNext(roomFileName, _localRooms->GetRoundSets(roomFileName));
+    auto path = "Configs/Rooms/" + roomFileName + "/" + selected.SetFolder + "/" + selected.RoundFileName;
+    auto round = std::make_shared<StartRoundDataModel>(
+        co_await LocalConfigLoader::LoadConfigAsync<StartRoundDataModel>(std::move(path), token));
+    token.ThrowIfCancelled();
+    auto start = _clock->UtcNow() + Seconds(_random.NextFloat(RoundStartTimingConfig::MinStartOffsetSeconds,
+                                                              RoundStartTimingConfig::MaxStartOffsetSeconds));
+    round->StartRoundTs = std::chrono::duration_cast<std::chrono::milliseconds>(start.time_since_epoch()).count();
+    auto available = static_cast<int>(round->Cards.size());
+    if (available < cardCount) {
+        ErrorHandler::Report(Errors::Bingo::Round::CardCountExceedsAvailableWarning,
+                             Text::Format("Requested cardCount ({0}) exceeds available cards ({1}) in round '{2}'. "
+                                          "Using all available cards.",
+                                          cardCount, available, selected.RoundFileName));
+    }
+    round->Cards.resize(static_cast<std::size_t>(std::clamp(cardCount, 0, available)));
+    if (auto userId = _user ? _user->UserId() : ""; !userId.empty()) {
+        round->UserRoundId = round->RoundId + "." + userId;
+    }
+    co_return round;
+}
+
+// Lists of shared objects may have holes, for kinds to come; a round's may not.
+static void RefuseHoles(const StartRoundDataModel& round) {
+    auto check = [](const auto& list) {
+        if (std::ranges::find(list, nullptr) != list.end()) {
+            throw InvalidOperationError("A list of the round has a hole.");
+        }
+    };
+    auto checkTargets = [&](const Ref<ModifierDetailsDataModel>& details) {
+        if (details->Targets) {
+            check(*details->Targets);
+        }
+    };
+    if (round.PowerUps) {
+        check(round.PowerUps->Queue);
+        for (const auto& powerUp : round.PowerUps->Queue) {
+            if (powerUp->Details) {
+                checkTargets(*powerUp->Details);
+            }
+        }
+    }
+    if (round.Experience && round.Experience->Modifiers) {
+        for (const auto& modifier : *round.Experience->Modifiers) {
+            checkTargets(modifier.Details);
+        }
+    }
+}
+
+Task<Ref<StartRoundDataModel>> StartRoundService::StartAsync(int roomNumber, std::string roomId, int cardCount,
+                                                             int mode, CancellationToken token) {
+    auto fileName = _localRooms->GetFileName(roomNumber);
+    auto round = co_await (fileName ? _local->LoadAsync(std::move(*fileName), cardCount, std::move(token))
+                                    : _remote->LoadAsync(std::move(roomId), cardCount, mode, std::move(token)));
+    if (round) {
+        RefuseHoles(*round);
+    }
+    co_return round;
+}
+
+}  // namespace Kavo::Bingo::Round

@@ -1,0 +1,131 @@
+#include <gmock/gmock.h>
+
+#include "Kavo/Bingo/Modules/Core/Round/BingoRoundModule.h"
+#include "Kavo/Bingo/Modules/Core/Round/BingoRoundModuleController.h"
+#include "Kavo/Bingo/Testing/TestRoomScope.h"
+#include "Kavo/Core/ApplicationState/ApplicationStateMonitor.h"
+#include "Kavo/Core/Presentation/AnimationMediator.h"
+#include "Kavo/Core/Storage/StorageInstaller.h"
+#include "Kavo/Core/UI/Construct/ScreenConstructAnimator.h"
+#include "Kavo/Features/Room/Testing/TestRoomServices.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
+
+namespace Kavo::Bingo::Round {
+
+using testing::ElementsAre;
+
+namespace {
+
+// Whom the start of a round asks. Writes down what counts, and fails where the test says so.
+class Services final : public Object,
+                       public IStartRoundService,
+                       public IRoundRewardsService,
+                       public IRoundCompletionService,
+                       public IRoundTimerService,
+                       public IPreRoundTask,
+                       public Features::Room::IRoomConfigsService,
+                       public Features::Room::IRoomCostService,
+                       public Features::SkuSystem::IBalanceContext {
+public:
+    Task<Ref<StartRoundDataModel>> StartAsync(int, std::string, int, int, CancellationToken) override {
+        if (FailsAt == "load") {
+            throw IoError("no round");
+        }
+        return ReadyTask(std::make_shared<StartRoundDataModel>(
+            StartRoundDataModel{.RoundId = "r", .Balls = {.Sequence = {1, 2, 3}}}));
+    }
+    bool TrySpend(int) override {
+        Done.push_back("pay");
+        return FailsAt != "pay";
+    }
+    Task<> RunPreRoundAsync(PreRoundTaskContext, CancellationToken) override {
+        if (FailsAt == "task") {
+            throw IoError("no task");
+        }
+        return ReadyTask();
+    }
+    void Start(float roundDurationSeconds, float) override {
+        Done.push_back(Text::Format("{0} s", roundDurationSeconds));
+    }
+    void Start(std::vector<Ref<BingoCards::IBingoCard>>) override {}
+    void Stop() override {}
+    void EndRound() override {}
+    Event<>& Expired() override { return _expired; }
+    float OverdueSeconds() const override { return 0; }
+    SkuCollectionDto GetRewards() const override { return {}; }
+    std::optional<SkuCollectionDto> GetBingoRewards() const override { return {}; }
+    std::optional<SkuCollectionDto> GetUnusedFreeBoosterRewards() const override { return {}; }
+    std::vector<InRoundRewardGroup> GetGroupedRewards() const override { return {}; }
+    int GetTotalBingoCount() const override { return 0; }
+    Features::Room::RoomCostData GetCost(int) const override { return {}; }
+    bool CanAfford(int) override { return true; }
+    Task<> InitAsync(CancellationToken) override { return ReadyTask(); }
+    Task<Features::Room::RoomConfigEnsureResult> EnsureConfigLoadedAsync(int, CancellationToken) override {
+        return ReadyTask(FailsAt == "room" ? Features::Room::RoomConfigEnsureResult::Missing
+                                           : Features::Room::RoomConfigEnsureResult::Loaded);
+    }
+    bool HasConfig(int) const override { return true; }
+    Ref<const Features::Room::RoomDataModel> GetConfig(int) const override {
+        return std::make_shared<Features::Room::RoomDataModel>();
+    }
+    int GetNextRoomNumber(int) const override { return 2; }
+    Features::Room::RoomTargetConfig GetConfiguredRoomTargetConfig(int) const override { return {}; }
+    Features::Room::RoomTargetConfig GetRoomTargetConfig(int) override { return {}; }
+    Subscription Enter(Features::SkuSystem::BalanceMovementScope) override { return {}; }
+    std::optional<Features::SkuSystem::BalanceMovementScope> TryGetCurrent() const override { return {}; }
+
+    std::string FailsAt;
+    std::vector<std::string> Done;
+
+private:
+    Event<> _expired;
+};
+
+}  // namespace
+
+TEST(RoundStartTests, OnlyWhoGetsARoundPaysForIt) {
+    struct Case {
+        const char* FailsAt;
+        std::vector<std::string> Done;
+        bool IsSentOut;
+    };
+    for (const auto& test : {Case{"", {"pay", "6 s"}, false}, Case{"room", {}, true}, Case{"load", {}, true},
+                             Case{"pay", {"pay"}, true}, Case{"task", {"pay", "6 s"}, false}}) {
+        SCOPED_TRACE(test.FailsAt);
+        const Annalo::CapturedLog log;
+        TestRoomScope room([](ContainerBuilder& builder) {
+            builder.Install<StorageInstaller>();
+            builder.RegisterFactory<IClock>([](Resolver&) { return FrameLoop::Current().Clock(); });
+            builder.Register<AnimationMediator>(Lifetime::Singleton).As<IAnimationMediator>();
+            builder.Register<Features::Room::TestRoomProgress>(Lifetime::Singleton)
+                .As<Features::Room::IRoomProgressService>();
+            builder.Register<RoundStartDataService>(Lifetime::Singleton);
+            builder.Register<BingoRoundInfoProvider>(Lifetime::Singleton).As<IBingoRoundInfoProvider>();
+            builder.RegisterFactory<RoundStartFlowContext>(
+                [](Resolver&) { return Make<RoundStartFlowContext>(true, true); }, Lifetime::Singleton);
+            builder.Register<ApplicationStateMonitor>(Lifetime::Singleton)
+                .As<ClientLibraries::Common::IApplicationStateMonitor>();
+            builder.Register<ApplicationPauseTracker>(Lifetime::Singleton).As<IApplicationPauseTracker>();
+            builder.Register<AppPauseDurationTracker>(Lifetime::Singleton);
+            builder.Register<NullRoundIntroController>(Lifetime::Transient).As<RoundIntroController>();
+            builder.Register<Services>(Lifetime::Singleton)
+                .As<IStartRoundService, IRoundRewardsService, IRoundCompletionService, IRoundTimerService,
+                    IPreRoundTask, Features::Room::IRoomConfigsService, Features::Room::IRoomCostService,
+                    Features::SkuSystem::IBalanceContext>();
+        });
+        room.Resolve<RoundStartDataService>()->ShouldBePaid = true;
+        room.Resolve<BingoRoundInfoProvider>()->Collect({.Balls = {{.IntervalMs = 2000}}},
+                                                        Room::ModuleUpdateSource::CitySelect);
+        auto services = room.Resolve<Services>();
+        services->FailsAt = test.FailsAt;
+        auto loaded = room.Bus->Subscribe<Room::RoundDataLoadedEvent>(
+            [&](const Room::RoundDataLoadedEvent&) { room.Bus->Publish(Room::CardsReadyEvent{}); });
+        room.Root->Execute<BingoRoundModuleController>();
+        room.Game.Step(6);
+        EXPECT_EQ(services->Done, test.Done);
+        EXPECT_EQ(room.Resolve<Room::IRoundExitService>()->WaitForExitAsync({}).IsFinished(), test.IsSentOut);
+        TestGame::TakeErrors();
+    }
+}
+
+}  // namespace Kavo::Bingo::Round

@@ -1,0 +1,131 @@
+#include <gmock/gmock.h>
+
+#include "Base/Testing/CapturedErrors.h"
+#include "Engine/Testing/TestGame.h"
+#include "Kavo/Bingo/Modules/Basis/BallCaller/BallService.h"
+#include "Kavo/Bingo/Modules/Core/Room/Events/IBingoRoomEventBus.h"
+#include "Kavo/Bingo/Modules/Core/Round/BingoRoundModule.h"
+#include "Kavo/Bingo/Modules/Core/Round/RoundCompletionService.h"
+#include "Kavo/Bingo/Modules/Core/Round/Timer/ApplicationPauseTracker.h"
+#include "Kavo/Bingo/Modules/Core/Round/Timer/RoundTimerService.h"
+
+namespace Kavo::Bingo::Round {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class TestPauses final : public Object, public IApplicationPauseTracker {
+public:
+    Event<>& Paused() override { return _paused; }
+    Event<float>& Resumed() override { return _resumed; }
+    // Game time stands still meanwhile.
+    void Pause(float seconds) {
+        _paused.Raise();
+        _resumed.Raise(seconds);
+    }
+
+private:
+    Event<> _paused;
+    Event<float> _resumed;
+};
+
+float Now() {
+    return static_cast<float>(FrameClockOfProcess().Scaled());
+}
+
+}  // namespace
+
+class RoundTimingTests : public testing::Test {
+protected:
+    TestGame _game;
+    const Ref<Room::BingoRoomEventBus> _bus = Make<Room::BingoRoomEventBus>();
+    const Ref<TestPauses> _pauses = Make<TestPauses>();
+};
+
+TEST_F(RoundTimingTests, OneBallAnIntervalAndThoseOfAPauseAtOnce) {
+    std::vector<int> called;
+    auto subscription = _bus->Subscribe<Room::BallCalledEvent>(
+        [&](const Room::BallCalledEvent& event) { called.push_back(event.BallNumber); });
+    auto balls = Make<BallCaller::BallService>(_bus, _pauses);
+    balls->Start({11, 12, 13, 14, 15, 16}, Now(), 4);
+    _game.Step(0.5);
+    EXPECT_THAT(called, ElementsAre(11));
+    _game.Step(4);
+    EXPECT_THAT(called, ElementsAre(11, 12));
+    _pauses->Pause(9);
+    EXPECT_THAT(called, ElementsAre(11, 12, 13, 14));
+    _game.Step(2);
+    EXPECT_THAT(called, ElementsAre(11, 12, 13, 14)) << "The next one keeps its time.";
+    _game.Step(1);
+    EXPECT_THAT(called, ElementsAre(11, 12, 13, 14, 15));
+    balls->Stop();
+    _game.Step(8);
+    EXPECT_EQ(called.size(), 5u);
+
+    called.clear();
+    balls->Start({21, 22, 23, 24}, Now() - 9, 4);
+    EXPECT_THAT(called, ElementsAre(21, 22, 23)) << "The round has begun without him.";
+    balls->Dispose();
+}
+
+TEST_F(RoundTimingTests, TheBufferHoldsTheBallsBack) {
+    auto balls = Make<BallCaller::BallService>(_bus, _pauses);
+    int emptied = 0;
+    auto subscription = balls->Emptied().Subscribe([&] { emptied++; });
+    balls->Extend(2);
+    balls->Start({1, 2, 3, 4}, Now(), 2);
+    _game.Step(5);
+    EXPECT_EQ(emptied, 1);
+    EXPECT_TRUE(balls->IsEmpty());
+    EXPECT_THAT(balls->RemainingBalls(), ElementsAre(3, 4));
+    balls->Extend(5);
+    _game.Step(0.1);
+    EXPECT_THAT(balls->RemainingBalls(), ElementsAre(4));
+    balls->Dispose();
+}
+
+TEST_F(RoundTimingTests, ARoundEndsOnceByWhateverComesFirst) {
+    struct Case {
+        const char* Name;
+        int GraceMs;
+        float PauseSeconds;
+        bool AreBingosGone;
+        double EndsAfter;  // 0: never, the player is sent out
+    };
+    for (const auto& test : {Case{"time", 0, 0, false, 10}, Case{"time and grace", 3000, 0, false, 13},
+                             Case{"a short pause", 0, 4, false, 6}, Case{"missed in a pause", 3000, 60, false, 0},
+                             Case{"no bingos left", 2000, 0, true, 2}}) {
+        SCOPED_TRACE(test.Name);
+        auto info = Make<BingoRoundInfoProvider>();
+        info->Collect({.RoundEndGracePeriod = {{.GracePeriodMs = test.GraceMs}}}, Room::ModuleUpdateSource::CitySelect);
+        auto timer = Make<RoundTimerService>(_pauses);
+        auto exit = Make<Room::RoundExitService>();
+        auto completion =
+            Make<RoundCompletionService>(timer, _bus, exit, info, Make<AppPauseAwareDelay>(_pauses, _game.Clock));
+        std::vector<float> ends;
+        float start = Now();
+        auto subscription = _bus->Subscribe<Room::RoundEndedEvent>(
+            [&](const Room::RoundEndedEvent&) { ends.push_back(Now() - start); });
+        completion->Start({});
+        timer->Start(10, start);
+        if (test.AreBingosGone) {
+            _bus->Publish(Room::BingosLeftChangedEvent{0});
+        }
+        if (test.PauseSeconds > 0) {
+            _pauses->Pause(test.PauseSeconds);
+        }
+        _game.Step(16);
+        if (test.EndsAfter > 0) {
+            EXPECT_THAT(ends, ElementsAre(testing::FloatNear(static_cast<float>(test.EndsAfter), 0.1f)));
+        } else {
+            EXPECT_THAT(ends, IsEmpty());
+            EXPECT_EQ(exit->Reason(), Room::RoundExitReason::RoundTimeOver);
+        }
+        completion->Stop();
+        timer->Stop();
+    }
+}
+
+}  // namespace Kavo::Bingo::Round

@@ -1,0 +1,18 @@
+#pragma once
+
+namespace Kavo::Features::Room {
+
+// Points that were left over when a room was completed. They raise the next room's target, so that no room is completed
+// by what was won in the one before.
+class IRoomTargetCarryOverService {
+public:
+    virtual ~IRoomTargetCarryOverService() = default;
+    // By how much the room's own target is raised.
+    virtual int GetCarryOverAmount(int roomNumber, int baseTargetValue) const = 0;
+    virtual void UpdateCarryOverAmount(int roomNumber, int leftoverAmount, int baseTargetValue) = 0;
+    // While the room's own target is not known.
+    virtual void SetPendingCarryOver(int roomNumber, int leftoverAmount) = 0;
+    virtual void ResolvePendingCarryOver(int roomNumber, int baseTargetValue) = 0;
+};
+
+}  // namespace Kavo::Features::Room

@@ -1,0 +1,117 @@
+#include "Kavo/Features/Room/RoomConfigsService.h"
+
+#include <boost/algorithm/string/join.hpp>
+
+#include "Kavo/Core/SkuSystem/SkuExtensions.h"
+#include "Kavo/Features/RoundModes/RoundModesService.h"
+
+namespace Kavo::Features::Room {
+
+static const ClassLogger Log("RoomConfigsService");
+
+Task<> RoomConfigsService::InitAsync(CancellationToken token) {
+    co_await _storage->InitAsync(token);
+    token.ThrowIfCancelled();
+    std::vector<std::string> numbers;
+    for (auto& room : co_await _loader->LoadLocalConfigsAsync(token)) {
+        int number = room.RoomNumber;
+        if (!IsRoomNumberNavigable(number)) {
+            continue;
+        }
+        if (!_localRooms.emplace(number, std::make_shared<const RoomDataModel>(std::move(room))).second) {
+            throw InvalidOperationError("Room " + std::to_string(number) + " is shipped twice.");
+        }
+        numbers.push_back(std::to_string(number));
+    }
+    Log->Info("Local room configs loaded: [" + boost::algorithm::join(numbers, ", ") + "]");
+}
+
+Task<RoomConfigEnsureResult> RoomConfigsService::EnsureConfigLoadedAsync(int roomNumber, CancellationToken token) {
+    if (!IsRoomNumberNavigable(roomNumber)) {
+        co_return RoomConfigEnsureResult::Failed;
+    }
+    if (!HasConfig(roomNumber)) {
+        auto outcome = co_await Settled(_loader->LoadRemoteConfigAsync(roomNumber, token));
+        if (token.IsCancelled()) {
+            outcome.Rethrow();
+            co_return RoomConfigEnsureResult::Failed;
+        }
+        if (!outcome.IsCompleted()) {
+            Log->Warn(Text::Format("Failed to load remote room config {0}", roomNumber), outcome.Error());
+            co_return RoomConfigEnsureResult::Failed;
+        }
+        auto room = outcome.Value();
+        if (!room) {
+            Log->Info(Text::Format("Room config {0} is not on the server", roomNumber));
+            co_return RoomConfigEnsureResult::Missing;
+        }
+        _storage->AddOrReplace(std::move(*room));
+        if (!HasConfig(roomNumber)) {
+            co_return RoomConfigEnsureResult::Failed;
+        }
+    }
+    ResolvePendingCarryOver(roomNumber);
+    co_return RoomConfigEnsureResult::Loaded;
+}
+
+Ref<const RoomDataModel> RoomConfigsService::TryGet(int roomNumber) const {
+    if (!IsRoomNumberNavigable(roomNumber)) {
+        return nullptr;
+    }
+    auto local = _localRooms.find(roomNumber);
+    return local == _localRooms.end() ? _storage->TryGet(roomNumber) : local->second;
+}
+
+Ref<const RoomDataModel> RoomConfigsService::GetConfig(int roomNumber) const {
+    if (auto room = TryGet(roomNumber)) {
+        return room;
+    }
+    // The nearest below, else room 1.
+    auto above = _localRooms.upper_bound(roomNumber);
+    auto fallback = above == _localRooms.begin() ? _localRooms.find(1) : std::prev(above);
+    if (fallback == _localRooms.end()) {
+        auto message = Text::Format("Can't find room config {0}", roomNumber);
+        ErrorHandler::Report(Errors::Bingo::RoomConfigs::ConfigNotFoundError, message);
+        throw InvalidOperationError(message);
+    }
+    Log->Warn(Text::Format("Room config {0} is not loaded; using fallback local room config", roomNumber));
+    auto room = std::make_shared<RoomDataModel>(*fallback->second);
+    room->RoomNumber = roomNumber;
+    room->Name = std::to_string(roomNumber);
+    return room;
+}
+
+int RoomConfigsService::GetNextRoomNumber(int currentRoomNumber) const {
+    return IsRoomNumberNavigable(currentRoomNumber + 1) ? currentRoomNumber + 1 : currentRoomNumber;
+}
+
+RoomTargetConfig RoomConfigsService::GetConfiguredRoomTargetConfig(int roomNumber) const {
+    auto room = GetConfig(roomNumber);
+    const auto& bcs = room->Bcs;
+    if (!bcs.Modes) {
+        throw InvalidOperationError(Text::Format("Room {0} can't be played in any mode.", roomNumber));
+    }
+    RoomTargetConfig config{.TargetUnit = room->Skin.TargetUnit,
+                            .AllowedCardsCount = bcs.AllowedCardsCount.value_or(std::vector<int>())};
+    if (bcs.RoomTargets) {
+        auto target = std::ranges::find(*bcs.RoomTargets, SkuId::RoomTarget, &SkuExtensions::GetSkuId);
+        config.TargetValue = target == bcs.RoomTargets->end() ? 0 : SkuExtensions::GetAmount(*target);
+    }
+    std::ranges::transform(*bcs.Modes, std::back_inserter(config.RoundModes), &RoundModes::ToRoundModeData);
+    return config;
+}
+
+RoomTargetConfig RoomConfigsService::GetRoomTargetConfig(int roomNumber) {
+    if (HasConfig(roomNumber)) {
+        ResolvePendingCarryOver(roomNumber);
+    }
+    auto config = GetConfiguredRoomTargetConfig(roomNumber);
+    config.TargetValue += std::max(0, _carryOver->GetCarryOverAmount(roomNumber, config.TargetValue));
+    return config;
+}
+
+void RoomConfigsService::ResolvePendingCarryOver(int roomNumber) {
+    _carryOver->ResolvePendingCarryOver(roomNumber, GetConfiguredRoomTargetConfig(roomNumber).TargetValue);
+}
+
+}  // namespace Kavo::Features::Room

@@ -1,0 +1,45 @@
+#include "Kavo/Features/Room/RoomDataInitializer.h"
+
+namespace Kavo::Features::Room {
+
+static const ClassLogger Log("RoomConfigsPreloadService");
+
+void RoomConfigsPreloadService::Start() {
+    _roomChanged = _progress->RoomChanged().Subscribe(this, &RoomConfigsPreloadService::Preload);
+    Preload();
+}
+
+void RoomConfigsPreloadService::Dispose() {
+    _roomChanged.Reset();
+    _preloading.Cancel();
+}
+
+void RoomConfigsPreloadService::Preload() {
+    std::exchange(_preloading, CancellationSource()).Cancel();
+    Forget(PreloadAsync(_preloading.Token()), Log, _preloading.Token());
+}
+
+Task<> RoomConfigsPreloadService::PreloadAsync(CancellationToken token) {
+    int current = _progress->CurrentRoomNumber();
+    for (int room = current + 1; room <= current + PreloadRoomsCount; room++) {
+        auto result = co_await _configs->EnsureConfigLoadedAsync(room, token);
+        if (token.IsCancelled() || result == RoomConfigEnsureResult::Missing) {
+            co_return;
+        }
+        if (result == RoomConfigEnsureResult::Failed) {
+            ErrorHandler::Report(Errors::Bingo::RoomConfigs::PreloadConfigFailedWarning,
+                                 Text::Format("Failed to preload room config {0}", room));
+        }
+    }
+}
+
+Task<> RoomDataInitializer::InitAsync(CancellationToken token) {
+    _progress->Init();
+    co_await _configs->InitAsync(token);
+    token.ThrowIfCancelled();
+    co_await _configs->EnsureConfigLoadedAsync(_progress->CurrentRoomNumber(), token);
+    token.ThrowIfCancelled();
+    _preloading->Start();
+}
+
+}  // namespace Kavo::Features::Room

@@ -1,0 +1,35 @@
+#include "Kavo/Features/Room/RoomInstaller.h"
+
+#include "Kavo/Features/Room/BingoRewardsService.h"
+#include "Kavo/Features/Room/FtueRoomResolver.h"
+#include "Kavo/Features/Room/RoomConfigsService.h"
+#include "Kavo/Features/Room/RoomCostService.h"
+#include "Kavo/Features/Room/RoomDataInitializer.h"
+#include "Kavo/Features/Room/RoomProgressService.h"
+#include "Kavo/Features/RoundModes/RoundModeBackgroundColorsProvider.h"
+#include "Kavo/Features/RoundModes/RoundModesService.h"
+#include "Kavo/Features/SkuSystem/SkuRegistry.h"
+
+namespace Kavo::Features::Room {
+
+void RoomInstaller::Install(ContainerBuilder& builder) {
+    SkuSystem::SkuRegistry::RegisterIn(builder, SkuId::RoomTarget, "room");
+    SkuSystem::SkuRegistry::RegisterIn(builder, SkuId::FreeRound, "room");
+    builder.Register<RoomFeatureConfiguration>(Lifetime::Singleton).As<IFeatureConfiguration>();
+    builder.Register<RoomFeatureState>(Lifetime::Singleton).As<IFeatureState>();
+    builder.Register<LocalRoomsResolver>(Lifetime::Singleton).As<ILocalRoomsResolver>();
+    builder.Register<RoomProgressService>(Lifetime::Singleton).As<IRoomProgressService, IFeatureRoomProgressProvider>();
+    builder.Register<RoomConfigsDataStorage>(Lifetime::Singleton);
+    builder.Register<RoomConfigLoadService>(Lifetime::Singleton);
+    builder.Register<RoomConfigsService>(Lifetime::Singleton).As<IRoomConfigsService>();
+    builder.Register<BingoRewardsService>(Lifetime::Singleton).As<IBingoRewardsService>();
+    builder.Register<RoomDataInitializer>(Lifetime::Singleton).As<IRoomDataInitializer>();
+    builder.Register<RoomConfigsPreloadService>(Lifetime::Singleton);
+    builder.Register<FtueRoomResolver>(Lifetime::Singleton).As<IFtueRoomResolver>();
+    builder.Register<RoomCostService>(Lifetime::Singleton).As<IRoomCostService>();
+    builder.Register<RoundModes::RoundModesService>(Lifetime::Singleton).As<RoundModes::IRoundModesService>();
+    builder.Register<RoundModes::RoundModeBackgroundColorsProvider>(Lifetime::Singleton)
+        .As<RoundModes::IRoundModeBackgroundColorsProvider>();
+}
+
+}  // namespace Kavo::Features::Room

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Kavo/Features/Room/IRoomConfigsService.h"
+#include "Kavo/Features/Room/IRoomProgressService.h"
+
+namespace Kavo::Features::RoundModes {
+
+// As the game sees a mode of the configuration. Throws for a SKU that is listed twice.
+RoundModeData ToRoundModeData(const RoomProgression::BcsModeDataModel& mode);
+
+class RoundModesService final : public Object, public IRoundModesService {
+public:
+    static constexpr int DefaultMode = 1;
+
+    RoundModesService(Ref<Room::IRoomProgressService> progress, Ref<Room::IRoomConfigsService> configs)
+        : _progress(std::move(progress)), _configs(std::move(configs)) {}
+
+    int SelectedModeId() const override { return _selectedModeId; }
+    void ApplySelectedMode(int modeIndex) override;
+    void ResetSelectedMode() override { _selectedModeId = DefaultMode; }
+    std::optional<RoundModeData> GetSelectedMode() const override;
+
+private:
+    std::vector<RoundModeData> Modes() const {
+        return _configs->GetRoomTargetConfig(_progress->CurrentRoomNumber()).RoundModes;
+    }
+
+    Ref<Room::IRoomProgressService> _progress;
+    Ref<Room::IRoomConfigsService> _configs;
+    int _selectedModeId = 0;
+};
+
+}  // namespace Kavo::Features::RoundModes
