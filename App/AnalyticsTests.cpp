@@ -52,7 +52,7 @@ TEST_F(AnalyticsTests, RestartsLoseNothingWhileTheServerIsSilent) {
     _game.Step(1);
     _backend.Server->Fail({.path = "/client-event-stream", .calls = 1000, .seconds = -1});
     for (int turn = 0; turn < 10; turn++) {
-        Tap("PlainLobby/_playButton");
+        Tap("PlainLobby/_optionsButton");
         Tap("PlainPopup/_restartButton");
         _game.Step(turn);
     }

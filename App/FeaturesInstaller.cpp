@@ -1,7 +1,9 @@
 #include "App/FeaturesInstaller.h"
 
 #include "App/InfrastructureInstaller.h"
+#include "App/RoundStandIns.h"
 #include "App/StandIns.h"
+#include "Kavo/Bingo/Modules/Core/Round/Data/StartRoundService.h"
 #include "Kavo/Core/LocalNotifications/LocalNotificationsInstaller.h"
 #include "Kavo/Core/Navigation/TransitionWipeAnimator.h"
 #include "Kavo/Core/PointingFinger/FingerPointerService.h"
@@ -16,6 +18,7 @@
 #include "Kavo/Features/Lobby/LobbyGate.h"
 #include "Kavo/Features/Lobby/LobbyInstaller.h"
 #include "Kavo/Features/PhotoBooth/PhotoBoothProvider.h"
+#include "Kavo/Features/Room/RoomInstaller.h"
 #include "Kavo/Features/SkuSystem/SkuSystemInstaller.h"
 #include "Kavo/Features/SkuSystem/Widgets/FlyingSkuTargetWidgetsRegistry.h"
 #include "Kavo/Features/Wallet/WalletService.h"
@@ -37,6 +40,7 @@ using Wallet::WalletInstaller;
 void FeaturesInstaller::Install(ContainerBuilder& builder) {
     // First: what is registered later under the same interface takes its place.
     builder.Install<StandInsInstaller>();
+    builder.Install<RoundStandInsInstaller>();
 
     builder.Install<SkuSystemInstaller>();
 
@@ -83,7 +87,8 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     builder.Install<FtueBingoRulesInstaller>();
 
-    // builder.Install<RoomInstaller>();
+    builder.Install<Room::RoomInstaller>();
+    builder.Register<Kavo::Bingo::Round::LocalRoundSelector>(Lifetime::Singleton);
 
     // builder.Install<SagaInstaller>();
 

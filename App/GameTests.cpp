@@ -25,7 +25,7 @@ protected:
 
     bool IsInLobby() const { return static_cast<bool>(_game.World->Find("PlainLobby")); }
     void Restart() {
-        _game.Tap("PlainLobby/_playButton");
+        _game.Tap("PlainLobby/_optionsButton");
         _game.Step(1);
         _game.Tap("PlainPopup/_restartButton");
     }
@@ -42,7 +42,7 @@ protected:
 };
 
 TEST_F(GameTests, OpensAndClosesAPopupAndRestartsWithoutGrowing) {
-    _game.Tap("PlainLobby/_playButton");
+    _game.Tap("PlainLobby/_optionsButton");
     _game.Step(1);
     _game.Tap("PlainPopup/_closeButton");
     _game.Step(1);
@@ -83,7 +83,7 @@ TEST_F(GameTests, RemindsThePlayerOnceHoweverOftenItRestarts) {
 }
 
 TEST_F(GameTests, QuittingStartsNoFurtherTurn) {
-    _game.Tap("PlainLobby/_playButton");
+    _game.Tap("PlainLobby/_optionsButton");
     _game.Step(1);
     // Read at the start of every turn.
     AppStorage::RequestUserDataWipe();

@@ -31,10 +31,14 @@ COMPONENT(PlainPopupView);
 class PlainLobbyView final : public BaseView {
 public:
     Event<>& PlayButtonClickedEvent() { return _playButton->Clicked; }
+    Event<>& PlayFourButtonClickedEvent() { return _playFourButton->Clicked; }
+    Event<>& OptionsButtonClickedEvent() { return _optionsButton->Clicked; }
 
 private:
     Handle<Button> _playButton;
-    BOOST_DESCRIBE_CLASS(PlainLobbyView, (BaseView), (), (), (_playButton))
+    Handle<Button> _playFourButton;
+    Handle<Button> _optionsButton;
+    BOOST_DESCRIBE_CLASS(PlainLobbyView, (BaseView), (), (), (_playButton, _playFourButton, _optionsButton))
 };
 COMPONENT(PlainLobbyView);
 
@@ -64,10 +68,11 @@ private:
 class PlainLobbyController final : public ViewControllerWithResultBase<> {
 public:
     PlainLobbyController(Ref<UIPlaceholder> placeholder, Ref<IShowPopupControllerCommand> showPopup,
-                         Ref<IAnimationMediator> animations, Ref<IBackgroundMusicService> music,
+                         Ref<IEventBus> events, Ref<IAnimationMediator> animations, Ref<IBackgroundMusicService> music,
                          Optional<IAppLoadingTechAnalyticsReporter> loading)
         : _placeholder(std::move(placeholder)),
           _showPopup(std::move(showPopup)),
+          _events(std::move(events)),
           _animations(std::move(animations)),
           _music(std::move(music)),
           _loading(std::move(loading)) {}
@@ -76,21 +81,29 @@ private:
     Task<> FlowAsync(CancellationToken token) override {
         _music->CrossFadeTo(AudioCueIds::LobbyMusic);
         auto view = co_await LoadViewAsync<PlainLobbyView>("PlainLobby", _placeholder->ScreensContainer, token);
-        _playClicked = view->PlayButtonClickedEvent().Subscribe(this, &PlainLobbyController::OnPlay);
+        _playClicked = view->PlayButtonClickedEvent().Subscribe([this] { Play(2); });
+        _playFourClicked = view->PlayFourButtonClickedEvent().Subscribe([this] { Play(4); });
+        _optionsClicked = view->OptionsButtonClickedEvent().Subscribe(this, &PlainLobbyController::OnOptions);
         co_await view->ShowAsync(token);
         if (_loading) {
             _loading->ReportSuccess();
         }
         co_await _animations->AnimateAsync(TransitionHideAnimation{}, token);
     }
-    void OnPlay() { Forget(_showPopup->ShowAsync<PlainPopupController>(LifetimeToken()), Log, LifetimeToken()); }
+    void Play(int cardCount) {
+        _events->Publish(ScreenNavigationEvent{RoomScreenNavigationArgs{.CardCount = cardCount}});
+    }
+    void OnOptions() { Forget(_showPopup->ShowAsync<PlainPopupController>(LifetimeToken()), Log, LifetimeToken()); }
 
     Ref<UIPlaceholder> _placeholder;
     Ref<IShowPopupControllerCommand> _showPopup;
+    Ref<IEventBus> _events;
     Ref<IAnimationMediator> _animations;
     Ref<IBackgroundMusicService> _music;
     Optional<IAppLoadingTechAnalyticsReporter> _loading;
     Subscription _playClicked;
+    Subscription _playFourClicked;
+    Subscription _optionsClicked;
 };
 
 }  // namespace

@@ -5,7 +5,7 @@
 
 namespace App {
 
-// A lobby with one button, until there is the real one.
+// A lobby where one can only play, until there is the real one.
 class LobbyScopeController final : public ScopedControllerWithResultBase<LobbyScreenNavigationArgs> {
     void Install(ContainerBuilder&) override {}
     Task<> FlowAsync(CancellationToken token) override;

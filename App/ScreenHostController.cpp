@@ -1,5 +1,7 @@
 #include "App/ScreenHostController.h"
 
+#include "Kavo/Bingo/BingoScopeController.h"
+
 namespace App {
 
 static const ClassLogger Log("ScreenHostController");
@@ -23,7 +25,8 @@ void ScreenHostController::ShowLobby(LobbyScreenNavigationArgs args) {
 
 void ScreenHostController::ShowRoom(RoomScreenNavigationArgs args) {
     auto token = Enter(Core::Screen::Room);
-    Forget(WatchAsync(ExecuteAndWaitResultAsync<BingoScopeController>(args, token), Core::Screen::Room, token));
+    Forget(WatchAsync(ExecuteAndWaitResultAsync<Kavo::Bingo::BingoScopeController>(args, token), Core::Screen::Room,
+                      token));
 }
 
 CancellationToken ScreenHostController::Enter(Core::Screen screen) {

@@ -2,7 +2,6 @@
 
 #include "App/PlainLobby.h"
 #include "App/ScreenNavigationService.h"
-#include "App/StandIns.h"
 #include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
 #include "Kavo/Core/Presentation/PresentationChain.h"
 

@@ -4,6 +4,7 @@
 #include "Kavo/Core/Login/IUserDataProvider.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 #include "Kavo/Features/Ftue/IFtueProgressService.h"
+#include "Kavo/Features/Room/RoomDataInitializer.h"
 #include "Libraries/UserService/IUserServiceFacade.h"
 
 // What the start of the game needs from subsystems that are not there yet, each behind the interface that it will have:
@@ -11,6 +12,7 @@
 namespace App {
 
 using namespace Kavo::Features;
+using Kavo::Features::Room::IRoomDataInitializer;
 
 class IDevDeepLinkService {
 public:
@@ -40,13 +42,7 @@ public:
     virtual Task<> InitializeAsync(CancellationToken token) = 0;
 };
 
-class IRoomDataInitializer {
-public:
-    virtual ~IRoomDataInitializer() = default;
-    virtual Task<> InitAsync(CancellationToken token) = 0;
-};
-
-// Everybody has the welcome round behind him, as there is none yet. All other steps are what they are.
+// Everybody has the welcome round behind him, as there is none yet to teach. All other steps are what they are.
 class WelcomeRoundStandIn final : public Object, public Ftue::IFtueProgressService {
 public:
     explicit WelcomeRoundStandIn(Ref<IFtueProgressService> progress) : _progress(std::move(progress)) {}
@@ -108,13 +104,5 @@ class CompletedController : public ControllerWithResultBase<> {
 };
 class PendingRestoreController final : public CompletedController {};
 class TermsConsentGateController final : public CompletedController {};
-
-// There are no rounds yet: whoever comes here is sent back to the lobby.
-class BingoScopeController final : public ControllerWithResultBase<RoomScreenNavigationArgs> {
-    void OnStart() override {
-        ControllerWithResultBase::OnStart();
-        Fail(std::make_exception_ptr(NotSupportedError("There are no rounds yet.")));
-    }
-};
 
 }  // namespace App
