@@ -76,6 +76,7 @@ public:
                 }));
         }
     }
+    Task<> WaitForFirstSyncAsync(CancellationToken) override { return ReadyTask(); }
 
 private:
     std::vector<Ref<IFeatureConfiguration>> _configurations;

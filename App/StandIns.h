@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Kavo/Core/FeatureManager/IFeaturesManager.h"
 #include "Kavo/Core/Login/ILoginStateProvider.h"
 #include "Kavo/Core/Login/IUserDataProvider.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
@@ -34,12 +35,6 @@ public:
     virtual ~IStateRestoreService() = default;
     virtual Task<> RestoreAsync(CancellationToken token) = 0;
     virtual Task<> WaitForConfigsAsync(CancellationToken token) = 0;
-};
-
-class IFeaturesManager {
-public:
-    virtual ~IFeaturesManager() = default;
-    virtual Task<> InitializeAsync(CancellationToken token) = 0;
 };
 
 // Everybody has the welcome round behind him, as there is none yet to teach. All other steps are what they are.

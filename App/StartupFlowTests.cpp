@@ -34,6 +34,7 @@ public:
     Task<> RestoreAsync(CancellationToken token) override { return DoAsync("restore", token); }
     Task<> WaitForConfigsAsync(CancellationToken token) override { return DoAsync("configs", token); }
     Task<> InitializeAsync(CancellationToken token) override { return DoAsync("features", token); }
+    Task<> WaitForFirstSyncAsync(CancellationToken) override { return ReadyTask(); }
     Task<> InitAsync(CancellationToken token) override { return DoAsync("rooms", token); }
 
     std::string CompletedStep;

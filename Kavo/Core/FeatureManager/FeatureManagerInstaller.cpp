@@ -1,7 +1,9 @@
 #include "Kavo/Core/FeatureManager/FeatureManagerInstaller.h"
 
-#include "Kavo/Core/Analytics/TechAnalyticsReporters.h"
 #include "Kavo/Core/FeatureManager/FeatureAvailabilityRouter.h"
+#include "Kavo/Core/FeatureManager/FeatureAvailabilityStore.h"
+#include "Kavo/Core/FeatureManager/FeatureEligibilityService.h"
+#include "Kavo/Core/FeatureManager/FeaturesManager.h"
 
 namespace Kavo::Core {
 
@@ -11,25 +13,24 @@ void FeatureManagerInstaller::Install(ContainerBuilder& builder) {
 
     // RegisterApiClient<FeatureAvailabilityApiClient, IFeatureAvailabilityApiClient>(builder);
 
-    // builder.Register<FeatureAvailabilityStore>(…).As<IFeatureAvailabilityStore>();
+    builder.Register<FeatureAvailabilityStore>(Lifetime::Singleton).As<IFeatureAvailabilityStore>();
 
     builder.Register<FeatureAvailabilityRouter>(Lifetime::Singleton).As<IFeatureAvailabilityService>();
 
-    // builder.Register<FeatureSyncScheduler>(…).As<IFeatureSyncScheduler, IFeatureRefreshRequester>();
+    builder.Register<FeatureSyncScheduler>(Lifetime::Singleton).As<IFeatureSyncScheduler, IFeatureRefreshRequester>();
 
-    // builder.Register<FeatureLifetimeTracker>(…).As<IInitializable>();
+    builder.Register<FeatureLifetimeTracker>(Lifetime::Singleton);
 
-    // builder.Register<FeatureCountdownTimers>(…).As<IInitializable>();
+    builder.Register<RemoteFeatureStates>(Lifetime::Singleton);
 
-    // builder.Register<RemoteFeatureStates>(…);
-
-    // builder.Register<FeaturesManager>(…).As<IFeaturesManager>();
+    builder.Register<FeatureConfigurationStore>(Lifetime::Singleton);
+    builder.Register<FeatureSyncProcessor>(Lifetime::Singleton);
+    builder.Register<FeatureSync>(Lifetime::Singleton);
+    builder.Register<FeaturesManager>(Lifetime::Singleton).As<IFeaturesManager>();
 
     builder.Register<FeatureStateTechAnalyticsReporter>(Lifetime::Singleton).As<IFeatureStateTechAnalyticsReporter>();
 
-    // builder.Register<FeatureCooldownStateService>(…).As<IFeatureCooldownStateService>();
-
-    // builder.Register<FeatureEligibilityService>(…).As<IFeatureEligibilityService>();
+    builder.Register<FeatureEligibilityService>(Lifetime::Singleton).As<IFeatureEligibilityService>();
 
     // builder.Register<FeatureOverlay>(…).As<IFeatureOverlay>();
 }

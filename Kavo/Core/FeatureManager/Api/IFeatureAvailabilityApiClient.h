@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Kavo/Core/FeatureManager/IFeatureAvailabilityService.h"
+
+namespace Kavo::Core {
+
+// One event of a feature, as far as the game goes by it.
+struct FeatureLaunchDataModel {
+    std::string Id;
+    std::int32_t MinLevel = 0;
+    FeatureLaunchStatus Status = FeatureLaunchStatus::Active;
+    // Unix milliseconds: from then on a legacy launch counts as active.
+    std::int64_t StartDate = 0;
+
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(FeatureLaunchDataModel, (), (Id, MinLevel, Status, StartDate))
+
+struct AvailableFeatureDataModel {
+    std::string Id;
+    std::vector<FeatureLaunchDataModel> Launches;
+
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(AvailableFeatureDataModel, (), (Id, Launches))
+
+struct GetAvailableFeaturesResponse {
+    std::vector<AvailableFeatureDataModel> AvailableFeatures;
+
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(GetAvailableFeaturesResponse, (), (AvailableFeatures))
+
+// What the server lets this player have.
+class IFeatureAvailabilityApiClient {
+public:
+    virtual ~IFeatureAvailabilityApiClient() = default;
+    virtual Task<GetAvailableFeaturesResponse> GetAvailableFeaturesAsync(CancellationToken token) = 0;
+};
+
+}  // namespace Kavo::Core

@@ -1,0 +1,79 @@
+#include "Kavo/Core/FeatureManager/FeatureAvailabilityStore.h"
+
+#include "Kavo/Core/TimerService/ServerTime.h"
+
+namespace Kavo::Core {
+
+Ref<const FeatureAvailability> FeatureAvailabilityStore::GetAvailability(std::string_view featureKey,
+                                                                         std::string_view eventId) const {
+    const auto feature = _launches.find(featureKey);
+    if (feature == _launches.end()) {
+        return nullptr;
+    }
+    const auto launch = feature->second.find(eventId);
+    return launch == feature->second.end() ? nullptr : launch->second;
+}
+
+std::vector<Ref<const FeatureAvailability>> FeatureAvailabilityStore::GetAvailabilities(
+    std::string_view featureKey) const {
+    std::vector<Ref<const FeatureAvailability>> availabilities;
+    if (const auto feature = _launches.find(featureKey); feature != _launches.end()) {
+        for (const auto& [eventId, availability] : feature->second) {
+            availabilities.push_back(availability);
+        }
+    }
+    return availabilities;
+}
+
+Task<> FeatureAvailabilityStore::RefreshAsync(CancellationToken token) {
+    const auto login = co_await _login->WaitForLoginAsync(token);
+    if (token.IsCancelled() || login.IsCanceled()) {
+        co_return;
+    }
+    if (!login.IsSuccessful()) {
+        ErrorHandler::Report(Errors::FeatureConfig::Refresh::AvailabilityFailedError,
+                             "Failed to refresh feature availability because login did not succeed", login.Exception);
+        co_return;
+    }
+    auto answer = co_await Settled(_client->GetAvailableFeaturesAsync(token));
+    token.ThrowIfCancelled();
+    try {
+        std::map<std::string, Launches> launches;
+        for (auto& feature : answer.Value().AvailableFeatures) {
+            for (auto& launch : feature.Launches) {
+                const auto hasBegun = launch.StartDate <= ServerTime::UnixMilliseconds();
+                const auto status = launch.Status == FeatureLaunchStatus::Legacy && hasBegun
+                                        ? FeatureLaunchStatus::Active
+                                        : launch.Status;
+                launches[feature.Id][launch.Id] =
+                    std::make_shared<const FeatureAvailability>(feature.Id, launch.Id, launch.MinLevel, status);
+            }
+        }
+        for (const auto& configuration : _configurations) {
+            Replace(*configuration, std::move(launches[configuration->Key()]));
+        }
+    } catch (...) {
+        ErrorHandler::Report(Errors::FeatureConfig::Refresh::AvailabilityFailedError,
+                             "Failed to refresh feature availability from server", std::current_exception());
+        co_return;
+    }
+    if (!std::exchange(_isReady, true)) {
+        _ready.Raise();
+    }
+}
+
+void FeatureAvailabilityStore::Replace(IFeatureConfiguration& configuration, Launches launches) {
+    auto isActive = [](const Launches& among, const std::string& eventId) {
+        const auto launch = among.find(eventId);
+        return launch != among.end() && launch->second->Status == FeatureLaunchStatus::Active;
+    };
+    // The features look at the new ones when they hear of the change.
+    const auto before = std::exchange(_launches[configuration.Key()], launches);
+    for (const auto& [eventId, launch] : before) {
+        if (isActive(before, eventId) && !isActive(launches, eventId)) {
+            configuration.ClearData(eventId);
+        }
+    }
+}
+
+}  // namespace Kavo::Core

@@ -1,0 +1,94 @@
+#include "Kavo/Core/FeatureManager/FeatureConfigurationStore.h"
+
+#include "Engine/Assets/Assets.h"
+
+namespace Kavo::Core {
+
+static const ClassLogger Log("FeatureConfigurationStore");
+
+static constexpr auto HashesKey = "config-hashes";
+
+namespace {
+
+// Null, or the saved form of a configuration without events.
+bool IsEmpty(const JsonValue& saved) {
+    const auto* object = saved.if_object();
+    const auto* entries = object && object->contains("$featureConfig") ? object->if_contains("Entries") : nullptr;
+    return saved.is_null() || (entries && entries->is_array() && entries->as_array().empty());
+}
+
+// What went wrong; empty if all is well.
+std::exception_ptr TryRestore(IFeatureConfiguration& configuration, const JsonValue& saved) {
+    try {
+        configuration.Restore(saved);
+        if (configuration.EventIds().empty() && !IsEmpty(saved)) {
+            throw JsonError("Entries", "None of them is valid.");
+        }
+        return nullptr;
+    } catch (...) {
+        return std::current_exception();
+    }
+}
+
+}  // namespace
+
+Task<> FeatureConfigurationStore::RestoreAsync(Ref<IFeatureConfiguration> configuration, CancellationToken token) {
+    const auto key = configuration->Key();
+    auto saved = co_await Settled(_files->ReadAsync(key, token));
+    token.ThrowIfCancelled();
+    const auto error = saved.IsCompleted() ? TryRestore(*configuration, saved.Value()) : saved.Error();
+    if (error) {
+        ErrorHandler::Report(Errors::FeatureConfig::Storage::ConfigLoadFailedError,
+                             "Failed to read feature data '" + key + "'", error);
+        if (As<JsonError>(error)) {
+            Forget(_files->MoveAsideAsync(key), Log, {});
+        }
+    } else if (!configuration->EventIds().empty()) {
+        co_return;
+    }
+
+    _shipped.insert(key);
+    configuration->Restore(nullptr);
+    auto shipped = co_await Settled(Assets::ReadShippedText("Configs/" + key + ".json", token));
+    token.ThrowIfCancelled();
+    if (shipped.IsCompleted()) {
+        configuration->Restore(Json::Parse(shipped.Value()));
+    }
+}
+
+Task<> FeatureConfigurationStore::WriteAsync(Ref<IFeatureConfiguration> configuration, CancellationToken token) {
+    return _files->WriteAsync(configuration->Key(), configuration->Serialize(), std::move(token));
+}
+
+Task<> FeatureConfigurationStore::LoadHashesAsync(CancellationToken token) {
+    if (_areHashesLoaded) {
+        co_return;
+    }
+    const auto saved = co_await _hashFile->ReadAsync(HashesKey, std::move(token));
+    if (const auto* hashes = saved.if_object()) {
+        for (const auto& [entryHash, configHash] : *hashes) {
+            if (configHash.is_string() && !_shipped.contains(std::string(entryHash.substr(0, entryHash.find(':'))))) {
+                _hashes[entryHash] = configHash.as_string();
+            }
+        }
+    }
+    _areHashesLoaded = true;
+}
+
+void FeatureConfigurationStore::SetHash(const std::string& entryHash, const std::optional<std::string>& configHash) {
+    if (configHash) {
+        _hashes[entryHash] = *configHash;
+        _haveHashesChanged = true;
+    } else {
+        _haveHashesChanged |= _hashes.erase(entryHash) > 0;
+    }
+}
+
+Task<> FeatureConfigurationStore::SaveHashesAsync(CancellationToken token) {
+    if (_haveHashesChanged) {
+        co_await _hashFile->WriteAsync(HashesKey, Json::Write(_hashes), std::move(token));
+        _haveHashesChanged = false;
+    }
+}
+
+}  // namespace Kavo::Core

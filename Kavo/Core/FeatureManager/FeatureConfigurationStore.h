@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Kavo/Core/FeatureManager/FeatureDataStorage.h"
+#include "Kavo/Core/FeatureManager/IFeatureConfiguration.h"
+#include "Kavo/Core/Utility/AppStorage.h"
+
+namespace Kavo::Core {
+
+// What the server has said of the features, on this device: a file for each, and the hashes by which the server knows
+// what it needn't send again. A feature without any goes by the file that the game ships.
+class FeatureConfigurationStore final : public Object {
+public:
+    // By FeatureEntryHash.
+    using Hashes = OrderedMap<std::string, std::string>;
+
+    explicit FeatureConfigurationStore(const Ref<IEventBus>& events)
+        : _files(Make<FeatureDataStorage>(AppStorage::ConfigurationsDirectory(), "configuration",
+                                          FeatureDataStorage::ReadFailure::Throw, events)),
+          _hashFile(Make<FeatureDataStorage>(AppStorage::ConfigurationsDirectory(), "config hash store",
+                                             FeatureDataStorage::ReadFailure::ReturnNull, events)) {}
+
+    // What is damaged, or doesn't fit any more, is reported and makes way for what the game ships. Throws if that
+    // doesn't fit either.
+    Task<> RestoreAsync(Ref<IFeatureConfiguration> configuration, CancellationToken token);
+    Task<> WriteAsync(Ref<IFeatureConfiguration> configuration, CancellationToken token);
+
+    // Once, after all are restored and before the hashes are used.
+    Task<> LoadHashesAsync(CancellationToken token);
+    const Hashes& ConfigHashes() const { return _hashes; }
+    // Empty removes it.
+    void SetHash(const std::string& entryHash, const std::optional<std::string>& configHash);
+    // If there are new ones.
+    Task<> SaveHashesAsync(CancellationToken token);
+
+private:
+    const Ref<FeatureDataStorage> _files;
+    const Ref<FeatureDataStorage> _hashFile;
+    // The features that go by the shipped file: the server has to send theirs again.
+    std::set<std::string> _shipped;
+    Hashes _hashes;
+    bool _areHashesLoaded = false;
+    bool _haveHashesChanged = false;
+};
+
+}  // namespace Kavo::Core

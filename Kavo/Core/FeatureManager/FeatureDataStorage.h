@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Base/AsyncLock.h"
+#include "Base/EventBus.h"
+#include "Base/Files.h"
+
+namespace Kavo::Core {
+
+// Feature data in JSON files, one a key. Main thread only.
+class FeatureDataStorage final : public Object {
+public:
+    enum class ReadFailure : std::uint8_t {
+        Throw,       // and published as a CacheErrorEvent
+        ReturnNull,  // and reported: it counts as missing
+    };
+
+    // `dataKind` names the data in messages: "configuration".
+    FeatureDataStorage(std::filesystem::path folder, std::string dataKind, ReadFailure readFailure,
+                       Ref<IEventBus> events)
+        : _folder(std::move(folder)),
+          _dataKind(std::move(dataKind)),
+          _readFailure(readFailure),
+          _events(std::move(events)) {}
+
+    // Null when there is none.
+    Task<JsonValue> ReadAsync(std::string key, CancellationToken token = {});
+    Task<> WriteAsync(std::string key, std::string json, CancellationToken token = {});
+    // For what is damaged: from now on there is none, and the file stays beside the others for whoever looks.
+    Task<> MoveAsideAsync(std::string key);
+
+private:
+    std::filesystem::path PathOf(const std::string& key) const { return Files::Inside(_folder, key + ".json"); }
+
+    const std::filesystem::path _folder;
+    const std::string _dataKind;
+    const ReadFailure _readFailure;
+    const Ref<IEventBus> _events;
+    // Reads and writes of one key take turns.
+    std::map<std::string, AsyncLock> _turns;
+};
+
+}  // namespace Kavo::Core

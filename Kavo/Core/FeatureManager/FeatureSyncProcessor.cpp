@@ -1,0 +1,273 @@
+#include "Kavo/Core/FeatureManager/FeatureSyncProcessor.h"
+
+namespace Kavo::Core {
+
+static const ClassLogger Log("FeatureSyncProcessor");
+
+namespace {
+
+Ref<IFeatureConfigurationEntry> StoredEntry(const IFeatureConfiguration& configuration, const std::string& eventId) {
+    const auto entries = configuration.GetStoredEntries();
+    const auto entry = std::ranges::find(entries, eventId, [](const auto& each) { return each->EventId; });
+    return entry == entries.end() ? nullptr : *entry;
+}
+
+// What the answer leaves out is taken from the fallback.
+FeatureConfigurationEntryData MakeEntry(const EventResponse& event, Ref<const void> data,
+                                        const FeatureConfigurationEntryData& fallback = {}) {
+    auto timeOr = [](std::optional<std::int64_t> time, std::optional<std::int64_t> other) {
+        return time.value_or(0) > 0 ? time : other;
+    };
+    return {.Data = std::move(data),
+            .EventId = event.EventId,
+            .RunId = event.RunId,
+            .StartTimeSec = timeOr(event.StartTimeSec, fallback.StartTimeSec),
+            .EndTimeSec = timeOr(event.EndTimeSec, fallback.EndTimeSec),
+            .Placements = event.Placements ? event.Placements : fallback.Placements,
+            .Triggers = event.Triggers ? event.Triggers : fallback.Triggers,
+            .Cooldown = event.Cooldown ? event.Cooldown : fallback.Cooldown};
+}
+
+}  // namespace
+
+FeatureSyncProcessor::FeatureSyncProcessor(const std::vector<Ref<IFeatureConfiguration>>& configurations,
+                                           std::vector<Ref<IFeatureState>> states,
+                                           const std::vector<Ref<IFeatureEventRequestParametersProvider>>& parameters,
+                                           Ref<RemoteFeatureStates> remoteStates,
+                                           Ref<IFeatureRoomProgressProvider> room, Ref<FeatureConfigurationStore> store,
+                                           Ref<IFeatureStateTechAnalyticsReporter> analytics)
+    : _states(std::move(states)),
+      _remoteStates(std::move(remoteStates)),
+      _room(std::move(room)),
+      _store(std::move(store)),
+      _analytics(std::move(analytics)) {
+    for (const auto& configuration : configurations) {
+        if (!_configurations.emplace(configuration->Key(), configuration).second) {
+            throw ArgumentError("configurations",
+                                "Two configurations belong to the feature '" + configuration->Key() + "'.");
+        }
+    }
+    for (const auto& provider : parameters) {
+        if (!_parameters.emplace(provider->FeatureKey(), provider).second) {
+            throw ArgumentError("parameters", "Two providers belong to the feature '" + provider->FeatureKey() + "'.");
+        }
+    }
+}
+
+Ref<IFeatureConfiguration> FeatureSyncProcessor::Find(const std::string& featureKey) const {
+    const auto configuration = _configurations.find(featureKey);
+    return configuration == _configurations.end() ? nullptr : configuration->second;
+}
+
+std::optional<std::string> FeatureSyncProcessor::ConfigHashOf(const std::string& featureKey,
+                                                              const std::string& eventId) const {
+    const auto configuration = Find(featureKey);
+    const auto& hashes = _store->ConfigHashes();
+    const auto hash = hashes.find(FeatureEntryHash::Create(featureKey, eventId));
+    // Without the event, the server has to send it again.
+    return configuration && StoredEntry(*configuration, eventId) && hash != hashes.end() ? std::optional(hash->second)
+                                                                                         : std::nullopt;
+}
+
+GetFeaturesStateRequest FeatureSyncProcessor::BuildRequest(const OrderedSet<std::string>& featureKeys) const {
+    FeatureEvents events;
+    for (const auto& featureKey : featureKeys) {
+        auto& eventIds = events[featureKey];
+        for (auto& eventId : _remoteStates->EventIds(featureKey)) {
+            eventIds.insert(std::move(eventId));
+        }
+        for (const auto& [entryHash, configHash] : _store->ConfigHashes()) {
+            if (entryHash.starts_with(featureKey + ":")) {
+                eventIds.insert(entryHash.substr(featureKey.size() + 1));
+            }
+        }
+        if (const auto configuration = Find(featureKey)) {
+            for (auto& eventId : configuration->EventIds()) {
+                eventIds.insert(std::move(eventId));
+            }
+        }
+    }
+    auto request = BuildEventsRequest(events);
+    for (auto& feature : request.Features) {
+        if (feature.Events->empty()) {
+            feature.Events.reset();
+        }
+    }
+    return request;
+}
+
+GetFeaturesStateRequest FeatureSyncProcessor::BuildEventsRequest(const FeatureEvents& events) const {
+    GetFeaturesStateRequest request{.AvailabilityContext = {_room->CurrentRoomNumber()}};
+    for (const auto& [featureKey, eventIds] : events) {
+        request.Features.push_back(BuildFeatureRequest(featureKey, eventIds));
+    }
+    return request;
+}
+
+FeatureRequest FeatureSyncProcessor::BuildFeatureRequest(const std::string& featureKey,
+                                                         const OrderedSet<std::string>& eventIds) const {
+    FeatureRequest request{featureKey, std::vector<EventRequest>()};
+    const auto provider = _parameters.find(featureKey);
+    for (const auto& eventId : eventIds) {
+        auto& event = request.Events->emplace_back(eventId, ConfigHashOf(featureKey, eventId),
+                                                   _remoteStates->GetStateHash(featureKey, eventId));
+        if (provider != _parameters.end()) {
+            if (auto parameters = provider->second->GetEventRequestParameters(eventId); !parameters.empty()) {
+                event.Parameters = std::move(parameters);
+            }
+        }
+    }
+    return request;
+}
+
+Task<> FeatureSyncProcessor::ApplyAsync(GetFeaturesStateResponse response, GetFeaturesStateRequest request,
+                                        CancellationToken token) {
+    for (auto& feature : response.Features) {
+        const auto asked = std::ranges::find(request.Features, feature.FeatureKey, &FeatureRequest::FeatureKey);
+        if (asked == request.Features.end()) {
+            continue;
+        }
+        OrderedSet<std::string> ended;
+        for (const auto& event : asked->Events.value_or(std::vector<EventRequest>())) {
+            ended.insert(event.EventId);
+        }
+        for (const auto& event : feature.Events) {
+            ended.erase(event.EventId);
+        }
+        for (const auto& error : response.Errors) {
+            if (error.FeatureKey != feature.FeatureKey) {
+                continue;
+            }
+            if (error.EventId.value_or("").empty()) {
+                ended.clear();
+            } else {
+                ended.erase(*error.EventId);
+            }
+        }
+        const auto featureKey = feature.FeatureKey;
+        const auto applied = co_await Settled(ApplyFeatureAsync(std::move(feature), std::move(ended), token));
+        _remoteStates->Commit(featureKey);
+        applied.Rethrow();
+    }
+}
+
+Task<> FeatureSyncProcessor::ApplyFeatureAsync(FeatureResponse feature, OrderedSet<std::string> ended,
+                                               CancellationToken token) {
+    const auto configuration = Find(feature.FeatureKey);
+    bool hasChanged = false;
+    NewHashes hashes;
+    if (configuration) {
+        for (const auto& event : feature.Events) {
+            hasChanged |= Store(*configuration, event, hashes);
+        }
+    }
+    for (const auto& event : feature.Events) {
+        if (event.State) {
+            _remoteStates->Update(feature.FeatureKey, event.EventId, *event.State, event.StateHash);
+        }
+    }
+    for (const auto& eventId : ended) {
+        hasChanged |= Clear(feature.FeatureKey, eventId);
+    }
+    if (!hasChanged) {
+        co_return;
+    }
+
+    const auto written = co_await Settled(_store->WriteAsync(configuration, token));
+    if (!written.IsCompleted()) {
+        token.ThrowIfCancelled();
+        ErrorHandler::Report(Errors::FeatureConfig::Apply::FailedWarning,
+                             "Failed to persist remote configuration for '" + feature.FeatureKey + "'",
+                             written.Error());
+        _analytics->ReportApplyFailed(feature.FeatureKey, ErrorTypeOf(written.Error()), Describe(written.Error()));
+        co_return;
+    }
+    for (const auto& [entryHash, configHash] : hashes) {
+        _store->SetHash(entryHash, configHash);
+        _analytics->ReportUpdate(feature.FeatureKey);
+    }
+}
+
+// Whether there is something new to save.
+bool FeatureSyncProcessor::Store(IFeatureConfiguration& configuration, const EventResponse& event, NewHashes& hashes) {
+    const auto stored = StoredEntry(configuration, event.EventId);
+    const auto isNewRun = stored && (event.RunId || event.Configuration) && stored->RunId != event.RunId;
+    if (!event.Configuration) {
+        if (isNewRun) {
+            Reset(configuration.Key(), event.EventId);
+            configuration.ApplyConfiguration(MakeEntry(event, stored->Data, *stored));
+        }
+        return isNewRun;
+    }
+    if (!isNewRun && event.ConfigHash && event.ConfigHash == ConfigHashOf(configuration.Key(), event.EventId)) {
+        return false;
+    }
+    if (!TryStoreData(configuration, event, isNewRun)) {
+        return false;
+    }
+    hashes[FeatureEntryHash::Create(configuration.Key(), event.EventId)] = event.ConfigHash;
+    return true;
+}
+
+// What is refused leaves the old event with its hash, so that the server sends it again.
+bool FeatureSyncProcessor::TryStoreData(IFeatureConfiguration& configuration, const EventResponse& event,
+                                        bool isNewRun) {
+    const auto key = configuration.Key();
+    const auto where = "'" + key + "' eventId '" + event.EventId + "'";
+    auto refuse = [&](Error error, const char* type, const std::string& problem) {
+        ErrorHandler::Report(error, "Rejected remote configuration for " + where + ": " + problem);
+        _analytics->ReportApplyFailed(key, type, "eventId '" + event.EventId + "': " + problem);
+        return false;
+    };
+    try {
+        auto data = configuration.ReadData(*event.Configuration);
+        if (!configuration.IsValidData(data)) {
+            return refuse(Errors::FeatureConfig::Apply::ValidationFailedWarning, "validation_failed",
+                          "deserialized data failed validation.");
+        }
+        auto entry = MakeEntry(event, std::move(data));
+        if (!entry.HasValidStartTime()) {
+            return refuse(Errors::FeatureConfig::Apply::MissingStartTimeWarning, "missing_start_time",
+                          "missing StartTimeSec.");
+        }
+        if (isNewRun) {
+            Reset(key, event.EventId);
+        }
+        configuration.ApplyConfiguration(std::move(entry));
+        return true;
+    } catch (...) {
+        const auto error = std::current_exception();
+        ErrorHandler::Report(Errors::FeatureConfig::Apply::FailedWarning,
+                             "Failed to apply remote configuration for " + where, error);
+        _analytics->ReportApplyFailed(key, ErrorTypeOf(error), "eventId '" + event.EventId + "': " + Describe(error));
+        return false;
+    }
+}
+
+void FeatureSyncProcessor::Reset(const std::string& featureKey, const std::string& eventId) {
+    for (const auto& state : _states) {
+        if (state->FeatureKey() == featureKey) {
+            state->ResetEvent(eventId);
+        }
+    }
+    _remoteStates->Remove(featureKey, eventId);
+}
+
+// Whether there is something new to save.
+bool FeatureSyncProcessor::Clear(const std::string& featureKey, const std::string& eventId) {
+    const auto entryHash = FeatureEntryHash::Create(featureKey, eventId);
+    bool hasChanged = false;
+    // A default event of which the server never spoke is the game's own.
+    if (!FeatureEventIds::IsDefault(eventId) || _store->ConfigHashes().contains(entryHash)) {
+        Log->Info("Feature '" + featureKey + "' event '" + eventId + "' has ended; clearing its data.");
+        if (const auto configuration = Find(featureKey)) {
+            hasChanged = StoredEntry(*configuration, eventId) != nullptr;
+            configuration->ClearData(eventId);
+        }
+    }
+    _store->SetHash(entryHash, std::nullopt);
+    _remoteStates->Remove(featureKey, eventId);
+    return hasChanged;
+}
+
+}  // namespace Kavo::Core

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "Kavo/Core/Analytics/TechAnalyticsReporters.h"
+#include "Kavo/Core/FeatureManager/Api/IFeatureGatewayServiceClient.h"
+#include "Kavo/Core/FeatureManager/FeatureConfigurationStore.h"
+#include "Kavo/Core/FeatureManager/FeatureSyncScheduler.h"
+#include "Kavo/Core/FeatureManager/IFeatureEventRequestParametersProvider.h"
+#include "Kavo/Core/FeatureManager/RemoteFeatureStates.h"
+
+namespace Kavo::Core {
+
+// What the game has of the features, as a question to the server; and the server's answer, as changes of their
+// configurations and states. One event that doesn't fit costs no other.
+class FeatureSyncProcessor final : public Object {
+public:
+    FeatureSyncProcessor(const std::vector<Ref<IFeatureConfiguration>>& configurations,
+                         std::vector<Ref<IFeatureState>> states,
+                         const std::vector<Ref<IFeatureEventRequestParametersProvider>>& parameters,
+                         Ref<RemoteFeatureStates> remoteStates, Ref<IFeatureRoomProgressProvider> room,
+                         Ref<FeatureConfigurationStore> store, Ref<IFeatureStateTechAnalyticsReporter> analytics);
+
+    // Of all their events that the game knows.
+    GetFeaturesStateRequest BuildRequest(const OrderedSet<std::string>& featureKeys) const;
+    GetFeaturesStateRequest BuildEventsRequest(const FeatureEvents& events) const;
+
+    // An event that was asked for and isn't in the answer has ended.
+    Task<> ApplyAsync(GetFeaturesStateResponse response, GetFeaturesStateRequest request, CancellationToken token);
+
+private:
+    // By FeatureEntryHash, of what came with this answer. They count once the configuration is saved.
+    using NewHashes = OrderedMap<std::string, std::optional<std::string>>;
+
+    Ref<IFeatureConfiguration> Find(const std::string& featureKey) const;
+    std::optional<std::string> ConfigHashOf(const std::string& featureKey, const std::string& eventId) const;
+    FeatureRequest BuildFeatureRequest(const std::string& featureKey, const OrderedSet<std::string>& eventIds) const;
+
+    Task<> ApplyFeatureAsync(FeatureResponse feature, OrderedSet<std::string> ended, CancellationToken token);
+    bool Store(IFeatureConfiguration& configuration, const EventResponse& event, NewHashes& hashes);
+    bool TryStoreData(IFeatureConfiguration& configuration, const EventResponse& event, bool isNewRun);
+    void Reset(const std::string& featureKey, const std::string& eventId);
+    bool Clear(const std::string& featureKey, const std::string& eventId);
+
+    OrderedMap<std::string, Ref<IFeatureConfiguration>> _configurations;
+    const std::vector<Ref<IFeatureState>> _states;
+    std::map<std::string, Ref<IFeatureEventRequestParametersProvider>> _parameters;
+    const Ref<RemoteFeatureStates> _remoteStates;
+    const Ref<IFeatureRoomProgressProvider> _room;
+    const Ref<FeatureConfigurationStore> _store;
+    const Ref<IFeatureStateTechAnalyticsReporter> _analytics;
+};
+
+}  // namespace Kavo::Core

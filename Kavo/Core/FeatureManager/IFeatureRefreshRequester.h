@@ -1,0 +1,21 @@
+#pragma once
+
+namespace Kavo::Core {
+
+enum class RefreshMode : std::int32_t {
+    Default,  // unless the server was asked within the last minute
+    Enforce,
+};
+BOOST_DESCRIBE_ENUM(RefreshMode, Default, Enforce)
+
+// For features that know of something which the server must hear or has changed. What is asked within a second goes
+// together. The answer comes as a change of the feature's configuration and states.
+class IFeatureRefreshRequester {
+public:
+    virtual ~IFeatureRefreshRequester() = default;
+    virtual void RequestRefresh(const std::string& featureKey, RefreshMode mode) = 0;
+    // One event alone.
+    virtual void RequestRefresh(const std::string& featureKey, const std::string& eventId, RefreshMode mode) = 0;
+};
+
+}  // namespace Kavo::Core
