@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "Backend/Service.h"
+#include "Backend/Feature.h"
 #include "Base/Http.h"
 #include "Base/SteppedClock.h"
 #include "Base/Testing/Settle.h"
@@ -57,6 +57,14 @@ const Service notes({
     {"GET", "/notes/poll", Access::Player, &Poll},
     {"PUT", "/notes/*/text", Access::Player, &Write},
 });
+
+const Feature hats("hats", {{.Id = "day",
+                             .Configuration = R"({"Colour":"red"})",
+                             .MinLevel = 3,
+                             .Period = 24 * 60 * 60,
+                             .Begins = 7 * 60 * 60,
+                             .Lasts = 65 * 60},
+                            {.Id = "always", .Configuration = "{}"}});
 
 }  // namespace
 
@@ -169,6 +177,30 @@ TEST_F(ServerTests, AServiceRemembersEachPlayerAndMayWait) {
     EXPECT_FALSE(poll.IsFinished());
     _clock->Advance(Seconds(10));
     EXPECT_EQ(Settle(poll).Value()["text"], Profile(ben)["userId"]);
+}
+
+TEST_F(ServerTests, EventsOfFeaturesComeAgainAndAgain) {
+    const auto anna = LogIn(Register()["loginToken"])["sessionToken"];
+    const auto ask = [&](const std::string& feature, const std::string& path = "") {
+        return Json::Write(Send("POST", "kavo-feature-gateway-service/public/features/v2/state" + path,
+                                R"({"features":[{"featureKey":)" + feature + "}]}", anna)
+                               .Body);
+    };
+    // It is 8:00. The event runs from 7:00 to 8:05, and a day later.
+    const auto first = ask(R"("hats")");
+    EXPECT_THAT(first, HasSubstr(R"({"eventId":"day","runId":"20458","startTimeSec":1767596400,)"
+                                 R"("endTimeSec":1767600300,"configHash":")"));
+    EXPECT_THAT(first, HasSubstr(R"("configuration":{"Colour":"red"}},{"eventId":"always","startTimeSec":1,)"));
+    const auto hash = first.substr(first.find("configHash") + 13, 40);
+    const auto known = R"("hats","events":[{"eventId":"day","configHash":")" + hash + R"("}])";
+    _clock->Advance(Seconds(300));
+    EXPECT_EQ(ask(known, "/events"), R"({"features":[{"featureKey":"hats","events":[{"eventId":"day","runId":"20459",)"
+                                     R"("startTimeSec":1767682800,"endTimeSec":1767686700,"configHash":")" +
+                                         hash + R"("}]}],"errors":[]})");
+    EXPECT_THAT(ask(R"("shoes")"), HasSubstr(R"({"features":[],"errors":[{"featureKey":"shoes","code":"FEATURE_NOT)"));
+    EXPECT_THAT(
+        Json::Write(Send("GET", "qmv-feature-availability-service/public/v1/available-features", "", anna).Body),
+        HasSubstr(R"({"id":"hats","launches":[{"id":"day","minLevel":3,"status":"ACTIVE")"));
 }
 
 TEST_F(ServerTests, FailsWhenToldTo) {

@@ -1,0 +1,134 @@
+#include "Backend/Feature.h"
+#include "Base/Crypto.h"
+
+// Tells the game which events its features have, and what it doesn't know of them yet.
+namespace Backend {
+
+namespace {
+
+struct AskedEvent {
+    std::string eventId;
+    std::string configHash;
+    std::string stateHash;
+};
+BOOST_DESCRIBE_STRUCT(AskedEvent, (), (eventId, configHash, stateHash))
+
+struct AskedFeature {
+    std::string featureKey;
+    std::vector<AskedEvent> events;
+};
+BOOST_DESCRIBE_STRUCT(AskedFeature, (), (featureKey, events))
+
+struct Question {
+    std::vector<AskedFeature> features;
+};
+BOOST_DESCRIBE_STRUCT(Question, (), (features))
+
+struct ToldEvent {
+    std::string eventId;
+    std::optional<std::string> runId;
+    std::optional<std::int64_t> startTimeSec;
+    std::optional<std::int64_t> endTimeSec;
+    std::optional<std::string> configHash;
+    std::optional<JsonValue> configuration;
+    std::optional<std::vector<std::string>> triggers;
+    std::optional<std::vector<std::string>> placements;
+    std::optional<std::int32_t> cooldown;
+    std::optional<std::string> stateHash;
+    std::optional<JsonValue> state;
+
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(ToldEvent, (),
+                      (eventId, runId, startTimeSec, endTimeSec, configHash, configuration, triggers, placements,
+                       cooldown, stateHash, state))
+
+struct ToldFeature {
+    std::string featureKey;
+    std::vector<ToldEvent> events;
+};
+BOOST_DESCRIBE_STRUCT(ToldFeature, (), (featureKey, events))
+
+struct Error {
+    std::string featureKey;
+    std::string code;
+    std::string message;
+};
+BOOST_DESCRIBE_STRUCT(Error, (), (featureKey, code, message))
+
+struct Told {
+    std::vector<ToldFeature> features;
+    std::vector<Error> errors;
+};
+BOOST_DESCRIBE_STRUCT(Told, (), (features, errors))
+
+// The run that goes on, else the next.
+void SetRun(ToldEvent& told, const FeatureEvent& event, UtcTime now) {
+    if (event.Period == 0) {
+        // All events but the default one need a start.
+        told.startTimeSec = 1;
+        return;
+    }
+    const auto seconds = std::chrono::floor<std::chrono::seconds>(now).time_since_epoch().count() - event.Begins;
+    const auto run = seconds / event.Period + (seconds % event.Period < event.Lasts ? 0 : 1);
+    told.runId = std::to_string(run);
+    told.startTimeSec = event.Begins + run * event.Period;
+    told.endTimeSec = *told.startTimeSec + event.Lasts;
+}
+
+ToldEvent Tell(const Call& call, const FeatureEvent& event, const AskedEvent& asked) {
+    ToldEvent told{
+        .eventId = event.Id, .triggers = event.Triggers, .placements = event.Placements, .cooldown = event.Cooldown};
+    SetRun(told, event, call.Now);
+    auto add = [](const std::string& json, const std::string& known, auto& hash, auto& value) {
+        hash = Crypto::Hex(Crypto::Sha1(json));
+        if (hash != known) {
+            value = Json::Parse(json);
+        }
+    };
+    if (!event.Configuration.empty()) {
+        add(event.Configuration, asked.configHash, told.configHash, told.configuration);
+    }
+    if (event.State) {
+        add(Json::Write(event.State(call)), asked.stateHash, told.stateHash, told.state);
+    }
+    return told;
+}
+
+Answer Tell(const Call& call, bool onlyAsked) {
+    Told told;
+    for (const auto& asked : call.Body<Question>().features) {
+        ToldFeature feature{asked.featureKey, {}};
+        const auto known = std::ranges::find(Feature::All(), asked.featureKey, &Feature::Key);
+        bool hasAny = false;
+        for (const auto& event : known == Feature::All().end() ? std::vector<FeatureEvent>() : known->Events()) {
+            const auto askedEvent = std::ranges::find(asked.events, event.Id, &AskedEvent::eventId);
+            const auto isAsked = askedEvent != asked.events.end();
+            if (event.Configuration.empty() && !event.State) {
+                continue;
+            }
+            hasAny = true;
+            if (isAsked || !onlyAsked) {
+                feature.events.push_back(Tell(call, event, isAsked ? *askedEvent : AskedEvent()));
+            }
+        }
+        // Named, it would lose the events that aren't there.
+        if (hasAny) {
+            told.features.push_back(std::move(feature));
+        } else {
+            told.errors.push_back({asked.featureKey, "FEATURE_NOT_FOUND", "The game goes by what it has."});
+        }
+    }
+    return told;
+}
+
+const Service service({
+    {"POST", "/kavo-feature-gateway-service/public/features/v2/state", Access::Player,
+     [](const Call& call) { return Tell(call, false); }},
+    {"POST", "/kavo-feature-gateway-service/public/features/v2/state/events", Access::Player,
+     [](const Call& call) { return Tell(call, true); }},
+});
+
+}  // namespace
+
+}  // namespace Backend
