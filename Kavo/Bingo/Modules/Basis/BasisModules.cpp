@@ -1,5 +1,6 @@
 #include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerModule.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
+#include "Kavo/Bingo/Modules/Basis/RoundOverAnimation/RoundOverAnimationModule.h"
 #include "Kavo/Bingo/Modules/ModuleLists.h"
 
 namespace Kavo::Bingo {
@@ -15,7 +16,7 @@ ModuleList BasisModules() {
 
         // Make<RoundLastChance::RoundLastChanceModule>(),
 
-        // Make<RoundOverAnimation::RoundOverAnimationModule>(),
+        Make<RoundOverAnimation::RoundOverAnimationModule>(),
 
         // Make<RoomTarget::RoomTargetModule>(),
 

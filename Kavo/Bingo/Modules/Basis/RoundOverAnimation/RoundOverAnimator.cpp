@@ -1,0 +1,17 @@
+#include "Kavo/Bingo/Modules/Basis/RoundOverAnimation/RoundOverAnimator.h"
+
+#include "Kavo/Bingo/Modules/Basis/RoundOverAnimation/RoundOverAnimationView.h"
+
+namespace Kavo::Bingo::RoundOverAnimation {
+
+Task<> RoundOverAnimator::ShowAsync(std::string assetPath, CancellationToken token) {
+    auto banner = co_await _assets->InstantiateResourceAsync(
+        std::move(assetPath), &_roomLayoutView->RoundPopupsPlaceholder()->Owner(), token);
+    // A round ends without a banner, too.
+    if (auto view = banner ? banner->Get<RoundOverAnimationView>() : nullptr) {
+        view->SetBingoRoomAudioPlayer(_audioPlayer);
+        co_await view->ShowAsync(token);
+    }
+}
+
+}  // namespace Kavo::Bingo::RoundOverAnimation
