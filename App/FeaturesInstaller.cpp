@@ -94,8 +94,6 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     // builder.Install<QuestInstaller>();
 
-    // builder.Install<ChestInstaller>();
-
     builder.Install<Features::Cards::CardsInstaller>();
 
     builder.Install<Features::ErrorHandling::ErrorHandlingInstaller>();
@@ -107,8 +105,6 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
     // builder.Install<TermsConsentGateInstaller>();
 
     // builder.Install<ClaimPopupInstaller>();
-
-    // builder.Install<RoundSummaryInstaller>();
 
     // builder.Register<SwitchServerEnvironmentCommand>(…);
 

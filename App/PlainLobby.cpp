@@ -11,6 +11,8 @@
 #include "Kavo/Core/Presentation/AnimationMediator.h"
 #include "Kavo/Core/UI/BaseView.h"
 #include "Kavo/Core/UI/UIPlaceholder.h"
+#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
+#include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 
 namespace App {
 
@@ -69,12 +71,14 @@ class PlainLobbyController final : public ViewControllerWithResultBase<> {
 public:
     PlainLobbyController(Ref<UIPlaceholder> placeholder, Ref<IShowPopupControllerCommand> showPopup,
                          Ref<IEventBus> events, Ref<IAnimationMediator> animations, Ref<IBackgroundMusicService> music,
+                         Optional<Kavo::Features::SkuSystem::IPendingBalanceService> pending,
                          Optional<IAppLoadingTechAnalyticsReporter> loading)
         : _placeholder(std::move(placeholder)),
           _showPopup(std::move(showPopup)),
           _events(std::move(events)),
           _animations(std::move(animations)),
           _music(std::move(music)),
+          _pending(std::move(pending)),
           _loading(std::move(loading)) {}
 
 private:
@@ -89,6 +93,11 @@ private:
             _loading->ReportSuccess();
         }
         co_await _animations->AnimateAsync(TransitionHideAnimation{}, token);
+        namespace Ids = Kavo::Features::SkuSystem::RewardIds;
+        if (_pending) {
+            _pending->ConfirmAll(
+                {Ids::RoundCompletionReward, Ids::RoomCompletionReward, Ids::RoomTargetCarryOverAnimation});
+        }
     }
     void Play(int cardCount) {
         _events->Publish(ScreenNavigationEvent{RoomScreenNavigationArgs{.CardCount = cardCount}});
@@ -100,6 +109,7 @@ private:
     Ref<IEventBus> _events;
     Ref<IAnimationMediator> _animations;
     Ref<IBackgroundMusicService> _music;
+    Optional<Kavo::Features::SkuSystem::IPendingBalanceService> _pending;
     Optional<IAppLoadingTechAnalyticsReporter> _loading;
     Subscription _playClicked;
     Subscription _playFourClicked;

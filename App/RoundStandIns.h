@@ -2,8 +2,7 @@
 
 namespace App {
 
-// What rounds need from those parts of the game that are not there yet: rooms and rounds of the server, points that are
-// carried over to the next room, and the summary. When one comes, its part of this file goes.
+// Rooms and rounds of the server, until there are any.
 struct RoundStandInsInstaller {
     void Install(ContainerBuilder& builder);
 };

@@ -41,7 +41,7 @@ protected:
         std::erase_if(text, [](char letter) { return !std::isdigit(static_cast<unsigned char>(letter)); });
         return std::stoi(text);
     }
-    // Daubs each number as it is called, until the room is left.
+    // Daubs each number as it is called, and collects what that brings, until the room is left.
     void Play() {
         std::string daubed;
         StepUntil(
@@ -55,6 +55,10 @@ protected:
                             _game.Tap(cell);
                         }
                     }
+                }
+                if (auto prompt = _game.World->Find("_clickPrompt"); prompt && prompt->IsActiveInHierarchy()) {
+                    _game.Tap("_clickPrompt/_continueButton");
+                    StepUntil([] { return false; }, 1);  // two taps in a row would hurry the summary
                 }
                 return IsInLobby();
             },

@@ -5,6 +5,7 @@
 #include "Kavo/Bingo/Modules/Core/Room/Assets/FallbackPathResolver.h"
 #include "Kavo/Bingo/Modules/Core/Round/Data/StartRoundService.h"
 #include "Kavo/Core/Scopes/ScopeTags.h"
+#include "Kavo/Features/Room/RoundResultsService.h"
 
 namespace Kavo::Bingo {
 
@@ -13,6 +14,8 @@ void BingoScopeController::Install(ContainerBuilder& builder) {
     builder.Register<Round::RoundStartDataService>(Lifetime::Singleton);
     builder.Register<Room::ResourceLocator>(Lifetime::Singleton).As<Room::IResourceLocator>();
     builder.Register<Room::FallbackPathResolver>(Lifetime::Singleton).As<Room::IFallbackPathResolver>();
+    builder.Register<Features::Room::RoundResultsService>(Lifetime::Singleton)
+        .As<Features::Room::IRoundResultsService>();
     // Its pools end with the visit.
     builder.Register<BingoFlyingObjectsAnimator>(Lifetime::Scoped).As<IBingoFlyingObjectsAnimator>();
 }

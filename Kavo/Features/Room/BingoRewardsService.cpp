@@ -15,6 +15,9 @@ std::vector<SkuItemDataModel> BingoRewardsService::GetRewards(int roomNumber, in
                                                               int extraBingoCount) const {
     OrderedMap<SkuId, int> amounts;
     for (auto [bingoNumber, count] : {std::pair(1, uniqueBingoCount), std::pair(2, extraBingoCount)}) {
+        if (count < 1) {
+            continue;
+        }
         for (const auto& sku : GetRewards(roomNumber, bingoNumber)) {
             amounts[SkuExtensions::GetSkuId(sku)] +=
                 Narrow<int>(static_cast<std::int64_t>(SkuExtensions::GetAmount(sku)) * count);

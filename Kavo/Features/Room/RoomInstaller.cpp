@@ -6,6 +6,8 @@
 #include "Kavo/Features/Room/RoomCostService.h"
 #include "Kavo/Features/Room/RoomDataInitializer.h"
 #include "Kavo/Features/Room/RoomProgressService.h"
+#include "Kavo/Features/Room/RoomTargetCarryOverService.h"
+#include "Kavo/Features/Room/RoomTargetService.h"
 #include "Kavo/Features/RoundModes/RoundModeBackgroundColorsProvider.h"
 #include "Kavo/Features/RoundModes/RoundModesService.h"
 #include "Kavo/Features/SkuSystem/SkuRegistry.h"
@@ -22,6 +24,9 @@ void RoomInstaller::Install(ContainerBuilder& builder) {
     builder.Register<RoomConfigsDataStorage>(Lifetime::Singleton);
     builder.Register<RoomConfigLoadService>(Lifetime::Singleton);
     builder.Register<RoomConfigsService>(Lifetime::Singleton).As<IRoomConfigsService>();
+    builder.Register<RoomTargetCarryOverFeatureState>(Lifetime::Singleton).As<IFeatureState>();
+    builder.Register<RoomTargetCarryOverService>(Lifetime::Singleton).As<IRoomTargetCarryOverService>();
+    builder.Register<RoomTargetService>(Lifetime::Singleton);
     builder.Register<BingoRewardsService>(Lifetime::Singleton).As<IBingoRewardsService>();
     builder.Register<RoomDataInitializer>(Lifetime::Singleton).As<IRoomDataInitializer>();
     builder.Register<RoomConfigsPreloadService>(Lifetime::Singleton);

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "Kavo/Core/Storage/IKeyValueStorage.h"
+#include "Kavo/Features/Room/IRoomConfigsService.h"
+#include "Kavo/Features/Room/IRoomProgressService.h"
+#include "Kavo/Features/Room/IRoomTargetCarryOverService.h"
+#include "Kavo/Features/Room/RoomsCompletionResult.h"
+#include "Kavo/Features/SkuSystem/IBalanceContext.h"
+#include "Kavo/Features/SkuSystem/IBalanceService.h"
+#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
+#include "Kavo/Features/SkuSystem/IRewardClaimService.h"
+#include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
+
+namespace Kavo::Features::Room {
+
+// Pays the room's target with the points that the player has, moves him on and gives him a star for it.
+class RoomTargetService final : public Object {
+public:
+    RoomTargetService(Ref<IRoomConfigsService> configs, Ref<IRoomProgressService> progress,
+                      Ref<IRoomTargetCarryOverService> carryOver, Ref<IKeyValueStorage> storage,
+                      Ref<SkuSystem::IBalanceService> balances, Ref<SkuSystem::IBalanceContext> balanceContext,
+                      Ref<SkuSystem::IRewardsRegistry> rewards, Ref<SkuSystem::IPendingBalanceService> pending,
+                      Ref<SkuSystem::IRewardClaimService> rewardClaim)
+        : _configs(std::move(configs)),
+          _progress(std::move(progress)),
+          _carryOver(std::move(carryOver)),
+          _storage(std::move(storage)),
+          _balances(std::move(balances)),
+          _balanceContext(std::move(balanceContext)),
+          _rewards(std::move(rewards)),
+          _pending(std::move(pending)),
+          _rewardClaim(std::move(rewardClaim)) {}
+
+    // Once a round, when its points are paid. All in one transaction.
+    RoomsCompletionResult CollectRoomTargets();
+
+private:
+    Ref<IRoomConfigsService> _configs;
+    Ref<IRoomProgressService> _progress;
+    Ref<IRoomTargetCarryOverService> _carryOver;
+    Ref<IKeyValueStorage> _storage;
+    Ref<SkuSystem::IBalanceService> _balances;
+    Ref<SkuSystem::IBalanceContext> _balanceContext;
+    Ref<SkuSystem::IRewardsRegistry> _rewards;
+    Ref<SkuSystem::IPendingBalanceService> _pending;
+    Ref<SkuSystem::IRewardClaimService> _rewardClaim;
+};
+
+}  // namespace Kavo::Features::Room
