@@ -69,6 +69,7 @@ bool BcsPopupController::SetUpModes() {
 
 Task<> BcsPopupController::CreateViewAsync(CancellationToken token) {
     _view = co_await LoadViewAsync<BcsPopupView>(viewKey, _placeholder->PopupsContainer, token);
+    _view->SetRoom(_progress->CurrentRoomNumber());
     std::vector<std::string> tooltips;
     std::ranges::transform(_target.RoundModes, std::back_inserter(tooltips), &TooltipOf);
     _view->Init(tooltips, _progress->LastActiveModesCount(), ModeIndex());

@@ -9,6 +9,7 @@
 #include "Kavo/Core/UI/Progress/SegmentedProgressView.h"
 #include "Kavo/Features/Lobby/RoomSelect/BcsPopupController.h"
 #include "Kavo/Features/Lobby/RoomSelect/RoomSelectInstaller.h"
+#include "Kavo/Features/Room/RoomFeature.h"
 #include "Kavo/Features/Room/Testing/TestRoomServices.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
@@ -47,6 +48,7 @@ protected:
     RoomSelectTests() {
         _rooms->SetModes({false, false, true});
         _progress->ModesCount = 2;
+        _state->SetData(std::make_shared<Room::RoomTargetProgressionDto>());
         _navigation = _popups.Resolve<IEventBus>()->Subscribe<ScreenNavigationEvent>(
             [this](const ScreenNavigationEvent& event) { _left.push_back(event); });
     }
@@ -73,6 +75,7 @@ protected:
         builder.Register<Room::TestRoomConfigs>(Lifetime::Singleton).As<Room::IRoomConfigsService>();
         builder.Register<Room::TestRoomProgress>(Lifetime::Singleton).As<Room::IRoomProgressService>();
         builder.Register<Room::TestRoomCost>(Lifetime::Singleton).As<Room::IRoomCostService>();
+        builder.Register<Room::RoomFeatureState>(Lifetime::Singleton);
         builder.Register<Steps>(Lifetime::Singleton).As<Ftue::IFtueProgressService>();
         builder.Register<SkuSystem::SkuRegistry>(Lifetime::Singleton);
         for (const auto skuId : {SkuId::Coins, SkuId::RoomTarget, SkuId::Stars, SkuId::QuestToken}) {
@@ -84,6 +87,7 @@ protected:
     const Ref<Room::TestRoomConfigs> _rooms = _popups.Resolve<Room::TestRoomConfigs>();
     const Ref<Room::TestRoomProgress> _progress = _popups.Resolve<Room::TestRoomProgress>();
     const Ref<TestUiAnalytics> _analytics = _popups.Resolve<TestUiAnalytics>();
+    const Ref<Room::RoomFeatureState> _state = _popups.Resolve<Room::RoomFeatureState>();
     std::vector<ScreenNavigationEvent> _left;
     Subscription _navigation;
 };
@@ -198,6 +202,41 @@ TEST_F(RoomSelectTests, RulesExplainThePatternOfTheRoom) {
     _popups.Game.Step(15);
     Tap("_closeButton");
     EXPECT_TRUE(popup.IsFinished());
+}
+
+TEST_F(RoomSelectTests, AnnouncesWhatLaterRoomsBring) {
+    const struct {
+        int Room;
+        RoomProgression::AnnouncementDataModel Announced;
+        const char* Shown;  // the bar, and its text
+        const char* Text;
+        std::size_t Stored;
+    } steps[] = {
+        {1, {"bomb-pu", 3, true}, "_lockedBar", "in room 3", 1},
+        {2, {"four-cards", 3, false, "Be quick!"}, "_lockedBar", "in room 3", 2},
+        {3, {}, "_unlockedBar", "Bomb", 1},
+        {4, {"mode-2", 9, true}, "_lockedBar", "in room 9", 1},  // four cards open without a word
+        {9, {"", 9, true, "Be quick!"}, "_unlockedBar", "Mega mode", 0},
+        {9, {"", 9, true, "Be quick!"}, "_tipBar", "Be quick!", 0},
+        {9, {}, nullptr, "", 0},
+    };
+    for (const auto& step : steps) {
+        SCOPED_TRACE(step.Text);
+        _progress->RoomNumber = step.Room;
+        _rooms->Config->Bcs.Announcement = step.Announced;
+        const auto popup = Show(3);
+        EXPECT_EQ(_state->Data()->WidgetBarUnlockStates.size(), step.Stored);
+        const auto content = Find("WidgetBar/_content");
+        EXPECT_EQ(content->IsActiveSelf(), step.Shown != nullptr);
+        for (const char* bar : {"_lockedBar", "_unlockedBar", "_tipBar"}) {
+            EXPECT_EQ(content->Find(bar)->IsActiveInHierarchy(), step.Shown && std::string(bar) == step.Shown) << bar;
+        }
+        if (step.Shown) {
+            const auto texts = content->Find(step.Shown)->AllInChildren<Label>();
+            EXPECT_EQ(texts.back()->Text, step.Text);
+        }
+        Tap("_closeButton");
+    }
 }
 
 }  // namespace Kavo::Features::Lobby

@@ -77,8 +77,6 @@ void BcsBingoPatternView::ShowPattern(BingoPatternType type) {
     _defaultCard->SetActive(!isMulti && !isCollect);
     _multiCard->SetActive(isMulti);
     _collectCard->SetActive(isCollect);
-    // Cards for several bingos have a larger head, those for things to collect a foot.
-    _cells->SetAnchoredPosition({0, isMulti ? -7.5f : isCollect ? 7.0f : 1.0f});
     if (_nameText) {
         _nameText->Bind("BingoPatternTeaser", NameKeyOf(type));
     }

@@ -54,14 +54,13 @@ private:
     Handle<SceneObject> _defaultCard;
     Handle<SceneObject> _multiCard;
     Handle<SceneObject> _collectCard;
-    Handle<RectTransform> _cells;
     Handle<LocalizedLabel> _nameText;  // there need not be one
     Sequence _lights;
     CancellationSource _play;
     bool _isHoldingFirstFrame = false;
 
     BOOST_DESCRIBE_CLASS(BcsBingoPatternView, (Component), (FadeSeconds, HoldSeconds), (),
-                         (_elements, _highlight, _defaultCard, _multiCard, _collectCard, _cells, _nameText))
+                         (_elements, _highlight, _defaultCard, _multiCard, _collectCard, _nameText))
 };
 
 // The key of a pattern's name in the table "BingoPatternTeaser".

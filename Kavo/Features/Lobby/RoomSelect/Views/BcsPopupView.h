@@ -20,6 +20,7 @@ class BcsPopupView : public BaseView {
 public:
     Event<BcsPopupButton> Clicked;
 
+    void SetRoom(int roomNumber) { _titleText->Bind("Lobby", "lobby.bcs-title", roomNumber); }
     // A tooltip for each mode. Those from `activeModesCount` on carry a lock.
     void Init(const std::vector<std::string>& tooltips, int activeModesCount, int modeIndex);
     // Unless something else shall have the eye.
@@ -49,6 +50,7 @@ private:
     void OnClicked(BcsPopupButton button);
     void ShowCost(int coins);
 
+    Handle<LocalizedLabel> _titleText;
     Handle<BcsPopupModeRewardsView> _modeRewardsView;
     Handle<BcsModesView> _gameModeView;
     Handle<SceneObject> _twoCardsIcon;
@@ -72,10 +74,10 @@ private:
     Tween _costChange;
 
     BOOST_DESCRIBE_CLASS(BcsPopupView, (BaseView), (), (),
-                         (_modeRewardsView, _gameModeView, _twoCardsIcon, _fourCardsIcon, _segmentedProgress,
-                          _coinsBalanceWidget, _nextMode, _prevMode, _playButton, _infoButton, _patternButton,
-                          _closeButton, _playLabel, _tryAgainLabel, _allowedCardsCost, _animator, _patternView,
-                          _daughterPatternPointerView))
+                         (_titleText, _modeRewardsView, _gameModeView, _twoCardsIcon, _fourCardsIcon,
+                          _segmentedProgress, _coinsBalanceWidget, _nextMode, _prevMode, _playButton, _infoButton,
+                          _patternButton, _closeButton, _playLabel, _tryAgainLabel, _allowedCardsCost, _animator,
+                          _patternView, _daughterPatternPointerView))
 };
 
 }  // namespace Kavo::Features::Lobby

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Kavo/Core/Controllers/ViewController.h"
+#include "Kavo/Features/Room/IRoomConfigsService.h"
+#include "Kavo/Features/Room/IRoomProgressService.h"
+#include "Kavo/Features/Room/RoomFeature.h"
+#include "Kavo/Features/WidgetBar/BcsWidgetBarView.h"
+
+namespace Kavo::Features::WidgetBar {
+
+// Announces what later rooms bring, one thing at a time, until the player is there: then the feature is seen to open,
+// once. With nothing to announce there may be a tip.
+class BcsWidgetBarController final : public ViewController<BcsWidgetBarView>, public IInitializable {
+public:
+    static constexpr double UnlockDelaySeconds = 1;
+
+    BcsWidgetBarController(Ref<Room::RoomFeatureState> state, Ref<Room::IRoomConfigsService> rooms,
+                           Ref<Room::IRoomProgressService> progress)
+        : _state(std::move(state)), _rooms(std::move(rooms)), _progress(std::move(progress)) {}
+
+    void Initialize() override;
+
+private:
+    // False when there is none.
+    bool ShowFeature();
+    Task<> UnlockAsync(CancellationToken token);
+
+    Ref<Room::RoomFeatureState> _state;
+    Ref<Room::IRoomConfigsService> _rooms;
+    Ref<Room::IRoomProgressService> _progress;
+};
+
+}  // namespace Kavo::Features::WidgetBar

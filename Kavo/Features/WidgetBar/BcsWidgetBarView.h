@@ -1,0 +1,49 @@
+#pragma once
+
+#include "Base/Collections.h"
+#include "Engine/Animation/ClipPlayer.h"
+#include "Engine/Animation/Tween.h"
+#include "Engine/Localization/LocalizedLabel.h"
+#include "Engine/UI/Image.h"
+#include "Engine/UI/Mask.h"
+#include "Kavo/Core/UI/IView.h"
+
+namespace Kavo::Features::WidgetBar {
+
+// A strip that tells what comes next: a feature behind a lock, which may open before the player's eyes, or a tip. It is
+// hidden until it has something to say.
+class BcsWidgetBarView : public Component, public virtual IView {
+public:
+    // By feature; one without a picture has none.
+    OrderedMap<std::string, Ref<const Picture>> Icons;
+    float WipeStripeWidth = 24;
+    double WipeSeconds = 0.9;
+
+    void SetTip(std::string tip);
+    // The feature is still grey.
+    void SetLocked(const std::string& featureId, std::string featureName, int level);
+    // The lock breaks, and a wiper puts the feature's name in the place of the level.
+    Task<> PlayUnlockAnimationAsync(CancellationToken token);
+
+private:
+    void Show(const Component& bar);
+    // From 0 to 1, from the right.
+    void ShowWipe(float progress);
+
+    Handle<SceneObject> _content;
+    Handle<Mask> _lockedBar;
+    Handle<Mask> _unlockedBar;
+    Handle<RectTransform> _tipBar;
+    Handle<Label> _tipText;
+    Handle<LocalizedLabel> _levelText;
+    Handle<Label> _featureText;
+    Handle<Image> _icon;
+    Handle<ClipPlayer> _lock;
+    Handle<RectTransform> _wiper;
+
+    BOOST_DESCRIBE_CLASS(BcsWidgetBarView, (Component), (Icons, WipeStripeWidth, WipeSeconds), (),
+                         (_content, _lockedBar, _unlockedBar, _tipBar, _tipText, _levelText, _featureText, _icon, _lock,
+                          _wiper))
+};
+
+}  // namespace Kavo::Features::WidgetBar
