@@ -1,5 +1,6 @@
 #include "Kavo/Core/FeatureManager/FeatureManagerInstaller.h"
 
+#include "Kavo/Core/FeatureManager/Api/FeatureApiClients.h"
 #include "Kavo/Core/FeatureManager/FeatureAvailabilityRouter.h"
 #include "Kavo/Core/FeatureManager/FeatureAvailabilityStore.h"
 #include "Kavo/Core/FeatureManager/FeatureEligibilityService.h"
@@ -9,9 +10,9 @@ namespace Kavo::Core {
 
 // Laid out as FeaturesInstaller: a line that is still a comment is replaced where it stands.
 void FeatureManagerInstaller::Install(ContainerBuilder& builder) {
-    // RegisterApiClient<FeatureGatewayServiceClient, IFeatureGatewayServiceClient>(builder);
+    builder.Register<FeatureGatewayServiceClient>(Lifetime::Singleton).As<IFeatureGatewayServiceClient>();
 
-    // RegisterApiClient<FeatureAvailabilityApiClient, IFeatureAvailabilityApiClient>(builder);
+    builder.Register<FeatureAvailabilityApiClient>(Lifetime::Singleton).As<IFeatureAvailabilityApiClient>();
 
     builder.Register<FeatureAvailabilityStore>(Lifetime::Singleton).As<IFeatureAvailabilityStore>();
 

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "Kavo/Core/Network/INetworkAvailability.h"
+#include "Kavo/Core/Network/RequestOptions.h"
+#include "Libraries/Veltrano.Http/IHttpService.h"
+
+namespace Kavo::Core {
+
+using Veltrano::Http::HttpResponse;
+using Veltrano::Http::IHttpService;
+
+// The total time of a call ran out.
+class HttpRequestTimeoutException : public TimeoutError {
+public:
+    HttpRequestTimeoutException(TimeSpan timeout, int attemptsPerformed);
+    const char* TypeName() const noexcept override { return "HttpRequestTimeoutException"; }
+
+    const TimeSpan Timeout;
+    const int AttemptsPerformed;
+};
+
+// Sends requests to the game's services in the name of the player. Calls come back on the main thread. Any status is a
+// response, unless the options repeat it.
+class IHttpClient {
+public:
+    virtual ~IHttpClient() = default;
+    virtual Task<HttpResponse> GetStringResponseAsync(HttpRequest request, RequestOptions options,
+                                                      CancellationToken token) = 0;
+    // The body is still to be read.
+    virtual Task<Ref<HttpReply>> SendRequestAsync(HttpRequest request, RequestOptions options,
+                                                  CancellationToken token) = 0;
+};
+
+class HttpClient final : public Object, public IHttpClient {
+public:
+    // The service authorizes.
+    HttpClient(Ref<IHttpService> service, Ref<INetworkAvailability> network)
+        : _service(std::move(service)), _network(std::move(network)) {}
+
+    Task<HttpResponse> GetStringResponseAsync(HttpRequest request, RequestOptions options,
+                                              CancellationToken token) override;
+    Task<Ref<HttpReply>> SendRequestAsync(HttpRequest request, RequestOptions options,
+                                          CancellationToken token) override;
+
+private:
+    template <class TResponse>
+    Task<TResponse> SendAsync(Veltrano::Http::SendOperation<TResponse> send, HttpRequest request,
+                              RequestOptions options, CancellationToken token);
+    Task<> WaitBeforeRetryAsync(bool forNetwork, double seconds, CancellationToken token);
+
+    const Ref<IHttpService> _service;
+    const Ref<INetworkAvailability> _network;
+};
+
+}  // namespace Kavo::Core
