@@ -1,9 +1,6 @@
 #include "App/StandIns.h"
 
-#include "Kavo/Core/FeatureManager/IFeatureConfiguration.h"
-#include "Kavo/Core/FeatureManager/IFeatureState.h"
 #include "Kavo/Core/Presentation/PresentationChain.h"
-#include "Kavo/Core/Storage/IKeyValueStorage.h"
 #include "Kavo/Core/UserService/ClientInfoProvider.h"
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
 #include "Kavo/Features/RateUs/IRateUsService.h"
@@ -46,43 +43,6 @@ public:
     Task<> BlockIfRequiredAsync(CancellationToken) override { return ReadyTask(); }
     Task<> RestoreAsync(CancellationToken) override { return ReadyTask(); }
     Task<> WaitForConfigsAsync(CancellationToken) override { return ReadyTask(); }
-};
-
-// Features go by the configuration that the game ships, and their states stay on the device.
-class ShippedFeatures final : public Object, public IFeaturesManager {
-public:
-    ShippedFeatures(std::vector<Ref<IFeatureConfiguration>> configurations, std::vector<Ref<IFeatureState>> states,
-                    Ref<IKeyValueStorage> storage)
-        : _configurations(std::move(configurations)), _states(std::move(states)), _storage(std::move(storage)) {}
-
-    Task<> InitializeAsync(CancellationToken token) override {
-        for (const auto& configuration : _configurations) {
-            auto text = co_await Settled(Assets::ReadShippedText("Configs/" + configuration->Key() + ".json", token));
-            token.ThrowIfCancelled();
-            if (text.IsCompleted()) {
-                configuration->Restore(Json::Parse(text.Value()));
-            }
-        }
-        for (const auto& state : _states) {
-            auto key = "features/" + state->Key();
-            if (auto saved = _storage->TryGetJson(key)) {
-                state->Restore(Json::Parse(*saved));
-            }
-            _saving.push_back(state->OnSaveTriggered().Subscribe(
-                [storage = _storage, state = std::weak_ptr(state), key](const std::string&) {
-                    if (auto saved = state.lock()) {
-                        storage->SetJson(key, saved->Serialize());
-                    }
-                }));
-        }
-    }
-    Task<> WaitForFirstSyncAsync(CancellationToken) override { return ReadyTask(); }
-
-private:
-    std::vector<Ref<IFeatureConfiguration>> _configurations;
-    std::vector<Ref<IFeatureState>> _states;
-    Ref<IKeyValueStorage> _storage;
-    std::vector<Subscription> _saving;
 };
 
 // Idle in the lobby while nothing is shown over it.
@@ -141,7 +101,6 @@ void DevDeepLinkInstaller::Install(ContainerBuilder& builder) {
 void StandInsInstaller::Install(ContainerBuilder& builder) {
     builder.Register<StandIn>(Lifetime::Singleton)
         .As<ISupportService, IRateUsService, ITermsConsentGateService, IHardDeprecationHandler, IStateRestoreService>();
-    builder.Register<ShippedFeatures>(Lifetime::Singleton).As<IFeaturesManager>();
     builder.Register<AppIdleState>(Lifetime::Singleton).As<IAppIdleState>();
     builder.Register<GuestLogin>(Lifetime::Singleton).As<ILoginStateProvider, IUserDataProvider>();
     builder.RegisterFactory<Veltrano::Http::IHttpService>([](Resolver& scope) {

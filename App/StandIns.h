@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Kavo/Core/FeatureManager/IFeaturesManager.h"
 #include "Kavo/Core/Login/ILoginStateProvider.h"
 #include "Kavo/Core/Login/IUserDataProvider.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"

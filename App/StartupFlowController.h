@@ -2,6 +2,7 @@
 
 #include "App/StandIns.h"
 #include "Base/EventBus.h"
+#include "Kavo/Core/FeatureManager/IFeaturesManager.h"
 #include "Kavo/Core/Login/IDeletedAccountHandler.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 #include "Kavo/Core/Presentation/AnimationMediator.h"
