@@ -18,6 +18,7 @@
 #include "Kavo/Features/Lobby/LobbyGate.h"
 #include "Kavo/Features/Lobby/LobbyInstaller.h"
 #include "Kavo/Features/PhotoBooth/PhotoBoothProvider.h"
+#include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
 #include "Kavo/Features/Room/RoomInstaller.h"
 #include "Kavo/Features/SkuSystem/SkuSystemInstaller.h"
 #include "Kavo/Features/SkuSystem/Widgets/FlyingSkuTargetWidgetsRegistry.h"
@@ -104,7 +105,8 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     // builder.Install<TermsConsentGateInstaller>();
 
-    // builder.Install<ClaimPopupInstaller>();
+    builder.Register<RewardClaimPopup::RewardClaimPendingRequests>(Lifetime::Singleton)
+        .As<RewardClaimPopup::IRewardClaimPendingRequests>();
 
     // builder.Register<SwitchServerEnvironmentCommand>(…);
 

@@ -19,6 +19,13 @@ void ClickOrTimeoutPrompt::OnCreated() {
 Task<> ClickOrTimeoutPrompt::WaitForClickOrTimeoutAsync(CancellationToken token, std::function<void()> onCompleted) {
     // A strip that has gone went on for nobody.
     token = CancellationSource(token, LifetimeToken()).Token();
+    // On a popup that another one covers, it slides in when that is gone.
+    while (!token.IsCancelled() && !IsActiveAndEnabled()) {
+        co_await Quietly(NextFrame(Phase::Update, token));
+    }
+    if (token.IsCancelled()) {
+        co_return;
+    }
     _wipe.Kill();
     StopBump();
     _animation->Stop();

@@ -34,7 +34,7 @@ BOOST_DESCRIBE_STRUCT(FlyingSkuSettings, (), (Settings))
 // One item of a reward on its way to its counter.
 struct FlyingSkuAnimation {
     SkuItemDataModel CollectedSku;
-    Vector2 SourcePosition;  // on the screen, in pixels
+    Vector2 SourcePosition;  // on the canvas of what flies, from its middle
     std::string RewardId;    // its pending amounts are confirmed as the icons land
 };
 

@@ -1,0 +1,84 @@
+#include "Kavo/Features/RewardClaimPopup/RewardClaimPopupController.h"
+
+#include "Kavo/Core/Analytics/UiLabels.h"
+#include "Kavo/Core/ErrorHandling/ErrorHandler.h"
+#include "Kavo/Core/UI/SpaceUtils.h"
+#include "Kavo/Features/RewardClaimPopup/ClaimPopupView.h"
+
+namespace Kavo::Features::RewardClaimPopup {
+
+COMPONENT(ClaimPopupView);
+
+static constexpr auto viewKey = "Kavo/Features/ClaimPopup/Content/ClaimPopup.prefab";
+
+Task<> RewardClaimPopupController::FlowAsync(CancellationToken token) {
+    _view = co_await LoadViewAsync<ClaimPopupView>(viewKey, _placeholder->PopupsContainer, token);
+    _rewardPanel = _skuWidgets->CreateRewardPanel(_view->RewardPanelView(), Args().RewardId);
+    _view->RewardPanelView()->HideForShowAnimation();
+    _view->SetTitle(Args().Title);
+    if (!IsSuspended()) {
+        co_await ShowAsync(token);
+    }
+    co_await _view->AwaitForClickOrTimeout(token);
+    token.ThrowIfCancelled();
+    _analytics->TrackAction(UiScreens::RewardClaimPopup, UiButtons::Collect);
+    auto flight = FlyAsync();
+    co_await Delay(HideDelayAfterFlySpawnSeconds, token);
+    co_await _view->HideAsync(token);
+    if (Args().ShouldWaitForFlyingSkuAnimations) {
+        co_await Settled(flight);
+    }
+    CloseAtOnce();
+}
+
+void RewardClaimPopupController::OnStop() {
+    if (_rewardPanel) {
+        _rewardPanel->Dispose();
+    }
+    SuspendableViewController::OnStop();
+}
+
+Task<> RewardClaimPopupController::OnResumeAsync(CancellationToken token) {
+    // Before it has its rewards, the flow will show them.
+    return _view ? ShowAsync(std::move(token)) : SuspendableViewController::OnResumeAsync(std::move(token));
+}
+
+Task<> RewardClaimPopupController::ShowAsync(CancellationToken token) {
+    auto shown = _view->ShowAsync(token);
+    return std::exchange(_isRewardPanelShown, true)
+               ? shown
+               : WhenAll(shown, _view->RewardPanelView()->PlayShowAnimationAsync(token));
+}
+
+// What goes wrong here keeps no popup open.
+Task<> RewardClaimPopupController::FlyAsync() {
+    try {
+        auto batch = Flights();
+        if (!batch.Animations.empty()) {
+            _inputBlock->Lock("RewardClaimPopupController");
+            Subscription unlock([overlay = _inputBlock] { overlay->Unlock("RewardClaimPopupController"); });
+            co_await _flights->ExecuteAsync(std::move(batch), Args().FlyingSkuCancellationToken);
+        }
+    } catch (const OperationCanceled&) {
+    } catch (...) {
+        ErrorHandler::Report(Errors::RewardClaimPopup::FlyingRewardAnimationFailedError,
+                             "Error starting flying reward animation", std::current_exception());
+    }
+}
+
+Lobby::FlyingSkuAnimationBatch RewardClaimPopupController::Flights() const {
+    Lobby::FlyingSkuAnimationBatch batch{
+        .Kind = Lobby::FlyingSkuAnimationBatch::Order::Parallel,
+        .StartIntervalSeconds = Lobby::FlyingSkuAnimationDefaults::RewardBatchStartIntervalSeconds};
+    const auto& views = _view->RewardPanelView()->SkuViews();
+    const auto skus = _rewards->GetRewardContent(Args().RewardId).Skus;
+    const auto& canvas = _canvases->A2BAnimations()->OwnTransform();
+    for (std::size_t i = 0; i < std::min(views.size(), skus.size()); i++) {
+        const auto position = SpaceUtils::WorldToUILocalPosition(views[i]->OwnTransform().Position(), canvas,
+                                                                 _cameras->UI(), _cameras->UI());
+        batch.Animations.push_back({skus[i], {position.X, position.Y}, Args().RewardId});
+    }
+    return batch;
+}
+
+}  // namespace Kavo::Features::RewardClaimPopup

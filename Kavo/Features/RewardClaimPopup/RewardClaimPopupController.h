@@ -1,0 +1,67 @@
+#pragma once
+
+#include "Engine/Localization/Localization.h"
+#include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
+#include "Kavo/Core/Controllers/SuspendableViewController.h"
+#include "Kavo/Core/Presentation/InputBlockOverlay.h"
+#include "Kavo/Core/UI/CameraProvider.h"
+#include "Kavo/Core/UI/CanvasProvider.h"
+#include "Kavo/Core/UI/UIPlaceholder.h"
+#include "Kavo/Features/Lobby/FlyingSku/FlyingSkuAnimationBatch.h"
+#include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
+#include "Kavo/Features/SkuSystem/Widgets/ISkuWidgetsFactory.h"
+
+namespace Kavo::Features::RewardClaimPopup {
+
+class ClaimPopupView;
+
+struct RewardClaimPopupArguments {
+    std::string RewardId;
+    Localization::Entry Title;
+    // The rewards may fly on when the popup is gone.
+    CancellationToken FlyingSkuCancellationToken;
+    bool ShouldWaitForFlyingSkuAnimations = false;
+};
+
+// Hands a reward to the player. Who shows it has registered and granted the reward, as pending; it counts when it has
+// flown to its counters.
+class RewardClaimPopupController final : public SuspendableViewController<RewardClaimPopupArguments> {
+public:
+    static constexpr double HideDelayAfterFlySpawnSeconds = 0.5;
+
+    RewardClaimPopupController(Ref<UIPlaceholder> placeholder, Ref<SkuSystem::ISkuWidgetsFactory> skuWidgets,
+                               Ref<SkuSystem::IRewardsRegistry> rewards, Ref<Lobby::IFlyingSkuBatchCommand> flights,
+                               Ref<ICanvasProvider> canvases, Ref<ICameraProvider> cameras,
+                               Ref<IUiAnalyticsTracker> analytics, Ref<IInputBlockOverlay> inputBlock)
+        : _placeholder(std::move(placeholder)),
+          _skuWidgets(std::move(skuWidgets)),
+          _rewards(std::move(rewards)),
+          _flights(std::move(flights)),
+          _canvases(std::move(canvases)),
+          _cameras(std::move(cameras)),
+          _analytics(std::move(analytics)),
+          _inputBlock(std::move(inputBlock)) {}
+
+private:
+    Task<> FlowAsync(CancellationToken token) override;
+    Task<> OnResumeAsync(CancellationToken token) override;
+    void OnStop() override;
+    // The view, and its rewards the first time.
+    Task<> ShowAsync(CancellationToken token);
+    Task<> FlyAsync();
+    Lobby::FlyingSkuAnimationBatch Flights() const;
+
+    Ref<UIPlaceholder> _placeholder;
+    Ref<SkuSystem::ISkuWidgetsFactory> _skuWidgets;
+    Ref<SkuSystem::IRewardsRegistry> _rewards;
+    Ref<Lobby::IFlyingSkuBatchCommand> _flights;
+    Ref<ICanvasProvider> _canvases;
+    Ref<ICameraProvider> _cameras;
+    Ref<IUiAnalyticsTracker> _analytics;
+    Ref<IInputBlockOverlay> _inputBlock;
+    Handle<ClaimPopupView> _view;
+    Ref<SkuSystem::IRewardPanelWidgetController> _rewardPanel;
+    bool _isRewardPanelShown = false;
+};
+
+}  // namespace Kavo::Features::RewardClaimPopup

@@ -1,0 +1,112 @@
+#include <gmock/gmock.h>
+
+#include "Kavo/Core/Assets/AssetLoader.h"
+#include "Kavo/Core/Presentation/PresentationInstaller.h"
+#include "Kavo/Core/SkuSystem/SkuExtensions.h"
+#include "Kavo/Core/Testing/TestPopups.h"
+#include "Kavo/Core/Testing/TestUiAnalytics.h"
+#include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
+#include "Kavo/Features/RewardClaimPopup/RewardClaimPopupController.h"
+#include "Kavo/Features/SkuSystem/Widgets/SkuWidgetsFactory.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
+
+namespace Kavo::Features::RewardClaimPopup {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// Lands when it is told to.
+class Flights final : public Object, public Lobby::IFlyingSkuBatchCommand {
+public:
+    Task<> ExecuteAsync(Lobby::FlyingSkuAnimationBatch batch, CancellationToken token) override {
+        for (const auto& flight : batch.Animations) {
+            Flown.push_back(Text::Format("{0} {1}", SkuExtensions::GetSkuId(flight.CollectedSku),
+                                         flight.SourcePosition.X < 0 ? "left" : "right"));
+        }
+        return Attached(Landing.Task(), std::move(token));
+    }
+    std::vector<std::string> Flown;
+    CompletionSource<> Landing;
+};
+
+// Only what the popup asks for.
+class Rewards final : public Object, public SkuSystem::IRewardsRegistry {
+public:
+    void SetRewardContent(const std::string&, SkuCollectionDto) override {}
+    SkuCollectionDto GetRewardContent(const std::string& rewardId) const override {
+        if (rewardId != "daily") {
+            throw ArgumentError("rewardId", "Reward with id " + rewardId + " not found in registry.");
+        }
+        return Content;
+    }
+    SkuCollectionDto Normalize(const SkuCollectionDto& rewards) const override { return rewards; }
+
+    SkuCollectionDto Content{{SkuExtensions::Create(SkuId::Coins, 500), SkuExtensions::Create(SkuId::Stars, 2)}, {}};
+};
+
+}  // namespace
+
+class RewardClaimPopupTests : public testing::Test {
+protected:
+    Task<> Show(std::string rewardId, bool waits, CancellationToken token = {}) {
+        return _popups.Show->ShowAsync<RewardClaimPopupController>(
+            {std::move(rewardId), {"Common", "common.got-it"}, {}, waits}, std::move(token));
+    }
+
+    TestPopups _popups{[](ContainerBuilder& builder) {
+        builder.Register<TestUiAnalytics>(Lifetime::Singleton).As<IUiAnalyticsTracker>();
+        builder.Register<AssetLoader>(Lifetime::Scoped).As<IAssetLoader>();
+        builder.Register<SkuSystem::SkuWidgetsFactory>(Lifetime::Singleton).As<SkuSystem::ISkuWidgetsFactory>();
+        builder.Install<PresentationInstaller>();
+        builder.Register<Flights>(Lifetime::Singleton).As<Lobby::IFlyingSkuBatchCommand>();
+        builder.Register<Rewards>(Lifetime::Singleton).As<SkuSystem::IRewardsRegistry>();
+    }};
+    const Ref<Flights> _flights = _popups.Resolve<Flights>();
+};
+
+TEST_F(RewardClaimPopupTests, WhatIsCollectedFliesFromItsPlace) {
+    for (const bool waits : {false, true}) {
+        _flights->Landing = {};
+        _flights->Flown.clear();
+        auto popup = Show("daily", waits);
+        _popups.Game.Step(2);
+        EXPECT_THAT(_flights->Flown, IsEmpty());
+        _popups.Game.Tap("ClaimButton");
+        _popups.Game.Step(2);
+        EXPECT_THAT(_flights->Flown, ElementsAre("Coins left", "Stars right"));
+        EXPECT_NE(popup.IsFinished(), waits);
+        _flights->Landing.TryComplete();
+        _popups.Game.Step(1);
+        EXPECT_TRUE(popup.IsFinished());
+    }
+}
+
+TEST_F(RewardClaimPopupTests, AnEmptyRewardIsCollectedAndAnUnknownOneFails) {
+    _popups.Resolve<Rewards>()->Content = {};
+    auto popup = Show("daily", true);
+    _popups.Game.Step(2);
+    _popups.Game.Tap("ClaimButton");
+    _popups.Game.Step(2);
+    EXPECT_TRUE(popup.IsFinished());
+    EXPECT_THAT(_flights->Flown, IsEmpty());
+
+    const Annalo::CapturedLog log;
+    popup = Show("other", true);
+    _popups.Game.Step(1);
+    EXPECT_EQ(popup.Status(), TaskStatus::Failed);
+}
+
+TEST(RewardClaimPendingRequestsTests, TheOldestComesFirst) {
+    const auto requests = Make<RewardClaimPendingRequests>();
+    for (const auto* id : {"a", "b", "a", "c"}) {
+        requests->Enqueue({id, {}});
+    }
+    requests->Remove("a");
+    EXPECT_EQ(requests->TryDequeue()->RewardId, "b");
+    EXPECT_EQ(requests->TryDequeue()->RewardId, "c");
+    EXPECT_FALSE(requests->TryDequeue());
+}
+
+}  // namespace Kavo::Features::RewardClaimPopup
