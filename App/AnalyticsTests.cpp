@@ -1,10 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "App/RootLifetimeScope.h"
-#include "App/Testing/TestBackend.h"
+#include "App/Testing/TestApp.h"
 #include "Base/Files.h"
 #include "Engine/Host/Window.h"
-#include "Engine/Testing/TestGame.h"
 
 namespace App {
 
@@ -15,14 +13,8 @@ using testing::IsSupersetOf;
 // The whole game, and what the back end hears of it.
 class AnalyticsTests : public testing::Test {
 protected:
-    ~AnalyticsTests() override { _root->Dispose(); }
-
-    void Tap(const char* path) {
-        _game.Tap(path);
-        _game.Step(1);
-    }
     std::vector<std::string> Arrived() const {
-        const auto file = _backend.Folder.Path / "client-event-stream/latest.json";
+        const auto file = _app.Backend.Folder.Path / "client-event-stream/latest.json";
         std::vector<std::string> names;
         if (Files::Exists(file)) {
             const auto collected = Json::Parse(Files::Read(file));
@@ -33,9 +25,8 @@ protected:
         return names;
     }
 
-    TestGame _game;
-    const TestBackend _backend;
-    Ref<RootLifetimeScope> _root = Make<RootLifetimeScope>(_backend.Server->Url());
+    TestApp _app;
+    TestGame& _game = _app.Game;
 };
 
 TEST_F(AnalyticsTests, WhatPlayersDoArrivesWithTheNextUpload) {
@@ -50,14 +41,13 @@ TEST_F(AnalyticsTests, WhatPlayersDoArrivesWithTheNextUpload) {
 
 TEST_F(AnalyticsTests, RestartsLoseNothingWhileTheServerIsSilent) {
     _game.Step(1);
-    _backend.Server->Fail({.path = "/client-event-stream", .calls = 1000, .seconds = -1});
+    _app.Backend.Server->Fail({.path = "/client-event-stream", .calls = 1000, .seconds = -1});
     for (int turn = 0; turn < 10; turn++) {
-        Tap("PlainLobby/_optionsButton");
-        Tap("PlainPopup/_restartButton");
-        _game.Step(turn);
+        _app.Restart();
+        _game.Step(1 + turn);
     }
     EXPECT_THAT(Arrived(), IsEmpty());
-    _backend.Server->ForgetFailures();
+    _app.Backend.Server->ForgetFailures();
     _game.Step(20);
     const auto names = Arrived();
     EXPECT_EQ(std::ranges::count(names, "APP_LOAD_STARTED"), 11);

@@ -14,6 +14,7 @@
 #include "Kavo/Features/ErrorHandling/ErrorHandlingInstaller.h"
 #include "Kavo/Features/ExitRoundConfirmation/ExitRoundConfirmationContent.h"
 #include "Kavo/Features/Ftue/FtueProgressService.h"
+#include "Kavo/Features/Lobby/AppIdleState.h"
 #include "Kavo/Features/Lobby/FtueBingoRules/FtueBingoRules.h"
 #include "Kavo/Features/Lobby/LobbyGate.h"
 #include "Kavo/Features/Lobby/LobbyInstaller.h"
@@ -27,6 +28,7 @@
 namespace App {
 
 using Ftue::FtueSystemInstaller;
+using Lobby::AppIdleState;
 using Lobby::FtueBingoRulesInstaller;
 using Lobby::ILobbyGate;
 using Lobby::LobbyGate;
@@ -142,7 +144,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     builder.Register<LobbyGate>(Lifetime::Singleton).As<ILobbyGate>();
 
-    // builder.Register<AppIdleState>(…).As<IAppIdleState>();
+    builder.Register<AppIdleState>(Lifetime::Singleton).As<IAppIdleState, AppIdleState>();
 
     builder.Register<IdleQueueRunner>(Lifetime::Singleton).As<IIdleQueueRunner, IInitializable>();
 }

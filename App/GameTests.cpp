@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "App/RootLifetimeScope.h"
-#include "App/Testing/TestBackend.h"
+#include "App/Testing/TestApp.h"
 #include "Base/Files.h"
 #include "Base/Testing/CapturedErrors.h"
 #include "Engine/Host/Window.h"
@@ -17,42 +16,30 @@ using testing::IsEmpty;
 using testing::SizeIs;
 using testing::StartsWith;
 
+constexpr auto LobbyKey = "Art/screens/kavo-ui-screen-lobby/kavo-ui-screen-lobby";
+
 // The whole program, without a window.
 class GameTests : public testing::Test {
 protected:
-    GameTests() { _game.Step(1); }
-    ~GameTests() override { _root->Dispose(); }
+    GameTests() { _app.Game.Step(1); }
 
-    bool IsInLobby() const { return static_cast<bool>(_game.World->Find("PlainLobby")); }
-    void Restart() {
-        _game.Tap("PlainLobby/_optionsButton");
-        _game.Step(1);
-        _game.Tap("PlainPopup/_restartButton");
-    }
     std::vector<std::string> Problems() const {
         auto lines = _log.Lines();
         std::erase_if(lines, [](const std::string& line) { return line.starts_with("INFO"); });
         return lines;
     }
 
-    TestGame _game;
-    const TestBackend _backend;
-    Ref<RootLifetimeScope> _root = Make<RootLifetimeScope>(_backend.Server->Url());
+    TestApp _app;
+    TestGame& _game = _app.Game;
     const Annalo::CapturedLog _log;
 };
 
-TEST_F(GameTests, OpensAndClosesAPopupAndRestartsWithoutGrowing) {
-    _game.Tap("PlainLobby/_optionsButton");
-    _game.Step(1);
-    _game.Tap("PlainPopup/_closeButton");
-    _game.Step(1);
-    EXPECT_FALSE(_game.World->Find("PlainPopup"));
-
+TEST_F(GameTests, RestartsWithoutGrowing) {
     std::size_t objects = 0;
     std::size_t coroutines = 0;
     for (int turn = 0; turn < 10; turn++) {
-        Restart();
-        EXPECT_FALSE(IsInLobby());
+        _app.Restart();
+        EXPECT_FALSE(_app.IsInLobby());
         _game.Step(1);
         if (turn == 0) {
             objects = Object::LiveCount();
@@ -66,16 +53,16 @@ TEST_F(GameTests, OpensAndClosesAPopupAndRestartsWithoutGrowing) {
 
 // The end of the game looks for what they leave behind.
 TEST_F(GameTests, RestartsWhileTheServerIsSilent) {
-    _backend.Server->Fail({.calls = 100, .seconds = -1});
+    _app.Backend.Server->Fail({.calls = 100, .seconds = -1});
     for (int turn = 0; turn < 10; turn++) {
-        Restart();
+        _app.Restart();
         _game.Step(1);
     }
     EXPECT_THAT(Problems(), IsEmpty());
 }
 
 TEST_F(GameTests, RemindsThePlayerOnceHoweverOftenItRestarts) {
-    Restart();
+    _app.Restart();
     _game.Step(1);
     const auto& reminders = _game.Data.Device->Notifications;
     ASSERT_THAT(reminders, SizeIs(1));
@@ -83,53 +70,52 @@ TEST_F(GameTests, RemindsThePlayerOnceHoweverOftenItRestarts) {
 }
 
 TEST_F(GameTests, QuittingStartsNoFurtherTurn) {
-    _game.Tap("PlainLobby/_optionsButton");
-    _game.Step(1);
     // Read at the start of every turn.
     AppStorage::RequestUserDataWipe();
-    _root->Dispose();
+    _app.Root->Dispose();
     _game.Step(40);
     EXPECT_TRUE(Preferences::Current().Has(AppStorage::PendingUserDataWipeKey));
-    EXPECT_FALSE(IsInLobby());
+    EXPECT_FALSE(_app.IsInLobby());
     EXPECT_THAT(Problems(), IsEmpty());
 }
 
 TEST_F(GameTests, TurnsThatFailAtTheirStartAreTriedAgainEverMoreSlowly) {
     _game.Data.Device->Folder = "/dev/null";
     AppStorage::RequestUserDataWipe();
-    Restart();
+    _app.Restart();
     _game.Step(10);
     EXPECT_THAT(Problems(), SizeIs(5));
     EXPECT_THAT(Problems(), Each(StartsWith("ERROR|GameRootController|App restarts after exception --> ")));
 
     _game.Data.Device->Folder = _game.Data.Path;
     _game.Step(10);
-    EXPECT_TRUE(IsInLobby());
+    EXPECT_TRUE(_app.IsInLobby());
     EXPECT_FALSE(Preferences::Current().Has(AppStorage::PendingUserDataWipeKey));
 }
 
 TEST_F(GameTests, ALobbyThatFailsCostsTheTurn) {
-    Assets::Add("PlainLobby", "{ broken");
-    Restart();
+    const auto mended = Files::Read("Assets/" + std::string(LobbyKey) + ".json");
+    Assets::Add(LobbyKey, "{ broken");
+    _app.Restart();
     _game.Step(0.5);
-    EXPECT_FALSE(IsInLobby());
+    EXPECT_FALSE(_app.IsInLobby());
     EXPECT_THAT(Problems(), testing::Contains(StartsWith("ERROR|GameRootController|App restarts after exception")));
 
-    Assets::Add("PlainLobby", R"({ "PlainLobbyView": {} })");
+    Assets::Add(LobbyKey, mended);
     _game.Step(5);
-    EXPECT_TRUE(IsInLobby());
+    EXPECT_TRUE(_app.IsInLobby());
 }
 
 TEST_F(GameTests, AStartThatKeepsFailingTellsThePlayer) {
     const auto isTold = [&] { return static_cast<bool>(_game.World->Find("StartFailed")); };
-    Assets::Add("PlainLobby", "{ broken");
-    Restart();
+    const auto mended = Files::Read("Assets/" + std::string(LobbyKey) + ".json");
+    Assets::Add(LobbyKey, "{ broken");
+    _app.Restart();
     _game.Step(1.5);
     EXPECT_TRUE(isTold());
-    Assets::Add("PlainLobby",
-                R"({ "PlainLobbyView": {}, "children": { "Hut": { "Image": { "sprite": "No/Hut" } } } })");
+    Assets::Add(LobbyKey, mended);
     _game.Step(5);
-    EXPECT_TRUE(IsInLobby());
+    EXPECT_TRUE(_app.IsInLobby());
     EXPECT_FALSE(isTold());
 }
 

@@ -19,7 +19,7 @@ protected:
         const auto root = Make<RootLifetimeScope>(_backend.Server->Url());
         const Annalo::CapturedLog log;
         _game.Step(seconds);
-        EXPECT_TRUE(_game.World->Find("PlainLobby"));
+        EXPECT_TRUE(_game.World->Find("kavo-ui-screen-lobby"));
         root->Dispose();
         _game.Step(0.1);
         std::string said;

@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "App/RootLifetimeScope.h"
-#include "App/Testing/TestBackend.h"
-#include "Engine/Testing/TestGame.h"
+#include "App/Testing/TestApp.h"
 #include "Engine/UI/Label.h"
 #include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
@@ -16,8 +14,7 @@ using testing::SizeIs;
 // Plays in the whole program by taps on the picture, as a player does.
 class RoundTests : public testing::Test {
 protected:
-    RoundTests() { _game.Step(1); }
-    ~RoundTests() override { _root->Dispose(); }
+    RoundTests() { _game.Step(2); }
 
     template <class T>
     std::vector<Handle<T>> All() const {
@@ -35,9 +32,10 @@ protected:
         }
         return condition();
     }
-    bool IsInLobby() const { return static_cast<bool>(_game.World->Find("PlainLobby")); }
+    bool IsInLobby() const { return _app.IsInLobby(); }
     int Coins() const {
-        auto text = _game.World->Find("PlainLobby/Coins")->AllInChildren<Label>().at(0)->Text;
+        auto text =
+            _game.World->Find(std::string(TestApp::Lobby) + "/_coinsBalance")->AllInChildren<Label>().at(0)->Text;
         std::erase_if(text, [](char letter) { return !std::isdigit(static_cast<unsigned char>(letter)); });
         return std::stoi(text);
     }
@@ -69,40 +67,39 @@ protected:
         return callers.empty() ? "" : callers[0]->Owner().Find("Window/_ball/Number")->Get<Label>()->Text;
     }
 
-    TestGame _game;
-    const TestBackend _backend;
-    Ref<RootLifetimeScope> _root = Make<RootLifetimeScope>(_backend.Server->Url());
+    TestApp _app;
+    TestGame& _game = _app.Game;
 };
 
 // Every card of the shipped rounds can be won.
 TEST_F(RoundTests, ARoundIsPaidPlayedAndRewarded) {
     ASSERT_TRUE(IsInLobby());
-    for (auto [button, cards] : {std::pair("_playButton", 2), std::pair("_playFourButton", 4)}) {
-        int coins = Coins();
-        _game.Tap("PlainLobby/" + std::string(button));
-        ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
-        EXPECT_EQ(All<CardCellView>().size(), static_cast<std::size_t>(cards * 25));
-        Play();
-        ASSERT_TRUE(IsInLobby());
-        _game.Step(1);
-        EXPECT_GE(Coins(), coins - 500 + cards * 300);
-    }
+    int coins = Coins();
+    _app.StartRound();
+    ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
+    EXPECT_EQ(All<CardCellView>().size(), 2 * 25);
+    Play();
+    ASSERT_TRUE(IsInLobby());
+    _game.Step(5);
+    EXPECT_GE(Coins(), coins - 500 + 2 * 300);
 }
 
 TEST_F(RoundTests, VisitsLeaveNothingBehind) {
     const auto room = _game.World->Find("Bingo");
     std::size_t coroutines = 0;
     for (int visit = 0; visit < 4; visit++) {
-        _game.Tap("PlainLobby/_playButton");
+        _app.StartRound();
         ASSERT_TRUE(StepUntil([&] { return !IsInLobby(); }, 5));
         ASSERT_TRUE(StepUntil([&] { return IsInLobby(); }, 150)) << "Without a bingo one leaves all the same.";
-        _game.Step(1);
+        _game.Step(2);
         if (visit == 0) {
             coroutines = LiveCoroutines();
         }
         EXPECT_THAT(room->AllInChildren<Component>(), SizeIs(1));
         EXPECT_EQ(LiveCoroutines(), coroutines);
     }
+    _game.Tap(std::string(TestApp::RoundPopup) + "/_closeButton");
+    _game.Step(1);
     EXPECT_EQ(Coins(), 20000 - 4 * 500);
 }
 

@@ -20,7 +20,8 @@ void ScreenHostController::OnStopping() {
 
 void ScreenHostController::ShowLobby(LobbyScreenNavigationArgs args) {
     auto token = Enter(Core::Screen::Lobby);
-    Forget(WatchAsync(ExecuteAndWaitResultAsync<LobbyScopeController>(args, token), Core::Screen::Lobby, token));
+    Forget(WatchAsync(ExecuteAndWaitResultAsync<Kavo::Features::Lobby::LobbyScopeController>(args, token),
+                      Core::Screen::Lobby, token));
 }
 
 void ScreenHostController::ShowRoom(RoomScreenNavigationArgs args) {

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "App/PlainLobby.h"
 #include "App/ScreenNavigationService.h"
 #include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
 #include "Kavo/Core/Presentation/PresentationChain.h"
+#include "Kavo/Features/Lobby/Screen/LobbyScopeController.h"
 
 namespace App {
 

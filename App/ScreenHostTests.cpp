@@ -26,6 +26,25 @@ public:
     Ref<CompletionSource<>> Covered = std::make_shared<CompletionSource<>>();
 };
 
+// A lobby that only uncovers itself.
+class TestLobby final : public Kavo::Features::Lobby::LobbyScopeController {
+public:
+    explicit TestLobby(Ref<IAnimationMediator> animations) : _animations(std::move(animations)) {}
+
+    static inline bool IsBroken = false;
+
+private:
+    void Install(ContainerBuilder&) override {}
+    Task<> FlowAsync(CancellationToken token) override {
+        if (IsBroken) {
+            throw InvalidOperationError("The lobby is broken.");
+        }
+        co_await _animations->AnimateAsync(TransitionHideAnimation{}, std::move(token));
+    }
+
+    Ref<IAnimationMediator> _animations;
+};
+
 }  // namespace
 
 // Screens over a popup host, without an app around them.
@@ -38,6 +57,7 @@ protected:
         builder.Register<ScreenStateHolder>(Lifetime::Singleton);
         builder.Register<TestUiAnalytics>(Lifetime::Singleton).As<IUiAnalyticsTracker>();
         builder.Register<TestMusic>(Lifetime::Singleton).As<IBackgroundMusicService>();
+        builder.Register<TestLobby>(Lifetime::Transient).As<Kavo::Features::Lobby::LobbyScopeController>();
     }};
     const Ref<IEventBus> _events = _popups.Resolve<IEventBus>();
     const Ref<ScreenStateHolder> _screens = _popups.Resolve<ScreenStateHolder>();
@@ -55,7 +75,6 @@ TEST_F(ScreenHostTests, ARoomThatFailsLeadsBackToTheLobby) {
     });
     _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
     _popups.Game.Step(0.5);
-    const auto before = _popups.Game.World->Find("PlainLobby");
     _events->Publish(ScreenNavigationEvent{RoomScreenNavigationArgs{}});
     _popups.Game.Step(0.5);
 
@@ -63,8 +82,6 @@ TEST_F(ScreenHostTests, ARoomThatFailsLeadsBackToTheLobby) {
     EXPECT_THAT(_analytics->Tracked, ElementsAre("Lobby", "Room", "Lobby"));
     EXPECT_EQ(_screens->PreviousScreen(), Core::Screen::Room);
     EXPECT_EQ(_screens->CurrentScreen(), Core::Screen::Lobby);
-    EXPECT_FALSE(before);
-    EXPECT_TRUE(_popups.Game.World->Find("PlainLobby"));
     EXPECT_FALSE(_host.IsFinished());
 }
 
@@ -106,7 +123,8 @@ TEST_F(ScreenHostTests, ALobbyThatIsCancelledByNobodyFailsTheHost) {
 
 TEST_F(ScreenHostTests, ALobbyThatFailsFailsTheHost) {
     const Annalo::CapturedLog log;
-    Assets::Add("PlainLobby", "{ broken");
+    TestLobby::IsBroken = true;
+    const Subscription mended([] { TestLobby::IsBroken = false; });
     _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
     _popups.Game.Step(0.5);
     EXPECT_EQ(_host.Status(), TaskStatus::Failed);

@@ -1,6 +1,5 @@
 #include "App/StandIns.h"
 
-#include "Kavo/Core/Presentation/PresentationChain.h"
 #include "Kavo/Core/UserService/ClientInfoProvider.h"
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
 #include "Kavo/Features/RateUs/IRateUsService.h"
@@ -45,31 +44,6 @@ public:
     Task<> WaitForConfigsAsync(CancellationToken) override { return ReadyTask(); }
 };
 
-// Idle in the lobby while nothing is shown over it.
-class AppIdleState final : public Object, public IAppIdleState {
-public:
-    AppIdleState(Ref<IPresentationChain> chain, Ref<ScreenStateHolder> screens)
-        : _chain(std::move(chain)), _screens(std::move(screens)) {}
-
-    bool IsIdle() const override {
-        return _screens->CurrentScreen() == Core::Screen::Lobby && !_chain->HasPresentations();
-    }
-    Event<>& Idled() override { return _idled; }
-    void Created() override { _changed = _chain->Changed().Subscribe(this, &AppIdleState::OnChanged); }
-
-private:
-    void OnChanged() {
-        if (IsIdle()) {
-            _idled.Raise();
-        }
-    }
-
-    Ref<IPresentationChain> _chain;
-    Ref<ScreenStateHolder> _screens;
-    Event<> _idled;
-    Subscription _changed;
-};
-
 }  // namespace
 
 Task<> GuestLogin::LogInAsync(CancellationToken token) {
@@ -101,7 +75,6 @@ void DevDeepLinkInstaller::Install(ContainerBuilder& builder) {
 void StandInsInstaller::Install(ContainerBuilder& builder) {
     builder.Register<StandIn>(Lifetime::Singleton)
         .As<ISupportService, IRateUsService, ITermsConsentGateService, IHardDeprecationHandler, IStateRestoreService>();
-    builder.Register<AppIdleState>(Lifetime::Singleton).As<IAppIdleState>();
     builder.Register<GuestLogin>(Lifetime::Singleton).As<ILoginStateProvider, IUserDataProvider>();
     builder.RegisterFactory<Veltrano::Http::IHttpService>([](Resolver& scope) {
         return Veltrano::Http::HttpServiceBuilder(scope.Resolve<IClock>(), scope.Resolve<IDelays>()).Build();

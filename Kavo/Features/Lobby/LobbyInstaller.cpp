@@ -1,7 +1,9 @@
 #include "Kavo/Features/Lobby/LobbyInstaller.h"
 
 #include "Kavo/Features/Lobby/FlyingSku/FlyingSkuCommand.h"
+#include "Kavo/Features/Lobby/Pages/PagesRootController.h"
 #include "Kavo/Features/Lobby/RoomSelect/RoomSelectInstaller.h"
+#include "Kavo/Features/Lobby/Screen/LobbyRewards.h"
 
 namespace Kavo::Features::Lobby {
 
@@ -9,6 +11,11 @@ void LobbyInstaller::Install(ContainerBuilder& builder) {
     builder.Register<FlyingSkuCommand>(Lifetime::Transient).As<SkuSystem::IFlyingSkuCommand>();
     builder.Register<FlyingSkuBatchCommand>(Lifetime::Transient).As<IFlyingSkuBatchCommand>();
     builder.Register<PendingRewardAnimations>(Lifetime::Singleton).As<IPendingRewardAnimations>();
+    builder.Register<ShowPageCommand>(Lifetime::Singleton).As<IShowPageCommand, ShowPageCommand>();
+    builder.Register<LobbyPageSelectionNotifier>(Lifetime::Singleton)
+        .As<ILobbyPageSelectionNotifier, LobbyPageSelectionNotifier>();
+    builder.Register<LobbyRewardClaimsTrigger>(Lifetime::Singleton);
+    builder.Register<LobbyRewardingAnimateCommand>(Lifetime::Transient);
     builder.Install<RoomSelectInstaller>();
 }
 

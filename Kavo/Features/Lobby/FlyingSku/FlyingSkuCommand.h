@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
 #include "Kavo/Core/A2BAnimation/A2BProviders.h"
+#include "Kavo/Core/Assets/IAssetLoader.h"
 #include "Kavo/Core/Vibration/IVibrationSystem.h"
 #include "Kavo/Features/Lobby/FlyingSku/FlyingSkuAnimationBatch.h"
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
@@ -14,13 +15,13 @@ namespace Kavo::Features::Lobby {
 class FlyingSkuCommand final : public Object, public SkuSystem::IFlyingSkuCommand {
 public:
     FlyingSkuCommand(Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> targets, Ref<IA2BFlyingPrefabProvider> prefabs,
-                     Ref<IA2BAnimationFactory> animations, Ref<IVibrationSystem> vibration,
-                     Ref<const SkuSystem::FlyingSkuSettings> settings, Ref<SkuSystem::IPendingBalanceService> pending)
+                     Ref<IA2BAnimationFactory> animations, Ref<IVibrationSystem> vibration, Ref<IAssetLoader> assets,
+                     Ref<SkuSystem::IPendingBalanceService> pending)
         : _targets(std::move(targets)),
           _prefabs(std::move(prefabs)),
           _animations(std::move(animations)),
           _vibration(std::move(vibration)),
-          _settings(std::move(settings)),
+          _assets(std::move(assets)),
           _pending(std::move(pending)) {}
 
     Task<> ExecuteAsync(SkuSystem::FlyingSkuAnimation animation, CancellationToken token) override;
@@ -30,7 +31,7 @@ private:
     Ref<IA2BFlyingPrefabProvider> _prefabs;
     Ref<IA2BAnimationFactory> _animations;
     Ref<IVibrationSystem> _vibration;
-    Ref<const SkuSystem::FlyingSkuSettings> _settings;
+    Ref<IAssetLoader> _assets;
     Ref<SkuSystem::IPendingBalanceService> _pending;
 };
 

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "App/RootLifetimeScope.h"
+#include "App/Testing/TestBackend.h"
+#include "Engine/Testing/TestGame.h"
+
+namespace App {
+
+// The whole program, without a window, and the server that it plays against. The end of the game looks for what it
+// leaves behind.
+struct TestApp {
+    ~TestApp() { Root->Dispose(); }
+
+    static constexpr auto Lobby = "kavo-ui-screen-lobby";
+    bool IsInLobby() const { return static_cast<bool>(Game.World->Find(Lobby)); }
+    // A path in the lobby.
+    void Tap(const std::string& path) { Game.Tap(Lobby + ("/" + path)); }
+    // Through the popup before a round, which opens by itself after one without results.
+    void StartRound() {
+        if (!Game.World->Find(RoundPopup)) {
+            Tap("_playButton");
+            Game.Step(2);
+        }
+        Game.Tap(std::string(RoundPopup) + "/_playButton");
+    }
+    static constexpr auto RoundPopup = "kavo-ui-popup-buy-card Variant";
+    // Ends the app scope inside the call, as features do that replace the player's data.
+    void Restart() const {
+        for (const auto& command : Commands->GetCommands()) {
+            if (command->Name() == "restart") {
+                return (void)command->ExecuteAsync({});
+            }
+        }
+        throw InvalidOperationError("No app runs.");
+    }
+
+    TestGame Game;
+    const TestBackend Backend;
+    const Ref<Kavo::Cheats::CommandScopeHolder> Commands = Make<Kavo::Cheats::CommandScopeHolder>();
+    Ref<RootLifetimeScope> Root = Make<RootLifetimeScope>(Backend.Server->Url(), Commands);
+};
+
+}  // namespace App

@@ -1,0 +1,54 @@
+#include "Kavo/Features/Lobby/BottomPanel/LobbyBottomPanelController.h"
+
+#include "Kavo/Core/Analytics/UiLabels.h"
+#include "Kavo/Features/Lobby/Pages/ComingSoonPage.h"
+
+namespace Kavo::Features::Lobby {
+
+static const ClassLogger Log("LobbyBottomPanelController");
+
+void LobbyBottomPanelController::OnStart() {
+    ControllerWithResultBase::OnStart();
+    AddDisposable(_targets->RegisterSkuTargetView(SkuId::LeaguesToken, Args().View->LeaguesSkuTarget()));
+    _tabSelected = Args().View->TabSelected().Subscribe(this, &LobbyBottomPanelController::OnTabSelected);
+    _selectedPageChanged =
+        _notifier->SelectedPageChanged().Subscribe(this, &LobbyBottomPanelController::OnSelectedPageChanged);
+}
+
+void LobbyBottomPanelController::OnStop() {
+    _tabSelected.Reset();
+    _selectedPageChanged.Reset();
+    ControllerWithResultBase::OnStop();
+}
+
+void LobbyBottomPanelController::OnTabSelected(LobbyTab tab) {
+    _analytics->TrackAction(UiScreens::Lobby, std::string(Enums::Name(tab)));
+    switch (tab) {
+        case LobbyTab::Home:
+            return Forget(_pages->GoHomeAsync(LifetimeToken()), Log, LifetimeToken());
+        case LobbyTab::Store:
+            return Forget(_pages->ShowAsync<StorePageController>(LifetimeToken()), Log, LifetimeToken());
+        case LobbyTab::Friends:
+            return Forget(_pages->ShowAsync<FriendsPageController>(LifetimeToken()), Log, LifetimeToken());
+        case LobbyTab::Album:
+            return Forget(_pages->ShowAsync<AlbumPageController>(LifetimeToken()), Log, LifetimeToken());
+        case LobbyTab::Leagues:
+            return Forget(_pages->ShowAsync<LeaguesPageController>(LifetimeToken()), Log, LifetimeToken());
+    }
+}
+
+void LobbyBottomPanelController::OnSelectedPageChanged(TypeId pageType) {
+    static constexpr std::pair<TypeId, LobbyTab> Tabs[] = {
+        {TypeIdOf<HomePage>, LobbyTab::Home},
+        {TypeIdOf<StorePageController>, LobbyTab::Store},
+        {TypeIdOf<FriendsPageController>, LobbyTab::Friends},
+        {TypeIdOf<AlbumPageController>, LobbyTab::Album},
+        {TypeIdOf<LeaguesPageController>, LobbyTab::Leagues},
+    };
+    const auto* tab = std::ranges::find(Tabs, pageType, &std::pair<TypeId, LobbyTab>::first);
+    if (tab != std::end(Tabs)) {
+        Args().View->SetSelectedTab(tab->second);
+    }
+}
+
+}  // namespace Kavo::Features::Lobby

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
+#include "Kavo/Features/Lobby/BottomPanel/LobbyBottomPanelView.h"
+#include "Kavo/Features/Lobby/Pages/PagesRootController.h"
+#include "Kavo/Features/SkuSystem/Widgets/FlyingSkuTargetWidgetsRegistry.h"
+
+namespace Kavo::Features::Lobby {
+
+struct LobbyBottomPanelControllerArguments {
+    Handle<ILobbyBottomPanelView> View;
+
+    bool operator==(const LobbyBottomPanelControllerArguments&) const = default;
+};
+
+// The tabs lead to the pages, and follow them when somebody else opens one.
+class LobbyBottomPanelController final : public ControllerWithResultBase<LobbyBottomPanelControllerArguments> {
+public:
+    LobbyBottomPanelController(Ref<IShowPageCommand> pages, Ref<ILobbyPageSelectionNotifier> notifier,
+                               Ref<IUiAnalyticsTracker> analytics,
+                               Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> targets)
+        : _pages(std::move(pages)),
+          _notifier(std::move(notifier)),
+          _analytics(std::move(analytics)),
+          _targets(std::move(targets)) {}
+
+private:
+    void OnStart() override;
+    void OnStop() override;
+    void OnTabSelected(LobbyTab tab);
+    void OnSelectedPageChanged(TypeId pageType);
+
+    Ref<IShowPageCommand> _pages;
+    Ref<ILobbyPageSelectionNotifier> _notifier;
+    Ref<IUiAnalyticsTracker> _analytics;
+    Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> _targets;
+    Subscription _tabSelected;
+    Subscription _selectedPageChanged;
+};
+
+}  // namespace Kavo::Features::Lobby

@@ -1,0 +1,53 @@
+#include "Kavo/Features/Lobby/BottomPanel/LobbyBottomPanelView.h"
+
+namespace Kavo::Features::Lobby {
+
+COMPONENT(LobbyTabSkuTargetView);
+COMPONENT(LobbyBottomPanelView);
+
+void LobbyTabSkuTargetView::OnCreated() {
+    Component::OnCreated();
+    _initialScale = OwnTransform().LocalScale();
+}
+
+void LobbyTabSkuTargetView::OnDisabled() {
+    _bounceTween.Kill();
+    OwnTransform().SetLocalScale(_initialScale);
+    Component::OnDisabled();
+}
+
+void LobbyTabSkuTargetView::Bounce() {
+    _bounceTween.Kill();
+    OwnTransform().SetLocalScale(_initialScale);
+    _bounceTween = Tween::PunchScale(this, {.By = _initialScale * 0.15f, .Seconds = 0.25, .Vibrato = 5});
+}
+
+void LobbyBottomPanelView::OnEnabled() {
+    Component::OnEnabled();
+    const auto toggles = Toggles();
+    for (std::size_t i = 0; i < toggles.size(); i++) {
+        _subscriptions.push_back(toggles[i]->ValueChanged.Subscribe(
+            this, [tab = static_cast<LobbyTab>(i)](LobbyBottomPanelView* self, bool isOn) {
+                self->OnToggleValueChanged(tab, isOn);
+            }));
+    }
+}
+
+void LobbyBottomPanelView::OnDisabled() {
+    _subscriptions.clear();
+    Component::OnDisabled();
+}
+
+void LobbyBottomPanelView::OnToggleValueChanged(LobbyTab tab, bool isOn) {
+    if (isOn && !_isSettingSelectedTab) {
+        _tabSelected.Raise(tab);
+    }
+}
+
+void LobbyBottomPanelView::SetSelectedTab(LobbyTab tab) {
+    _isSettingSelectedTab = true;
+    const auto end = Subscription([this] { _isSettingSelectedTab = false; });
+    Toggles()[static_cast<std::size_t>(tab)]->SetIsOn(true);
+}
+
+}  // namespace Kavo::Features::Lobby

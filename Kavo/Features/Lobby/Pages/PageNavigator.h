@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Base/AsyncLock.h"
+#include "Kavo/Core/Presentation/PresentationChain.h"
+#include "Kavo/Features/Lobby/Pages/PageControllerBase.h"
+#include "Kavo/Features/Lobby/Pages/PageTransitionFader.h"
+
+namespace Kavo::Features::Lobby {
+
+// Stands for the lobby with no page over it, wherever the type of a page is asked for.
+struct HomePage {};
+
+// Where somebody came from who went home for a while; empty for home.
+struct PageOrigin {
+    TypeId PageType = nullptr;
+};
+
+// Shows one page at a time, behind a fader. One switch runs at a time, and the newest request wins: those before it end
+// as cancelled. Whoever asks may give up waiting; the switch goes on.
+class PageNavigator final : public Object {
+public:
+    static inline const TypeId HomePageType = TypeIdOf<HomePage>;
+
+    PageNavigator(Handle<IPageTransitionFader> fader, Ref<IPresentationChain> chain, CancellationToken lifetime)
+        : _fader(std::move(fader)), _chain(std::move(chain)), _lifetime(std::move(lifetime)) {}
+
+    using PageStarter = std::function<Ref<PageActivationToken>()>;
+    // Starts the page if it doesn't live yet. One that fails to load leaves everything as it was.
+    Task<> SwitchToAsync(TypeId pageType, const PageStarter& pageStarter, CancellationToken token);
+    Task<PageOrigin> SwitchToHomeAsync(CancellationToken token);
+    // Stays at home if the page is gone.
+    Task<> SwitchBackAsync(PageOrigin origin, CancellationToken token);
+    bool CanSwitchBack(PageOrigin origin) const;
+
+    void Created() override;
+    void Dispose() override;
+
+private:
+    Task<> SwitchAsync(TypeId pageType);
+    Task<> ShowAsync(TypeId pageType, CancellationToken token);
+    Ref<PageActivationToken> Find(TypeId pageType) const;
+    Task<> SuspendAsync(CancellationToken token);
+    Task<> ResumeAsync(CancellationToken token);
+
+    Handle<IPageTransitionFader> _fader;
+    Ref<IPresentationChain> _chain;
+    CancellationToken _lifetime;
+    Ref<SuspendToken> _suspendToken = Make<SuspendToken>();
+    std::map<TypeId, Ref<PageActivationToken>> _pages;
+    AsyncLock _switching;
+    CancellationSource _loading;
+    CancellationSource _switch;
+    bool _isFaderShown = false;
+    TypeId _currentShownPageType = HomePageType;
+    TypeId _suspendedPageType = HomePageType;
+};
+
+}  // namespace Kavo::Features::Lobby

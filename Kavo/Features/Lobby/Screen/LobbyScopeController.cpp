@@ -1,0 +1,17 @@
+#include "Kavo/Features/Lobby/Screen/LobbyScopeController.h"
+
+#include "Kavo/Core/Scopes/ScopeTags.h"
+#include "Kavo/Features/Lobby/Screen/LobbyScreenController.h"
+
+namespace Kavo::Features::Lobby {
+
+void LobbyScopeController::Install(ContainerBuilder& builder) {
+    RegisterMainScopeTag(builder, "lobby");
+    builder.Register<LobbyPostRoundFlowTrigger>(Lifetime::Singleton);
+}
+
+Task<> LobbyScopeController::FlowAsync(CancellationToken token) {
+    return ExecuteAndWaitResultAsync<LobbyScreenController>(Args(), std::move(token));
+}
+
+}  // namespace Kavo::Features::Lobby

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "Kavo/Core/Controllers/ScopedControllerWithResultBase.h"
+#include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
+
+namespace Kavo::Features::Lobby {
+
+// What the lobby has for one visit only.
+class LobbyScopeController : public ScopedControllerWithResultBase<LobbyScreenNavigationArgs> {
+protected:
+    void Install(ContainerBuilder& builder) override;
+    Task<> FlowAsync(CancellationToken token) override;
+};
+
+}  // namespace Kavo::Features::Lobby

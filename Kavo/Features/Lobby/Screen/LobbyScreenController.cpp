@@ -1,0 +1,264 @@
+#include "Kavo/Features/Lobby/Screen/LobbyScreenController.h"
+
+#include "Kavo/Core/Analytics/UiLabels.h"
+#include "Kavo/Core/Audio/AudioCueIds.h"
+#include "Kavo/Core/FeatureManager/FeaturePlacement.h"
+#include "Kavo/Core/Navigation/TransitionAnimations.h"
+#include "Kavo/Features/Lobby/BottomPanel/LobbyBottomPanelController.h"
+#include "Kavo/Features/Lobby/Pages/ComingSoonPage.h"
+#include "Kavo/Features/Lobby/RoomSelect/BcsPopupController.h"
+#include "Kavo/Features/Saga/NeedStarsPopupController.h"
+#include "Kavo/Features/Saga/SagaRootController.h"
+#include "Kavo/Features/Settings/SettingsLobbyPopupController.h"
+#include "Kavo/Features/UI/DeletedAccountPopupController.h"
+#include "Kavo/Features/UI/DisconnectPopupController.h"
+#include "Kavo/Features/UI/GenericErrorPopupController.h"
+
+namespace Kavo::Features::Lobby {
+
+static const ClassLogger Log("LobbyScreenController");
+static constexpr auto InputBlockSource = "LobbyScreenController";
+
+LobbyScreenController::LobbyScreenController(
+    Ref<UIPlaceholder> placeholder, Ref<IAnimationMediator> animations, Ref<IPresentationChain> chain,
+    Ref<IBackgroundMusicService> music, Ref<IInputBlockOverlay> input, Ref<IEventBus> events,
+    Ref<ScreenStateHolder> screens, Ref<IShowPopupControllerCommand> showPopup, Ref<IShowPageCommand> pages,
+    Ref<IAsyncProcessingQueue> queue, Ref<ILobbyGate> gate, Ref<AppIdleState> idleState,
+    Ref<IPendingRewardAnimations> pendingFlights, Ref<IFlyingSkuBatchCommand> flights,
+    Ref<LobbyRewardingAnimateCommand> roundRewards, Ref<SkuSystem::IPendingBalanceService> pendingBalance,
+    Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> targets, Ref<LobbyPostRoundFlowTrigger> postRoundTrigger,
+    Ref<RateUs::IRateUsService> rateUs, Ref<IDeletedAccountHandler> deletedAccount,
+    Ref<IAppLoadingTechAnalyticsReporter> loading, Ref<IUiAnalyticsTracker> analytics)
+    : _placeholder(std::move(placeholder)),
+      _animations(std::move(animations)),
+      _chain(std::move(chain)),
+      _music(std::move(music)),
+      _input(std::move(input)),
+      _events(std::move(events)),
+      _screens(std::move(screens)),
+      _showPopup(std::move(showPopup)),
+      _pages(std::move(pages)),
+      _queue(std::move(queue)),
+      _gate(std::move(gate)),
+      _idleState(std::move(idleState)),
+      _pendingFlights(std::move(pendingFlights)),
+      _flights(std::move(flights)),
+      _roundRewards(std::move(roundRewards)),
+      _pendingBalance(std::move(pendingBalance)),
+      _targets(std::move(targets)),
+      _postRoundTrigger(std::move(postRoundTrigger)),
+      _rateUs(std::move(rateUs)),
+      _deletedAccount(std::move(deletedAccount)),
+      _loading(std::move(loading)),
+      _analytics(std::move(analytics)) {}
+
+void LobbyScreenController::OnStart() {
+    ViewControllerWithResultBase::OnStart();
+    _postRoundTrigger->SetHandler([weak = Weak<LobbyScreenController>(Self(this))] {
+        const auto lobby = weak.lock();
+        return lobby ? lobby->HandleAfterFinishRoundState(true, lobby->LifetimeToken()) : ReadyTask();
+    });
+}
+
+void LobbyScreenController::OnStop() {
+    _hasRevealedView = false;
+    _hasFinishedInitialFlow = false;
+    _idleState->SetLobbyReady(false);
+    _hiding.Cancel();
+    _postRoundTrigger->ClearHandler();
+    _clicks.clear();
+    _chain->Unregister(_screenToken);
+    _screenToken->ClearHandlers();
+    ViewControllerWithResultBase::OnStop();
+}
+
+Task<> LobbyScreenController::FlowAsync(CancellationToken token) {
+    co_await PrepareAsync(token);
+    _loading->ReportSuccess();
+    co_await _animations->AnimateAsync(TransitionHideAnimation{}, token);
+    co_await _gate->WaitForUnlockAsync(token);
+    if (_deletedAccount->IsAccountDeleted()) {
+        co_await _showPopup->ShowAsync<UI::DeletedAccountPopupController>(token);
+        co_return;
+    }
+    _music->CrossFadeTo(AudioCueIds::LobbyMusic);
+    if (!_screenToken->IsSuspended()) {
+        co_await _view->ShowAsync(token);
+    }
+    _hasRevealedView = true;
+    StartChildren();
+    co_await TryAsync(RunPendingRewardAnimationsAsync(token), token);
+    co_await TryAsync(_queue->ProcessAsync(token), token);
+    co_await TryAsync(HandleStateAsync(token), token);
+
+    _clicks.push_back(_view->PlayButtonClickedEvent().Subscribe(this, &LobbyScreenController::OnPlay));
+    _clicks.push_back(_view->SettingsButtonClickedEvent().Subscribe(this, &LobbyScreenController::OnSettings));
+    _clicks.push_back(_view->SagaButton()->ClickedEvent().Subscribe(this, &LobbyScreenController::OnSaga));
+    _clicks.push_back(_view->StarsBalanceClicked().Subscribe(this, &LobbyScreenController::OnStars));
+    _clicks.push_back(_view->CoinsBalanceClicked().Subscribe(this, &LobbyScreenController::OnCoins));
+    _hasFinishedInitialFlow = true;
+    if (!_screenToken->IsSuspended()) {
+        _idleState->SetLobbyReady(true);
+    }
+}
+
+Task<> LobbyScreenController::PrepareAsync(CancellationToken token) {
+    Forget(ExecuteAndWaitResultAsync<Saga::SagaRootController>(LifetimeToken()), Log, LifetimeToken());
+    _view = co_await LoadViewAsync<ILobbyScreenView>("Art/screens/kavo-ui-screen-lobby/kavo-ui-screen-lobby",
+                                                     _placeholder->ScreensContainer, token);
+    _view->HideImmediate();
+    _view->SagaButton()->ShowComingSoonState(1);
+    RegisterTargets();
+    _screenToken->SetHandlers(this, &LobbyScreenController::OnScreenSuspendAsync,
+                              &LobbyScreenController::OnScreenResumeAsync);
+    _screenToken->SetResumedHandler(this, &LobbyScreenController::OnScreenResumedAsync);
+    _chain->RegisterScreen(_screenToken);
+}
+
+void LobbyScreenController::RegisterTargets() {
+    AddDisposable(_targets->RegisterSkuTargetView(SkuId::Coins, _view->CoinsBalanceSkuTarget()));
+    AddDisposable(_targets->RegisterSkuTargetView(SkuId::Stars, _view->StarsBalanceSkuTarget()));
+}
+
+void LobbyScreenController::StartChildren() {
+    Forget(ExecuteAndWaitResultAsync<PagesRootController>({_view->PagesContainer(), _view->PageTransitionFader()},
+                                                          LifetimeToken()),
+           Log, LifetimeToken());
+    Forget(ExecuteAndWaitResultAsync<LobbyBottomPanelController>({_view->BottomPanel()}, LifetimeToken()), Log,
+           LifetimeToken());
+}
+
+// Whatever the lobby has to say, it is there for the player when that fails or is cut short.
+template <class T>
+Task<> LobbyScreenController::TryAsync(Task<T> step, CancellationToken token) {
+    const auto outcome = co_await Settled(std::move(step));
+    token.ThrowIfCancelled();
+    if (outcome.IsFailed()) {
+        LogTaskError(Log, outcome.Error());
+    }
+}
+
+Task<> LobbyScreenController::HandleStateAsync(CancellationToken token) {
+    switch (Args().LobbyScreenState) {
+        case LobbyScreenState::Idle:
+            return ReadyTask();
+        case LobbyScreenState::AfterFinishRound:
+            return HandleAfterFinishRoundState(false, std::move(token));
+        case LobbyScreenState::AfterRoundExitWithoutResults:
+            return HandleAfterFinishRoundState(true, std::move(token));
+        case LobbyScreenState::AfterRoundError:
+            return _showPopup->ShowAsync<UI::GenericErrorPopupController>(
+                {.Title = {"Common", "common.error"},
+                 .Message = {"Common", "common.something-went-wrong"},
+                 .ActionLabel = {"Common", "common.ok"}},
+                std::move(token), ShowingBehaviour::OnTop());
+        case LobbyScreenState::AfterRoundConnectionLost:
+            return _showPopup->ShowAsync<UI::DisconnectPopupController>(std::move(token));
+    }
+    return ReadyTask();
+}
+
+Task<> LobbyScreenController::HandleAfterFinishRoundState(bool showBcs, CancellationToken token) {
+    co_await TryAsync(RunRoundRewardsAsync(token), token);
+    co_await TryAsync(_rateUs->TryShowAsync(token), token);
+    if (_screens->PreviousScreen() == Screen::Room) {
+        _events->Publish(FeatureTriggerEvent{FeatureTrigger::BackToLobby});
+    }
+    if (showBcs) {
+        Forget(ShowBscAsync(true), Log, LifetimeToken());
+    }
+}
+
+Task<> LobbyScreenController::RunRoundRewardsAsync(CancellationToken token) {
+    _input->Lock(InputBlockSource);
+    const Subscription unlock([input = _input] { input->Unlock(InputBlockSource); });
+    co_await _roundRewards->ExecuteAsync(std::move(token));
+}
+
+Task<> LobbyScreenController::RunPendingRewardAnimationsAsync(CancellationToken token) {
+    const auto batches = _pendingFlights->TakeAll();
+    std::vector<std::string> operations;
+    for (const auto& batch : batches) {
+        for (const auto& animation : batch.Animations) {
+            if (std::ranges::find(operations, animation.RewardId) == operations.end()) {
+                operations.push_back(animation.RewardId);
+            }
+        }
+    }
+    // Also when it fails or is cancelled: what doesn't fly is counted at once.
+    const Subscription confirm([pending = _pendingBalance, operations] { pending->ConfirmAll(operations); });
+    for (const auto& batch : batches) {
+        co_await _flights->ExecuteAsync(batch, token);
+    }
+}
+
+Task<> LobbyScreenController::OnScreenSuspendAsync(CancellationToken) {
+    _idleState->SetLobbyReady(false);
+    std::exchange(_hiding, CancellationSource(LifetimeToken())).Cancel();
+    Forget(_view->HideAsync(_hiding.Token()), Log, _hiding.Token());
+    return ReadyTask();
+}
+
+Task<> LobbyScreenController::OnScreenResumeAsync(CancellationToken) {
+    _hiding.Cancel();
+    return ReadyTask();
+}
+
+Task<> LobbyScreenController::OnScreenResumedAsync(CancellationToken token) {
+    if (_screenToken->IsSuspended() || !_hasRevealedView) {
+        co_return;
+    }
+    co_await _view->ShowAsync(token);
+    co_await TryAsync(RunPendingRewardAnimationsAsync(token), token);
+    co_await TryAsync(_queue->ProcessAsync(token), token);
+    if (_hasFinishedInitialFlow) {
+        _idleState->SetLobbyReady(true);
+    }
+}
+
+Task<> LobbyScreenController::ShowBscAsync(bool isTryAgain) {
+    return _showPopup->ShowAsync<BcsPopupController>(
+        {.IsTryAgain = isTryAgain}, LifetimeToken(),
+        isTryAgain ? ShowingBehaviour::WhenIdle(PresentationPriority::Normal) : ShowingBehaviour());
+}
+
+void LobbyScreenController::OnPlay() {
+    _analytics->TrackAction(UiScreens::Lobby, UiButtons::Play);
+    Forget(ShowBscAsync(false), Log, LifetimeToken());
+}
+
+void LobbyScreenController::OnSettings() {
+    _analytics->TrackAction(UiScreens::Lobby, UiButtons::Settings);
+    Forget(_showPopup->ShowAsync<Settings::SettingsLobbyPopupController>(LifetimeToken()), Log, LifetimeToken());
+}
+
+void LobbyScreenController::OnSaga() {
+    _analytics->TrackAction(UiScreens::Lobby, UiButtons::Saga);
+    Forget(_view->SagaButton()->Tooltip()->ShowAsync(LifetimeToken()), Log, LifetimeToken());
+}
+
+void LobbyScreenController::OnStars() {
+    _analytics->TrackAction(UiScreens::Lobby, UiButtons::Stars);
+    Forget(ShowNeedStarsAsync(LifetimeToken()), Log, LifetimeToken());
+}
+
+Task<> LobbyScreenController::ShowNeedStarsAsync(CancellationToken token) {
+    const auto result = co_await _showPopup->ShowAsync<Saga::NeedStarsPopupController>(token);
+    if (result == Saga::NeedStarsPopupResult::PlayClicked) {
+        token.ThrowIfCancelled();
+        co_await ShowBscAsync(false);
+    }
+}
+
+void LobbyScreenController::OnCoins() {
+    if (!std::exchange(_isStoreOpen, true)) {
+        Forget(ShowStoreAsync(LifetimeToken()), Log, LifetimeToken());
+    }
+}
+
+Task<> LobbyScreenController::ShowStoreAsync(CancellationToken token) {
+    const Subscription end([this] { _isStoreOpen = false; });
+    co_await Quietly(_pages->ShowAsync<StorePageController>(std::move(token)));
+}
+
+}  // namespace Kavo::Features::Lobby

@@ -1,0 +1,99 @@
+#pragma once
+
+#include "Kavo/Core/Analytics/AppLoadingTechAnalyticsReporter.h"
+#include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
+#include "Kavo/Core/Audio/IBackgroundMusicService.h"
+#include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
+#include "Kavo/Core/Login/IDeletedAccountHandler.h"
+#include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
+#include "Kavo/Core/Presentation/AnimationMediator.h"
+#include "Kavo/Core/Presentation/InputBlockOverlay.h"
+#include "Kavo/Core/Utility/AsyncProcessingQueue.h"
+#include "Kavo/Features/Lobby/AppIdleState.h"
+#include "Kavo/Features/Lobby/Pages/PagesRootController.h"
+#include "Kavo/Features/Lobby/Screen/LobbyRewards.h"
+#include "Kavo/Features/Lobby/Screen/LobbyScreenView.h"
+#include "Kavo/Features/RateUs/IRateUsService.h"
+#include "Kavo/Features/SkuSystem/Widgets/FlyingSkuTargetWidgetsRegistry.h"
+
+namespace Kavo::Features::Lobby {
+
+// One visit of the lobby. It first says what happened meanwhile, one thing after the other: news of the account,
+// rewards to claim and to see arrive, what follows a round. Then the player can tap, and the app is idle.
+class LobbyScreenController final : public ViewControllerWithResultBase<LobbyScreenNavigationArgs> {
+public:
+    LobbyScreenController(Ref<UIPlaceholder> placeholder, Ref<IAnimationMediator> animations,
+                          Ref<IPresentationChain> chain, Ref<IBackgroundMusicService> music,
+                          Ref<IInputBlockOverlay> input, Ref<IEventBus> events, Ref<ScreenStateHolder> screens,
+                          Ref<IShowPopupControllerCommand> showPopup, Ref<IShowPageCommand> pages,
+                          Ref<IAsyncProcessingQueue> queue, Ref<ILobbyGate> gate, Ref<AppIdleState> idleState,
+                          Ref<IPendingRewardAnimations> pendingFlights, Ref<IFlyingSkuBatchCommand> flights,
+                          Ref<LobbyRewardingAnimateCommand> roundRewards,
+                          Ref<SkuSystem::IPendingBalanceService> pendingBalance,
+                          Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> targets,
+                          Ref<LobbyPostRoundFlowTrigger> postRoundTrigger, Ref<RateUs::IRateUsService> rateUs,
+                          Ref<IDeletedAccountHandler> deletedAccount, Ref<IAppLoadingTechAnalyticsReporter> loading,
+                          Ref<IUiAnalyticsTracker> analytics);
+
+private:
+    void OnStart() override;
+    void OnStop() override;
+    Task<> FlowAsync(CancellationToken token) override;
+
+    Task<> PrepareAsync(CancellationToken token);
+    template <class T>
+    static Task<> TryAsync(Task<T> step, CancellationToken token);
+    void RegisterTargets();
+    void StartChildren();
+    Task<> HandleStateAsync(CancellationToken token);
+    Task<> HandleAfterFinishRoundState(bool showBcs, CancellationToken token);
+    Task<> RunRoundRewardsAsync(CancellationToken token);
+    Task<> RunPendingRewardAnimationsAsync(CancellationToken token);
+
+    // Of the presentation chain: something covers the lobby, or has gone.
+    Task<> OnScreenSuspendAsync(CancellationToken token);
+    Task<> OnScreenResumeAsync(CancellationToken token);
+    Task<> OnScreenResumedAsync(CancellationToken token);
+
+    Task<> ShowBscAsync(bool isTryAgain);
+    void OnPlay();
+    void OnSettings();
+    void OnSaga();
+    void OnStars();
+    Task<> ShowNeedStarsAsync(CancellationToken token);
+    void OnCoins();
+    Task<> ShowStoreAsync(CancellationToken token);
+
+    Ref<UIPlaceholder> _placeholder;
+    Ref<IAnimationMediator> _animations;
+    Ref<IPresentationChain> _chain;
+    Ref<IBackgroundMusicService> _music;
+    Ref<IInputBlockOverlay> _input;
+    Ref<IEventBus> _events;
+    Ref<ScreenStateHolder> _screens;
+    Ref<IShowPopupControllerCommand> _showPopup;
+    Ref<IShowPageCommand> _pages;
+    Ref<IAsyncProcessingQueue> _queue;
+    Ref<ILobbyGate> _gate;
+    Ref<AppIdleState> _idleState;
+    Ref<IPendingRewardAnimations> _pendingFlights;
+    Ref<IFlyingSkuBatchCommand> _flights;
+    Ref<LobbyRewardingAnimateCommand> _roundRewards;
+    Ref<SkuSystem::IPendingBalanceService> _pendingBalance;
+    Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> _targets;
+    Ref<LobbyPostRoundFlowTrigger> _postRoundTrigger;
+    Ref<RateUs::IRateUsService> _rateUs;
+    Ref<IDeletedAccountHandler> _deletedAccount;
+    Ref<IAppLoadingTechAnalyticsReporter> _loading;
+    Ref<IUiAnalyticsTracker> _analytics;
+
+    Ref<SuspendToken> _screenToken = Make<SuspendToken>();
+    Handle<ILobbyScreenView> _view;
+    CancellationSource _hiding;
+    bool _hasRevealedView = false;
+    bool _hasFinishedInitialFlow = false;
+    bool _isStoreOpen = false;
+    std::vector<Subscription> _clicks;
+};
+
+}  // namespace Kavo::Features::Lobby

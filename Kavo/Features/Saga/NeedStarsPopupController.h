@@ -1,0 +1,28 @@
+#pragma once
+
+#include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
+#include "Kavo/Core/Controllers/SuspendableViewController.h"
+#include "Kavo/Core/UI/UIPlaceholder.h"
+
+namespace Kavo::Features::Saga {
+
+enum class NeedStarsPopupResult : std::int32_t { Undefined, PlayClicked, CloseClicked };
+
+// The player wants something that costs more stars than there are: rounds earn them.
+class NeedStarsPopupController final : public SuspendableViewController<void, NeedStarsPopupResult> {
+public:
+    NeedStarsPopupController(Ref<UIPlaceholder> placeholder, Ref<IUiAnalyticsTracker> analytics)
+        : _placeholder(std::move(placeholder)), _analytics(std::move(analytics)) {}
+
+private:
+    Task<> FlowAsync(CancellationToken token) override;
+    void OnPlay();
+    void OnClose();
+
+    Ref<UIPlaceholder> _placeholder;
+    Ref<IUiAnalyticsTracker> _analytics;
+    Subscription _playClicked;
+    Subscription _closeClicked;
+};
+
+}  // namespace Kavo::Features::Saga
