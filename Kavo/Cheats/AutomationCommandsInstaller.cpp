@@ -2,6 +2,7 @@
 
 #include "Kavo/Cheats/AppCommands.h"
 #include "Kavo/Cheats/CommandScopeHolder.h"
+#include "Kavo/Cheats/PlayerCommands.h"
 #include "Kavo/Cheats/ScreenCommands.h"
 
 namespace Kavo::Cheats {
@@ -13,7 +14,9 @@ static void Register(ContainerBuilder& builder) {
 
 void AutomationCommandsInstaller::Install(ContainerBuilder& builder) {
     Register<RestartCommand, ClearDataCommand, ClearAllCommand, ClearRoomsCommand, GetAppInstanceIdCommand,
-             SetTimeScaleCommand, TapRewardClaimAnywhereCommand>(builder);
+             SetTimeScaleCommand, TapRewardClaimAnywhereCommand, SetCreditsCommand, SetRoomCommand, SkipFtueCommand,
+             ResetFtueStepCommand>(builder);
+    builder.Register<SkipFtueCheat>(Lifetime::Transient);
 
     // Only a game that is automated has a holder.
     builder.OnBuilt([](Resolver& scope) {

@@ -1,0 +1,83 @@
+#include "Kavo/Cheats/PlayerCommands.h"
+
+#include "Engine/Frames/FrameLoop.h"
+
+namespace Kavo::Cheats {
+
+using Features::Room::RoomConfigEnsureResult;
+
+namespace {
+
+struct CreditsArgs {
+    std::string Sku;
+    std::int32_t Amount = 0;
+};
+BOOST_DESCRIBE_STRUCT(CreditsArgs, (), (Sku, Amount))
+
+struct RoomArgs {
+    std::int32_t Room = 0;
+};
+BOOST_DESCRIBE_STRUCT(RoomArgs, (), (Room))
+
+struct StepArgs {
+    std::string Step;
+};
+BOOST_DESCRIBE_STRUCT(StepArgs, (), (Step))
+
+CommandResult RoomFailed(int room) {
+    return CommandResult::Error(Text::Format("Room {0} config failed to load.", room));
+}
+
+}  // namespace
+
+Task<CommandResult> SetCreditsCommand::ExecuteAsync(CommandRequest request) {
+    const auto arguments = request.GetParams<CreditsArgs>();
+    if (!arguments || arguments->Sku.empty()) {
+        co_return CommandResult::BadRequest(R"(setCredits requires { "sku": <name>, "amount": <int> }.)");
+    }
+    const auto sku = Enums::Parse<SkuId>(arguments->Sku);
+    if (!sku) {
+        co_return CommandResult::BadRequest("Unknown sku '" + arguments->Sku + "'.");
+    }
+    _balances->Set(*sku, arguments->Amount);
+    co_return CommandResult::Ok(Text::Format("{0}={1}", Enums::Name(*sku), arguments->Amount));
+}
+
+Task<CommandResult> SetRoomCommand::ExecuteAsync(CommandRequest request) {
+    const auto arguments = request.GetParams<RoomArgs>();
+    if (!arguments || arguments->Room < 1) {
+        co_return CommandResult::BadRequest(R"(setRoom requires { "room": <int >= 1> }.)");
+    }
+    const int room = arguments->Room;
+    if (co_await _rooms->EnsureConfigLoadedAsync(room, {}) != RoomConfigEnsureResult::Loaded) {
+        co_return RoomFailed(room);
+    }
+    _progress->ChangeRoom(room);
+    _balances->Set(SkuId::RoomTarget, 0);
+    _state->Data()->WidgetBarUnlockStates.clear();
+    _state->Save();
+    co_return CommandResult::Ok(std::to_string(room));
+}
+
+Task<CommandResult> ResetFtueStepCommand::ExecuteAsync(CommandRequest request) {
+    const auto arguments = request.GetParams<StepArgs>();
+    if (!arguments || arguments->Step.empty()) {
+        co_return CommandResult::BadRequest(R"(resetFtueStep requires { "step": <FtueStepKey> }.)");
+    }
+    _ftue->ResetStep(arguments->Step);
+    co_return CommandResult::Ok(arguments->Step);
+}
+
+Task<CommandResult> SkipFtueCommand::ExecuteAsync(CommandRequest) {
+    const auto latest = FrameLoop::Current().Real() + AppReadyTimeout;
+    while (!_skus->IsRegistered(SkuId::RoomTarget) || _progress->CurrentRoomNumber() < 1) {
+        if (FrameLoop::Current().Real() >= latest) {
+            co_return CommandResult::Error(
+                Text::Format("The app was not ready to skip FTUE within {0}s.", static_cast<int>(AppReadyTimeout)));
+        }
+        co_await NextFrame();
+    }
+    co_return co_await _cheat->ExecuteAsync({}) ? CommandResult::Ok() : RoomFailed(SkipFtueCheat::FirstRoomAfterFtue);
+}
+
+}  // namespace Kavo::Cheats

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "Kavo/Cheats/SkipFtueCheat.h"
+#include "Kavo/Features/Room/RoomFeature.h"
+#include "Kavo/Features/SkuSystem/SkuRegistry.h"
+#include "TestAutomation/Commands/IAutomationCommand.h"
+
+// Commands that put the player where a test begins.
+namespace Kavo::Cheats {
+
+using TestAutomation::CommandRequest;
+using TestAutomation::CommandResult;
+using TestAutomation::IAutomationCommand;
+
+class SetCreditsCommand final : public Object, public IAutomationCommand {
+public:
+    explicit SetCreditsCommand(Ref<Features::SkuSystem::IBalanceService> balances) : _balances(std::move(balances)) {}
+    std::string Name() const override { return "setCredits"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<Features::SkuSystem::IBalanceService> _balances;
+};
+
+class SetRoomCommand final : public Object, public IAutomationCommand {
+public:
+    SetRoomCommand(Ref<Features::Room::IRoomConfigsService> rooms, Ref<Features::Room::IRoomProgressService> progress,
+                   Ref<Features::SkuSystem::IBalanceService> balances, Ref<Features::Room::RoomFeatureState> state)
+        : _rooms(std::move(rooms)),
+          _progress(std::move(progress)),
+          _balances(std::move(balances)),
+          _state(std::move(state)) {}
+    std::string Name() const override { return "setRoom"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<Features::Room::IRoomConfigsService> _rooms;
+    Ref<Features::Room::IRoomProgressService> _progress;
+    Ref<Features::SkuSystem::IBalanceService> _balances;
+    Ref<Features::Room::RoomFeatureState> _state;
+};
+
+class ResetFtueStepCommand final : public Object, public IAutomationCommand {
+public:
+    explicit ResetFtueStepCommand(Ref<Features::Ftue::IFtueProgressService> ftue) : _ftue(std::move(ftue)) {}
+    std::string Name() const override { return "resetFtueStep"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<Features::Ftue::IFtueProgressService> _ftue;
+};
+
+// Waits until the player's room is known, up to a minute.
+class SkipFtueCommand final : public Object, public IAutomationCommand {
+public:
+    static constexpr double AppReadyTimeout = 60;
+
+    SkipFtueCommand(Ref<SkipFtueCheat> cheat, Ref<Features::SkuSystem::SkuRegistry> skus,
+                    Ref<Features::Room::IRoomProgressService> progress)
+        : _cheat(std::move(cheat)), _skus(std::move(skus)), _progress(std::move(progress)) {}
+    std::string Name() const override { return "skipFtue"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<SkipFtueCheat> _cheat;
+    Ref<Features::SkuSystem::SkuRegistry> _skus;
+    Ref<Features::Room::IRoomProgressService> _progress;
+};
+
+}  // namespace Kavo::Cheats
