@@ -2,12 +2,14 @@
 
 #include "Kavo/Features/Room/BingoRewardsService.h"
 #include "Kavo/Features/Room/FtueRoomResolver.h"
+#include "Kavo/Features/Room/RoomCompletionAnalyticsTracker.h"
 #include "Kavo/Features/Room/RoomConfigsService.h"
 #include "Kavo/Features/Room/RoomCostService.h"
 #include "Kavo/Features/Room/RoomDataInitializer.h"
 #include "Kavo/Features/Room/RoomProgressService.h"
 #include "Kavo/Features/Room/RoomTargetCarryOverService.h"
 #include "Kavo/Features/Room/RoomTargetService.h"
+#include "Kavo/Features/Room/RoomTargetViewController.h"
 #include "Kavo/Features/RoundModes/RoundModeBackgroundColorsProvider.h"
 #include "Kavo/Features/RoundModes/RoundModesService.h"
 #include "Kavo/Features/SkuSystem/SkuRegistry.h"
@@ -27,6 +29,9 @@ void RoomInstaller::Install(ContainerBuilder& builder) {
     builder.Register<RoomTargetCarryOverFeatureState>(Lifetime::Singleton).As<IFeatureState>();
     builder.Register<RoomTargetCarryOverService>(Lifetime::Singleton).As<IRoomTargetCarryOverService>();
     builder.Register<RoomTargetService>(Lifetime::Singleton);
+    RegisterViewController<RoomTargetViewController, RoomTargetView>(builder);
+    builder.Register<RoomCompletionAnalyticsTracker>(Lifetime::Singleton);
+    builder.OnBuilt([](Resolver& scope) { (void)scope.Resolve<RoomCompletionAnalyticsTracker>(); });
     builder.Register<BingoRewardsService>(Lifetime::Singleton).As<IBingoRewardsService>();
     builder.Register<RoomDataInitializer>(Lifetime::Singleton).As<IRoomDataInitializer>();
     builder.Register<RoomConfigsPreloadService>(Lifetime::Singleton);
