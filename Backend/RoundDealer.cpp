@@ -1,6 +1,7 @@
 #include "Backend/RoundDealer.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <numeric>
 #include <ranges>
 
@@ -60,6 +61,97 @@ bool CanBeWon(const DealtCard& card, const std::vector<int>& balls) {
                                [&](int i) { return isComplete(i * Columns, 1) || isComplete(i, Columns); });
 }
 
+// Deals the round's power-ups, each for every other card: so any two cards that follow each other have all kinds.
+class PowerUpDealer {
+public:
+    PowerUpDealer(DealtRound& round, Random& random) : _round(round), _random(random) {
+        _round.PowerUps.emplace();
+        _round.Experience.emplace();
+        _round.PotentialRewards.emplace();
+        for (std::size_t card = 0; card < round.Cards.size(); card++) {
+            auto& cells = _freeCells.emplace_back(Shuffled(0, Columns * Rows, random));
+            std::erase(cells, Centre);
+        }
+    }
+
+    void Deal(int count) {
+        using enum DealtPowerUpType;
+        // Until there is a character, nothing charges it.
+        const std::vector kinds{SingleDaub, Bomb, Candy, DoubleDaub, Gacha, Cluster, InstantBingo, SuperCharger};
+        std::vector<int> order;
+        for (int i = 0; i < count; i++) {
+            if (order.empty()) {
+                order = Shuffled(0, static_cast<int>(kinds.size()), _random);
+            }
+            auto kind = kinds[static_cast<std::size_t>(order.back())];
+            order.pop_back();
+            _round.PowerUps->Queue.push_back(
+                {.PowerUpType = kind, .DaubsToCharge = 2 + _random.Next(2), .Details = Details(kind, i % 2)});
+        }
+    }
+
+private:
+    static int TargetCount(DealtPowerUpType kind) {
+        return kind == DealtPowerUpType::DoubleDaub ? 2 : kind == DealtPowerUpType::Cluster ? 4 : 1;
+    }
+
+    DealtDetails Details(DealtPowerUpType kind, int firstCard) {
+        if (kind == DealtPowerUpType::SuperCharger) {
+            return {.SuperChargerAmount = 1};
+        }
+        DealtDetails details;
+        for (auto card = static_cast<std::size_t>(firstCard); card < _round.Cards.size(); card += 2) {
+            for (int i = 0; i < TargetCount(kind) && !_freeCells[card].empty(); i++) {
+                details.Targets.push_back({.CardId = _round.Cards[card].CardId, .CellIndex = _freeCells[card].back()});
+                _freeCells[card].pop_back();
+                Charge(kind, details.Targets.back());
+            }
+        }
+        return details;
+    }
+
+    // What lies on the cell then.
+    void Charge(DealtPowerUpType kind, DealtTarget& target) {
+        if (kind == DealtPowerUpType::Gacha) {
+            constexpr int Coins = 15430001;
+            _round.PotentialRewards->Modifiers.push_back(
+                {target.CardId, target.CellIndex, {{Coins, {50 * (1 + _random.Next(4))}}}});
+        } else if (kind == DealtPowerUpType::Bomb || kind == DealtPowerUpType::Candy) {
+            auto& modifiers = _round.Experience->Modifiers;
+            target.ExperienceId = static_cast<int>(modifiers.size()) + 1;
+            auto cells = kind == DealtPowerUpType::Bomb ? Around(target.CellIndex) : Anywhere(target.CellIndex, 3);
+            DealtDetails details;
+            for (int cell : cells) {
+                details.Targets.push_back({.CardId = target.CardId, .CellIndex = cell});
+            }
+            modifiers.push_back({target.ExperienceId, std::move(details)});
+        }
+    }
+
+    static std::vector<int> Around(int cell) {
+        std::vector<int> around;
+        for (int other = 0; other < Columns * Rows; other++) {
+            bool isNear =
+                std::abs(other % Columns - cell % Columns) <= 1 && std::abs(other / Columns - cell / Columns) <= 1;
+            if (isNear && other != cell && other != Centre) {
+                around.push_back(other);
+            }
+        }
+        return around;
+    }
+
+    std::vector<int> Anywhere(int except, std::size_t count) {
+        auto cells = Shuffled(0, Columns * Rows, _random);
+        std::erase_if(cells, [&](int cell) { return cell == except || cell == Centre; });
+        cells.resize(count);
+        return cells;
+    }
+
+    DealtRound& _round;
+    Random& _random;
+    std::vector<std::vector<int>> _freeCells;  // of each card, that no power-up aims at
+};
+
 }  // namespace
 
 DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId) {
@@ -76,6 +168,9 @@ DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId) {
         round.Balls.Sequence = Shuffled(1, Columns * NumbersPerColumn, random);
         round.Balls.Sequence.resize(static_cast<std::size_t>(wishes.BallCount));
         if (std::ranges::all_of(round.Cards, [&](const auto& card) { return CanBeWon(card, round.Balls.Sequence); })) {
+            if (wishes.PowerUpCount > 0) {
+                PowerUpDealer(round, random).Deal(wishes.PowerUpCount);
+            }
             return round;
         }
     }

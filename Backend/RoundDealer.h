@@ -12,6 +12,8 @@ struct RoundWishes {
     int CardCount = 4;
     int BallCount = 40;
     int PlayerCount = 100;
+    // How many power-ups; rooms where they are locked have none.
+    int PowerUpCount = 0;
 };
 
 struct DealtBalls {
@@ -35,6 +37,94 @@ struct DealtCard {
 };
 BOOST_DESCRIBE_STRUCT(DealtCard, (), (CardId, Cells))
 
+struct DealtTarget {
+    int CardId = 0;
+    int CellIndex = 0;
+    // Of a modifier: what it does when its cell is daubed.
+    int ExperienceId = 0;
+    static constexpr auto JsonRules = Json::Wire(Json::Member(&DealtTarget::ExperienceId, Json::OmitDefault));
+};
+BOOST_DESCRIBE_STRUCT(DealtTarget, (), (CardId, CellIndex, ExperienceId))
+
+struct DealtDetails {
+    std::vector<DealtTarget> Targets;
+    int SuperChargerAmount = 0;
+    static constexpr auto JsonRules = Json::Wire(Json::Member(&DealtDetails::SuperChargerAmount, Json::OmitDefault));
+};
+BOOST_DESCRIBE_STRUCT(DealtDetails, (), (Targets, SuperChargerAmount))
+
+enum class DealtPowerUpType : std::int32_t {
+    SingleDaub,
+    DoubleDaub,
+    InstantBingo,
+    Candy,
+    Bomb,
+    Gacha,
+    Cluster,
+    CharacterCharge,
+    SuperCharger,
+};
+BOOST_DESCRIBE_ENUM(DealtPowerUpType, SingleDaub, DoubleDaub, InstantBingo, Candy, Bomb, Gacha, Cluster,
+                    CharacterCharge, SuperCharger)
+inline Enums::WireTexts WireNames(DealtPowerUpType) {
+    return {};
+}
+
+struct DealtPowerUp {
+    DealtPowerUpType PowerUpType = {};
+    int DaubsToCharge = 0;
+    DealtDetails Details;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtPowerUp, (), (PowerUpType, DaubsToCharge, Details))
+
+struct DealtPowerUps {
+    std::vector<DealtPowerUp> Queue;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtPowerUps, (), (Queue))
+
+struct DealtModifier {
+    int ExperienceId = 0;
+    DealtDetails Details;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtModifier, (), (ExperienceId, Details))
+
+struct DealtExperience {
+    std::vector<DealtModifier> Modifiers;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtExperience, (), (Modifiers))
+
+struct DealtSkuData {
+    int Amount = 0;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtSkuData, (), (Amount))
+
+struct DealtSku {
+    int SkuId = 0;
+    DealtSkuData SkuData;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtSku, (), (SkuId, SkuData))
+
+// What a capsule on that cell holds.
+struct DealtReward {
+    int CardId = 0;
+    int CellIndex = 0;
+    std::vector<DealtSku> Rewards;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtReward, (), (CardId, CellIndex, Rewards))
+
+struct DealtRewards {
+    std::vector<DealtReward> Modifiers;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtRewards, (), (Modifiers))
+
 struct DealtRound {
     std::string RoomId;
     std::string RoundId;
@@ -45,11 +135,14 @@ struct DealtRound {
     std::vector<DealtCard> Cards;
     int NumberOfPlayers = 0;
     int BingosLeft = 0;
+    std::optional<DealtPowerUps> PowerUps;
+    std::optional<DealtExperience> Experience;
+    std::optional<DealtRewards> PotentialRewards;
     static constexpr auto JsonRules = Json::Wire();
 };
 BOOST_DESCRIBE_STRUCT(DealtRound, (),
-                      (RoomId, RoundId, UserRoundId, StartRoundTs, Timestamp, Balls, Cards, NumberOfPlayers,
-                       BingosLeft))
+                      (RoomId, RoundId, UserRoundId, StartRoundTs, Timestamp, Balls, Cards, NumberOfPlayers, BingosLeft,
+                       PowerUps, Experience, PotentialRewards))
 
 // The same round for the same id. Each of its cards can be won: the balls complete a row, a column or a diagonal of it.
 DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId);

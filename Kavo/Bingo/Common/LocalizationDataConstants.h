@@ -10,4 +10,7 @@ inline const Localization::Entry RoundHighlightTypeMostBingos{"Bingo", "bingo.mo
 // Takes the remaining seconds.
 inline const Localization::Entry ConnectionLostReconnecting{"Bingo", "bingo.connection-lost-reconnecting"};
 
+// Takes the number of the room.
+inline const Localization::Entry UnlockLevel{"Common", "common.unlock-level"};
+
 }  // namespace Kavo::Bingo::LocalizationDataConstants

@@ -26,8 +26,11 @@ Task<> BingoFlyingObjectsAnimator::PlayFlyingObjectAnimationAsync(PowerUpType po
                                                                   Handle<BingoCards::ICardView> card,
                                                                   CancellationToken token) {
     auto player = _powerUpA2BFxProvider->PowerUpA2bFxView();
-    player->Initialize(_cameraProvider);
     auto settings = _powerUpA2BFxProvider->PowerUpFlyingObjectsByTypeSettings();
+    if (!player || !settings) {
+        co_return;
+    }
+    player->Initialize(_cameraProvider);
     const auto* object = settings->GetFlyingObjectDataByType(powerUpType);
     if (!object || !co_await Quietly(Delay(PowerUpFlyItemAnimationDelay, token)) || token.IsCancelled() || !cell) {
         co_return;

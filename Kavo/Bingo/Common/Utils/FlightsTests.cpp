@@ -24,9 +24,11 @@ public:
         Destroy(&item.FlyingItem->Owner());
         return ReadyTask();
     }
-    Ref<PowerUps::IPowerUpA2bFxPlayer> PowerUpA2bFxView() const override {
-        return Self(const_cast<FakeCharger*>(this));
+    Handle<PowerUps::IPowerUpA2bFxPlayer> PowerUpA2bFxView() const override {
+        return {const_cast<FakeCharger*>(this), _life};
     }
+    void SetPowerUpView(Handle<PowerUps::IPowerUpA2bFxPlayer>) override {}
+    void SetFlyingObjectSettings(Ref<const PowerUps::PowerUpFlyingObjectsByTypeSettings>) override {}
     Ref<const PowerUps::PowerUpFlyingObjectsByTypeSettings> PowerUpFlyingObjectsByTypeSettings() const override {
         return std::make_shared<const PowerUps::PowerUpFlyingObjectsByTypeSettings>(
             Json::Read<PowerUps::PowerUpFlyingObjectsByTypeSettings>(R"({ "Settings": [{ "PowerUpType": "Bomb",
@@ -35,6 +37,9 @@ public:
                     { "FlyingItemData": { "FlyingObject": "Flying/3D/Coins", "Fx": "TestFx" }, "Weight": 1 }] }] })"));
     }
     std::vector<Handle<SceneObject>> Effects;
+
+private:
+    Ref<LifeMark> _life = std::make_shared<LifeMark>();
 };
 
 class FlightsTests : public testing::Test {

@@ -1,6 +1,7 @@
 #include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerModule.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
 #include "Kavo/Bingo/Modules/Basis/RoundOverAnimation/RoundOverAnimationModule.h"
+#include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpsModule.h"
 #include "Kavo/Bingo/Modules/ModuleLists.h"
 
 namespace Kavo::Bingo {
@@ -24,7 +25,7 @@ ModuleList BasisModules() {
 
         // Make<RoundChest::WelcomeRoundChestModule>(),
 
-        // Make<PowerUps::PowerUpsModule>(),
+        Make<PowerUps::PowerUpsModule>(),
 
         // Make<Character::CharacterModule>(),
 

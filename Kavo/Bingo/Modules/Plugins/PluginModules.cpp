@@ -1,25 +1,33 @@
 #include "Kavo/Bingo/Modules/ModuleLists.h"
+#include "Kavo/Bingo/Modules/Plugins/BombPowerUp/BombPowerUpModule.h"
+#include "Kavo/Bingo/Modules/Plugins/CandyPowerUp/CandyPowerUpModule.h"
+#include "Kavo/Bingo/Modules/Plugins/CharacterChargePowerUp/CharacterChargePowerUpModule.h"
+#include "Kavo/Bingo/Modules/Plugins/ClusterPowerUp/ClusterPowerUpModule.h"
+#include "Kavo/Bingo/Modules/Plugins/DaubPowerUp/DaubPowerUpModule.h"
+#include "Kavo/Bingo/Modules/Plugins/GachaPowerUp/GachaPowerUpModule.h"
+#include "Kavo/Bingo/Modules/Plugins/InstantBingoPowerUp/InstantBingoPowerUpModule.h"
+#include "Kavo/Bingo/Modules/Plugins/SuperChargerPowerUp/SuperChargerPowerUpModule.h"
 
 namespace Kavo::Bingo {
 
 // A line that is still a comment waits for its module, which replaces it where it stands.
 ModuleList PluginModules() {
     return {
-        // Make<DaubPowerUp::DaubPowerUpModule>(),
+        Make<DaubPowerUp::DaubPowerUpModule>(),
 
-        // Make<ClusterPowerUp::ClusterPowerUpModule>(),
+        Make<ClusterPowerUp::ClusterPowerUpModule>(),
 
-        // Make<InstantBingoPowerUp::InstantBingoPowerUpModule>(),
+        Make<InstantBingoPowerUp::InstantBingoPowerUpModule>(),
 
-        // Make<CandyPowerUp::CandyPowerUpModule>(),
+        Make<CandyPowerUp::CandyPowerUpModule>(),
 
-        // Make<BombPowerUp::BombPowerUpModule>(),
+        Make<BombPowerUp::BombPowerUpModule>(),
 
-        // Make<GachaPowerUp::GachaPowerUpModule>(),
+        Make<GachaPowerUp::GachaPowerUpModule>(),
 
-        // Make<CharacterChargePowerUp::CharacterChargePowerUpModule>(),
+        Make<CharacterChargePowerUp::CharacterChargePowerUpModule>(),
 
-        // Make<SuperChargerPowerUp::SuperChargerPowerUpModule>(),
+        Make<SuperChargerPowerUp::SuperChargerPowerUpModule>(),
 
         // Make<EndLastChance::EndLastChanceModule>(),
 

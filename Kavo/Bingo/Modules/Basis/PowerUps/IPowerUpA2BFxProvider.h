@@ -65,12 +65,30 @@ public:
     virtual Task<> PlayA2bItemSequence(FlyingItemData item, CancellationToken token) = 0;
 };
 
-// Both are there once the charger is.
+// Both are empty until the charger is there.
 class IPowerUpA2BFxProvider {
 public:
     virtual ~IPowerUpA2BFxProvider() = default;
-    virtual Ref<IPowerUpA2bFxPlayer> PowerUpA2bFxView() const = 0;
+    virtual Handle<IPowerUpA2bFxPlayer> PowerUpA2bFxView() const = 0;
     virtual Ref<const PowerUps::PowerUpFlyingObjectsByTypeSettings> PowerUpFlyingObjectsByTypeSettings() const = 0;
+    virtual void SetPowerUpView(Handle<IPowerUpA2bFxPlayer> view) = 0;
+    virtual void SetFlyingObjectSettings(Ref<const PowerUps::PowerUpFlyingObjectsByTypeSettings> settings) = 0;
+};
+
+class PowerUpA2BFxProvider final : public Object, public IPowerUpA2BFxProvider {
+public:
+    Handle<IPowerUpA2bFxPlayer> PowerUpA2bFxView() const override { return _view; }
+    Ref<const PowerUps::PowerUpFlyingObjectsByTypeSettings> PowerUpFlyingObjectsByTypeSettings() const override {
+        return _settings;
+    }
+    void SetPowerUpView(Handle<IPowerUpA2bFxPlayer> view) override { _view = std::move(view); }
+    void SetFlyingObjectSettings(Ref<const PowerUps::PowerUpFlyingObjectsByTypeSettings> settings) override {
+        _settings = std::move(settings);
+    }
+
+private:
+    Handle<IPowerUpA2bFxPlayer> _view;
+    Ref<const PowerUps::PowerUpFlyingObjectsByTypeSettings> _settings;
 };
 
 }  // namespace Kavo::Bingo::PowerUps

@@ -2,6 +2,7 @@
 
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Layout/IBingoCardsLayoutView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Patterns/BingoPatterns.h"
+#include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpsModule.h"
 #include "Kavo/Bingo/Modules/Core/Room/Animations/FreeBoosterFlightTracker.h"
 #include "Kavo/Bingo/Modules/Core/Room/Assets/RoomAssetPreloader.h"
 #include "Kavo/Bingo/Modules/Core/Room/Audio/BingoRoomAudioPlayer.h"
@@ -32,6 +33,7 @@ void BingoRoomModule::LoadAtBootstrap(ContainerBuilder& builder) {
     builder.Register<BingoCheckRoundEndPhase>(Lifetime::Transient).As<IRoundEndPhase>();
     builder.Register<RoundDeconstructAnimator>(Lifetime::Scoped).As<IRoundDeconstructAnimator>();
     builder.Register<BingoCards::CardsAnimatorProvider>(Lifetime::Scoped);
+    PowerUps::LoadPowerUpTargets(builder);
     builder.Register<RoundExitService>(Lifetime::Scoped).As<IRoundExitService>();
 }
 

@@ -31,6 +31,27 @@ LocalRoundSelector::Selection LocalRoundSelector::SelectNext(
     return {*_activeSet, bag->second.PickNext()};
 }
 
+// Shipped rounds aim at all of their cards, also at those that aren't played.
+static void KeepTargetsOnCards(StartRoundDataModel& round) {
+    auto keep = [&](const Ref<ModifierDetailsDataModel>& details) {
+        if (details && details->Targets) {
+            std::erase_if(*details->Targets, [&](const auto& target) {
+                return std::ranges::find(round.Cards, target->CardId, &CardDataModel::CardId) == round.Cards.end();
+            });
+        }
+    };
+    if (round.PowerUps) {
+        for (const auto& powerUp : round.PowerUps->Queue) {
+            keep(powerUp->Details.value_or(nullptr));
+        }
+    }
+    if (round.Experience && round.Experience->Modifiers) {
+        for (const auto& modifier : *round.Experience->Modifiers) {
+            keep(modifier.Details);
+        }
+    }
+}
+
 Task<Ref<StartRoundDataModel>> LocalRoundDataService::LoadAsync(std::string roomFileName, int cardCount,
                                                                 CancellationToken token) {
     auto selected = _selector->SelectNext(roomFileName, _localRooms->GetRoundSets(roomFileName));
@@ -49,6 +70,7 @@ Task<Ref<StartRoundDataModel>> LocalRoundDataService::LoadAsync(std::string room
                                           cardCount, available, selected.RoundFileName));
     }
     round->Cards.resize(static_cast<std::size_t>(std::clamp(cardCount, 0, available)));
+    KeepTargetsOnCards(*round);
     if (auto userId = _user ? _user->UserId() : ""; !userId.empty()) {
         round->UserRoundId = round->RoundId + "." + userId;
     }

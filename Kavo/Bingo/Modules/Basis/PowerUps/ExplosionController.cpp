@@ -1,0 +1,66 @@
+#include "Kavo/Bingo/Modules/Basis/PowerUps/ExplosionController.h"
+
+#include "Kavo/Core/UI/SpaceUtils.h"
+
+namespace Kavo::Bingo::PowerUps {
+
+static const ClassLogger Log("ExplosionController");
+
+static Targets* TargetsOfExperience(const Ref<const Round::StartRoundDataModel>& round, int experienceId) {
+    if (!round || !round->Experience || !round->Experience->Modifiers) {
+        return nullptr;
+    }
+    const auto& all = *round->Experience->Modifiers;
+    auto found = std::ranges::find(all, experienceId, &Round::ModifierExperienceDataModel::ExperienceId);
+    return found != all.end() && found->Details && found->Details->Targets ? &*found->Details->Targets : nullptr;
+}
+
+Task<InstanceResource> ExplosionController::LoadExplosionAsync(std::string key, Ref<BingoCards::IBingoCard> card,
+                                                               Ref<BingoCards::ICardCell> cell,
+                                                               CancellationToken token) {
+    auto explosion = co_await Assets().InstantiateResourceAsync(std::move(key), nullptr, token);
+    token.ThrowIfCancelled();
+    auto& place = explosion->OwnTransform();
+    place.SetPosition(InFrontOf(*cell));
+    place.SetLocalScale(card->View()->Layout()->CardTransform()->LossyScale() *
+                        SpaceUtils::OrthographicToUiScale(*_cameras));
+    co_return explosion;
+}
+
+Vector3 ExplosionController::InFrontOf(const BingoCards::ICardCell& cell) const {
+    constexpr float Depth = 2;
+    return SpaceUtils::OrthographicToUiShadowSpace(*_cameras, cell.View()->CellTransform()->Position(), Depth);
+}
+
+std::vector<TargetPlace> ExplosionController::FindTargets(const BingoCards::IBingoCard& card,
+                                                          const BingoCards::ICardCell& cell) {
+    Forget(card.View()->CardAnimations()->ShakeCardAsync(LifetimeToken()), Log, LifetimeToken());
+    const auto& modifiers = cell.Modifiers();
+    auto modifier = std::ranges::find(modifiers, Kind().Modifier, [](const auto& each) { return each->Type; });
+    const int experienceId = modifier == modifiers.end() ? -1 : (*modifier)->ExperienceId;
+    auto* targets = TargetsOfExperience(_roundData->RoundData(), experienceId);
+    if (!targets) {
+        ErrorHandler::Report(Kind().ExperienceNotFound,
+                             Text::Format("{0}PowerUpRoundController: no experience found for experienceId {1}",
+                                          Enums::Name(Kind().Modifier), experienceId));
+        return {};
+    }
+    _resolver->Resolve(*targets, Cards(), Kind().Options);
+    std::vector<TargetPlace> places;
+    for (const auto& target : *targets) {
+        places.push_back(FindTarget(Cards(), *target));
+    }
+    return places;
+}
+
+Task<> ExplosionController::DaubAsync(TargetPlace target, CancellationToken token) {
+    if (target.Cell->DaubState().IsValidDaubed) {
+        ErrorHandler::Report(Kind().CellAlreadyDaubed, Text::Format("Cell is already daubed. CardId: {0}, index: {1}",
+                                                                    target.Cell->CardId(), target.Cell->Index()));
+        return ReadyTask();
+    }
+    return _strategies->GetTopPriority(*target.Cell, Kind().Source)
+        ->ApplyAsync(target.Cell, target.Card, Kind().Source, std::move(token));
+}
+
+}  // namespace Kavo::Bingo::PowerUps

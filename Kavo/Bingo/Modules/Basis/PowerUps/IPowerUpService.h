@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Common/DaubSource.h"
+#include "Kavo/Bingo/Modules/Core/Round/Api/StartRoundDataModel.h"
+
+namespace Kavo::Bingo::PowerUps {
+
+// The round's power-ups: each is charged by the player's valid daubs and fires when it is full, then the next one takes
+// its place. They are the round's own objects: a super-charger lowers what they need for everybody to see.
+class IPowerUpService {
+public:
+    virtual ~IPowerUpService() = default;
+    // The daubs so far, and how many it takes.
+    virtual Event<int, int>& PowerUpProgressUpdated() = 0;
+    // The round's first one.
+    virtual Event<Ref<Round::PowerUpDataModel>>& PowerUpChargerInitiated() = 0;
+    virtual Event<Ref<Round::PowerUpDataModel>>& PowerUpChanged() = 0;
+    // It is still the current one.
+    virtual Event<Ref<Round::PowerUpDataModel>>& PowerUpReady() = 0;
+    virtual Event<>& PowerUpQueueEmpty() = 0;
+    // The one that charges; null when there is none.
+    virtual Ref<Round::PowerUpDataModel> CurrentPowerUp() const = 0;
+    // All of the round, also those that were used. None before the start.
+    virtual const std::vector<Ref<Round::PowerUpDataModel>>& PowerUpsCollection() const = 0;
+    virtual void Start(const Round::PowerUpsDataModel& powerUps) = 0;
+    virtual void Stop() = 0;
+    // From now on each needs so many daubs less, but one at least. One that has enough already fires with the next
+    // daub.
+    virtual void ApplySuperCharger(int amount) = 0;
+    virtual bool ShouldCharge(BingoCards::DaubSource source) const = 0;
+};
+
+}  // namespace Kavo::Bingo::PowerUps

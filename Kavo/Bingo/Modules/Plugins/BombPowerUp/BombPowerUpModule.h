@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Basis/PowerUps/ExplosionController.h"
+
+namespace Kavo::Bingo::BombPowerUp {
+
+// Goes off where its object stands. Its clip calls AnimationEventOnHit: without that, nothing is daubed.
+class BombExplosionView : public Component {
+public:
+    Event<> CardHit;
+
+    Task<> PlayAsync(CancellationToken token);
+    void AnimationEventOnHit() { CardHit.Raise(); }
+
+private:
+    BOOST_DESCRIBE_CLASS(BombExplosionView, (Component), (AnimationEventOnHit), (), ())
+};
+
+// Daubs all its targets at once, when the bomb bursts.
+class BombPowerUpRoundController final : public PowerUps::ExplosionController {
+public:
+    using ExplosionController::ExplosionController;
+
+private:
+    const PowerUps::Explosion& Kind() const override;
+    Task<> PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
+                           CancellationToken token) override;
+};
+
+class BombPowerUpModule final : public Room::ModuleBase<BombPowerUpModule> {
+public:
+    static constexpr auto Id = "bombPowerUp";
+    static constexpr auto Type = Room::ModuleType::PlugIn;
+    static bool IsActiveIn(const Room::RoomModulesDataModel&) { return true; }
+    static void LoadAtBootstrap(ContainerBuilder& builder);
+};
+
+}  // namespace Kavo::Bingo::BombPowerUp

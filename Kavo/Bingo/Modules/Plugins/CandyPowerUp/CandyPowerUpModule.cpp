@@ -1,0 +1,93 @@
+#include "Kavo/Bingo/Modules/Plugins/CandyPowerUp/CandyPowerUpModule.h"
+
+#include "Engine/Animation/ClipPlayer.h"
+#include "Engine/Animation/Tween.h"
+#include "Kavo/Bingo/Modules/Basis/PowerUps/ModifierPowerUpApplier.h"
+#include "Kavo/Core/A2BAnimation/FlightCurves.h"
+
+namespace Kavo::Bingo::CandyPowerUp {
+
+using BingoCards::DaubSource;
+
+COMPONENT(CandyExplosionView);
+
+static const ClassLogger Log("CandyPowerUpRoundController");
+
+static constexpr auto ViewPath = "BingoRoom/Prefabs/RoomPlugins/CandyPowerUp/CandyExplosionView";
+
+Task<> CandyExplosionView::PlayAsync(std::vector<Shot> shots, CancellationToken token) {
+    _shots = std::move(shots);
+    _token = token;
+    Owner().SetActive(true);
+    co_await Get<ClipPlayer>()->PlayAsync(token);
+    token.ThrowIfCancelled();
+    co_await WhenAll(std::move(_flights));
+}
+
+void CandyExplosionView::AnimationEventOnHit() {
+    for (auto& shot : std::exchange(_shots, {})) {
+        _flights.push_back(FlyAsync(std::move(shot), _token));
+    }
+}
+
+// The sweet belongs to this object, and goes with it when the room is left.
+Task<> CandyExplosionView::FlyAsync(Shot shot, CancellationToken token) const {
+    auto start = OwnTransform().Position();
+    const BezierThreePoints path(start, {(start.X + shot.Target.X) / 2, (start.Y + shot.Target.Y) / 2, start.Z - _bend},
+                                 shot.Target);
+    auto sweet = Instantiate(_sweet, &Owner());
+    auto fly = [this, sweet, path](float progress) {
+        auto way = path.DirectionAt(progress);
+        sweet->SetPosition(path.Evaluate(progress));
+        sweet->SetRotation(Quaternion::AngleAxis(std::atan2(way.Y, way.X) / Radians, {0, 0, 1}));
+        sweet->OwnTransform().SetLocalScale(_scale.At(progress));
+    };
+    fly(0);
+    auto flight = Tween::Value(0, 1, _flightSeconds, fly);
+    flight.Eased(Ease::InSine).LinkTo(sweet);
+    co_await flight.Done(token);
+    if (sweet) {
+        sweet->Release(false);
+        Destroy(&sweet->Owner());
+        shot.OnLanded();
+    }
+}
+
+const PowerUps::Explosion& CandyPowerUpRoundController::Kind() const {
+    static const PowerUps::Explosion kind{.Modifier = BingoCards::ModifierType::Candy,
+                                          .Source = DaubSource::CandyPowerUp,
+                                          .Options = {.CanUseOtherCards = true},
+                                          .ExperienceNotFound = Errors::Bingo::CandyPowerUp::ExperienceNotFoundWarning,
+                                          .CellAlreadyDaubed = Errors::Bingo::CandyPowerUp::CellAlreadyDaubedWarning};
+    return kind;
+}
+
+Task<> CandyPowerUpRoundController::PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
+                                                    CancellationToken token) {
+    Sounds().PlayBombPowerUpSound();
+    auto candy = co_await LoadExplosionAsync(ViewPath, card, cell, token);
+    auto daubs = std::make_shared<std::vector<Task<>>>();
+    std::vector<CandyExplosionView::Shot> shots;
+    for (const auto& target : FindTargets(*card, *cell)) {
+        if (target.Card->IsActive()) {
+            shots.push_back({InFrontOf(*target.Cell),
+                             [this, daubs, target, token] { daubs->push_back(DaubAsync(target, token)); }});
+        }
+    }
+    Forget(card->View()->CardAnimations()->PlayCellsShockWaveBusterLandOnCellAsync(cell->View(),
+                                                                                   card->View()->CellsViews(), token),
+           Log, token);
+    co_await candy->Get<CandyExplosionView>()->PlayAsync(std::move(shots), token);
+    candy = {};
+    co_await WhenAll(std::move(*daubs));
+}
+
+void CandyPowerUpModule::LoadAtBootstrap(ContainerBuilder& builder) {
+    PowerUps::Preload(builder, {ViewPath});
+    Room::StartWithModule<PowerUps::ModifierModuleController<CandyPowerUpRoundController>,
+                          Room::ModuleInfo<CandyPowerUpModule>>(builder);
+    PowerUps::ApplyPowerUpsBy<PowerUps::ModifierPowerUpApplier, Round::PowerUpType::Candy>(builder);
+    PowerUps::DaubWith(builder, {DaubSource::CandyPowerUp, BingoCards::DaubStrategyPriority::CandyPowerUp});
+}
+
+}  // namespace Kavo::Bingo::CandyPowerUp

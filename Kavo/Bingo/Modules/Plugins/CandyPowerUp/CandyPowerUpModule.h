@@ -1,0 +1,56 @@
+#pragma once
+
+#include "Engine/Animation/Curve.h"
+#include "Kavo/Bingo/Modules/Basis/PowerUps/ExplosionController.h"
+#include "Kavo/Core/A2BAnimation/Flying3DObject.h"
+
+namespace Kavo::Bingo::CandyPowerUp {
+
+// Swells where its object stands, and shoots sweets. Its clip calls AnimationEventOnHit: without that, none fly.
+class CandyExplosionView : public Component {
+public:
+    struct Shot {
+        Vector3 Target;
+        std::function<void()> OnLanded;
+    };
+
+    // Ends when the last one has landed.
+    Task<> PlayAsync(std::vector<Shot> shots, CancellationToken token);
+    void AnimationEventOnHit();
+
+private:
+    Task<> FlyAsync(Shot shot, CancellationToken token) const;
+
+    Template<Flying3DObject> _sweet;
+    float _flightSeconds = 0.45f;
+    // How far the way bends towards the viewer.
+    float _bend = 4;
+    Curve _scale = Curve::Constant(1);
+    std::vector<Shot> _shots;
+    std::vector<Task<>> _flights;
+    CancellationToken _token;
+
+    BOOST_DESCRIBE_CLASS(CandyExplosionView, (Component), (AnimationEventOnHit), (),
+                         (_sweet, _flightSeconds, _bend, _scale))
+};
+
+// Daubs each target when its sweet lands there. Those that are daubed already move, also to other cards.
+class CandyPowerUpRoundController final : public PowerUps::ExplosionController {
+public:
+    using ExplosionController::ExplosionController;
+
+private:
+    const PowerUps::Explosion& Kind() const override;
+    Task<> PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
+                           CancellationToken token) override;
+};
+
+class CandyPowerUpModule final : public Room::ModuleBase<CandyPowerUpModule> {
+public:
+    static constexpr auto Id = "candyPowerUp";
+    static constexpr auto Type = Room::ModuleType::PlugIn;
+    static bool IsActiveIn(const Room::RoomModulesDataModel&) { return true; }
+    static void LoadAtBootstrap(ContainerBuilder& builder);
+};
+
+}  // namespace Kavo::Bingo::CandyPowerUp

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Base/Random.h"
+#include "Engine/UI/Line.h"
+
+namespace Kavo::Bingo::ClusterPowerUp {
+
+// A jagged bolt between two points, which becomes another one many times a second. Its object has the line.
+class ClusterLightningBoltView : public Component {
+public:
+    // Of the world.
+    Vector3 From;
+    Vector3 To;
+
+    void Update() override;
+    // It goes on flickering, ever fainter.
+    Task<> FadeOutAsync(float seconds, CancellationToken token);
+
+private:
+    void Regenerate();
+
+    // Halvings of the straight way: 2 to that power parts.
+    int _generations = 6;
+    float _duration = 0.05f;
+    // How far the middle lies beside the way, as a share of its length.
+    float _chaosFactor = 0.15f;
+    float _untilNext = 0;
+    Random _random;
+
+    BOOST_DESCRIBE_CLASS(ClusterLightningBoltView, (Component), (), (), (_generations, _duration, _chaosFactor))
+};
+
+}  // namespace Kavo::Bingo::ClusterPowerUp

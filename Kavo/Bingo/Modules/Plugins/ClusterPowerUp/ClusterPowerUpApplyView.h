@@ -1,0 +1,77 @@
+#pragma once
+
+#include "Engine/Animation/ClipPlayer.h"
+#include "Engine/Animation/Particles.h"
+#include "Engine/Assets/Template.h"
+#include "Kavo/Bingo/Modules/Plugins/ClusterPowerUp/ClusterLightningBoltView.h"
+
+namespace Kavo::Bingo::ClusterPowerUp {
+
+// How a card and its cells tremble below the bolts.
+struct ClusterPowerUpCardShakeAnimationData {
+    float SegmentSeconds = 0.25f;
+    float Strength = 0.05f;
+    int Vibrato = 125;
+    float Randomness = 90;
+    float CellsStrengthMultiplier = 1;
+};
+BOOST_DESCRIBE_STRUCT(ClusterPowerUpCardShakeAnimationData, (),
+                      (SegmentSeconds, Strength, Vibrato, Randomness, CellsStrengthMultiplier))
+
+// The way of the cloud: a bow, before whose start it winds back and beyond whose end it swings as its easing goes below
+// 0 and above 1.
+class CloudPath {
+public:
+    CloudPath(Vector3 start, Vector3 end, float bow, float reach);
+    Vector3 At(float t) const;
+
+private:
+    std::array<Vector3, 4> _points;
+    Vector3 _beforeStart;
+    Vector3 _afterEnd;
+};
+
+// A cloud that grows at the charger, flies to a card, shoots a bolt at each cell, and is gone. Its clip "Shoot" winds
+// up and calls SetIsReadyToShoot: the show waits for that.
+class ClusterPowerUpApplyView : public Component {
+public:
+    struct Moments {
+        std::function<void()> OnBoltsLanded;
+        // All cells at once.
+        std::function<void()> OnDaub;
+        std::function<void()> OnBoltsGone;
+    };
+
+    // All points lie in one plane of the world. Cancelled, it ends at once and calls nothing more.
+    Task<> PlayAsync(Vector3 start, Vector3 end, std::vector<Vector3> cells, Moments moments, CancellationToken token);
+    void SetIsReadyToShoot() { _isReadyToShoot = true; }
+    const ClusterPowerUpCardShakeAnimationData& CardShake() const { return _cardShake; }
+
+private:
+    std::vector<Handle<ClusterLightningBoltView>> Shoot(const std::vector<Vector3>& cells);
+
+    Handle<SceneObject> _cloud;
+    Handle<Particles> _puff;
+    Template<ClusterLightningBoltView> _bolt;
+    ClusterPowerUpCardShakeAnimationData _cardShake;
+    float _flightSeconds = 2.2f;
+    float _curveStrength = 0.35f;
+    float _overshootReach = 0.18f;
+    float _growSeconds = 0.22f;
+    float _shakeStrength = 0.125f;
+    float _boltFlightSeconds = 0.15f;
+    Vector2 _boltFlightExtraSeconds{0, 0.1f};
+    float _burnSeconds = 1.5f;
+    float _burnShareBeforeDaub = 0.9f;
+    float _boltFadeSeconds = 0.2f;
+    float _shrinkSeconds = 0.5f;
+    bool _isReadyToShoot = false;
+    Random _random;
+
+    BOOST_DESCRIBE_CLASS(ClusterPowerUpApplyView, (Component), (SetIsReadyToShoot), (),
+                         (_cloud, _puff, _bolt, _cardShake, _flightSeconds, _curveStrength, _overshootReach,
+                          _growSeconds, _shakeStrength, _boltFlightSeconds, _boltFlightExtraSeconds, _burnSeconds,
+                          _burnShareBeforeDaub, _boltFadeSeconds, _shrinkSeconds))
+};
+
+}  // namespace Kavo::Bingo::ClusterPowerUp

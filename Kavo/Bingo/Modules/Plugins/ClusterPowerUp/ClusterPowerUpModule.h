@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpPlugin.h"
+#include "Kavo/Bingo/Modules/Core/Room/RoundEnd/IRoundEndTaskAwaiter.h"
+#include "Kavo/Bingo/Modules/Plugins/ClusterPowerUp/ClusterPowerUpApplyAnimator.h"
+
+namespace Kavo::Bingo::ClusterPowerUp {
+
+// Daubs several cells of a card at once, by lightning. The end of the round waits for it.
+class ClusterPowerUpApplier final : public PowerUps::PowerUpApplierBase {
+public:
+    ClusterPowerUpApplier(Ref<Round::PowerUpDataModel> powerUp, BingoCards::BingoCardList cards,
+                          Ref<BingoCards::IDaubStrategiesProvider> strategies,
+                          Ref<ClusterPowerUpApplyAnimator> animator,
+                          Ref<PowerUps::IPowerUpDaubTargetsResolver> resolver, Ref<Room::IRoundEndTaskAwaiter> roundEnd)
+        : PowerUpApplierBase(std::move(powerUp)),
+          _cards(std::move(cards)),
+          _strategies(std::move(strategies)),
+          _animator(std::move(animator)),
+          _resolver(std::move(resolver)),
+          _roundEnd(std::move(roundEnd)) {}
+    Task<> ApplyAsync(CancellationToken token) override;
+
+private:
+    void Daub(const std::vector<PowerUps::TargetPlace>& targets, const CancellationToken& token);
+
+    BingoCards::BingoCardList _cards;
+    Ref<BingoCards::IDaubStrategiesProvider> _strategies;
+    Ref<ClusterPowerUpApplyAnimator> _animator;
+    Ref<PowerUps::IPowerUpDaubTargetsResolver> _resolver;
+    Ref<Room::IRoundEndTaskAwaiter> _roundEnd;
+};
+
+class ClusterPowerUpModule final : public Room::ModuleBase<ClusterPowerUpModule> {
+public:
+    static constexpr auto ApplyView = "BingoRoom/Prefabs/RoomPlugins/ClusterPowerUp/ClusterPowerUpApplyView";
+    static constexpr auto Id = "clusterPowerUp";
+    static constexpr auto Type = Room::ModuleType::PlugIn;
+    static bool IsActiveIn(const Room::RoomModulesDataModel&) { return true; }
+    static void LoadAtBootstrap(ContainerBuilder& builder);
+};
+
+}  // namespace Kavo::Bingo::ClusterPowerUp

@@ -1,0 +1,32 @@
+#include "Kavo/Bingo/Modules/Plugins/SuperChargerPowerUp/SuperChargerPowerUpModule.h"
+
+#include "Engine/Animation/ClipPlayer.h"
+#include "Kavo/Bingo/Modules/Core/Room/Events/RoomEvents.h"
+
+namespace Kavo::Bingo::SuperChargerPowerUp {
+
+static constexpr auto ActivationView = "BingoRoom/Prefabs/RoomPlugins/SuperChargerPowerUp/SuperChargerApplyAnimation";
+
+Task<> SuperChargerPowerUpApplier::ApplyAsync(CancellationToken token) {
+    _powerUps->ApplySuperCharger(PowerUpData->Details ? (*PowerUpData->Details)->SuperChargerAmount : 0);
+    // Before anything loads, or it could be missed.
+    auto released = WaitForNext<Room::PowerUpReleasedFromChargerEvent>(
+        *_roomEventBus,
+        [](const Room::PowerUpReleasedFromChargerEvent& event) {
+            return event.PowerUpType == Round::PowerUpType::SuperCharger;
+        },
+        token);
+    auto charger = _roomLayoutView->TopPanel()->PowerUpChargerPlaceholder();
+    auto show = co_await _assetLoader->InstantiateResourceAsync(ActivationView, &charger->Owner(), token);
+    token.ThrowIfCancelled();
+    co_await std::move(released);
+    show->SetActive(true);
+    co_await show->Get<ClipPlayer>()->PlayAsync(token);
+}
+
+void SuperChargerPowerUpModule::LoadAtBootstrap(ContainerBuilder& builder) {
+    PowerUps::Preload(builder, {ActivationView});
+    PowerUps::ApplyPowerUpsBy<SuperChargerPowerUpApplier, Round::PowerUpType::SuperCharger>(builder);
+}
+
+}  // namespace Kavo::Bingo::SuperChargerPowerUp

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpPlugin.h"
+#include "Kavo/Bingo/Modules/Core/Room/Views/IRoomLayoutView.h"
+#include "Kavo/Core/Assets/IAssetLoader.h"
+
+namespace Kavo::Bingo::SuperChargerPowerUp {
+
+// Later power-ups need fewer daubs, from its first moment on, whatever becomes of its show in the charger.
+class SuperChargerPowerUpApplier final : public PowerUps::PowerUpApplierBase {
+public:
+    SuperChargerPowerUpApplier(Ref<Round::PowerUpDataModel> powerUp, BingoCards::BingoCardList,
+                               Ref<PowerUps::IPowerUpService> powerUps, Ref<IAssetLoader> assetLoader,
+                               Ref<Room::IRoomLayoutView> roomLayoutView, Ref<Room::IBingoRoomEventBus> roomEventBus)
+        : PowerUpApplierBase(std::move(powerUp)),
+          _powerUps(std::move(powerUps)),
+          _assetLoader(std::move(assetLoader)),
+          _roomLayoutView(std::move(roomLayoutView)),
+          _roomEventBus(std::move(roomEventBus)) {}
+    Task<> ApplyAsync(CancellationToken token) override;
+
+private:
+    Ref<PowerUps::IPowerUpService> _powerUps;
+    Ref<IAssetLoader> _assetLoader;
+    Ref<Room::IRoomLayoutView> _roomLayoutView;
+    Ref<Room::IBingoRoomEventBus> _roomEventBus;
+};
+
+class SuperChargerPowerUpModule final : public Room::ModuleBase<SuperChargerPowerUpModule> {
+public:
+    static constexpr auto Id = "superChargerPowerUp";
+    static constexpr auto Type = Room::ModuleType::PlugIn;
+    static bool IsActiveIn(const Room::RoomModulesDataModel&) { return true; }
+    static void LoadAtBootstrap(ContainerBuilder& builder);
+};
+
+}  // namespace Kavo::Bingo::SuperChargerPowerUp
