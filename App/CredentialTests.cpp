@@ -8,6 +8,7 @@
 #include "Kavo/Core/FileSystem/FileSystemInstaller.h"
 #include "Kavo/Core/Network/IServerConfig.h"
 #include "Kavo/Core/SecureStorage/SecureStorageInstaller.h"
+#include "Kavo/Core/Testing/TestAccountProvider.h"
 #include "Kavo/Core/UserService/ClientInfoProvider.h"
 #include "Kavo/Core/UserService/UserServiceInstaller.h"
 #include "Libraries/UserService/API/UserServiceApiExceptions.h"
@@ -76,17 +77,22 @@ protected:
 };
 
 TEST_F(CredentialTests, EachLeadsBackToThePlayerWhoLinkedIt) {
-    const std::pair<Ref<const IAuthenticator>, std::string> credentials[] = {
-        {Make<GoogleIdToken>(ClientTypeName, "ada"), "googleId"},
-        {Make<GooglePlayGamesAuthenticator>(ClientTypeName, Make<Codes>()), "googlePlayGamesId"},
-        {Make<AppleIdToken>(ClientTypeName, "ada", Make<Codes>()), "appleId"},
-        {Make<AppleGameCenterAuthenticator>(ClientTypeName, GameCenterSignature{.TeamPlayerId = "ada"}),
-         "appleGameCenterId"},
-        {Make<FacebookAccessToken>(ClientTypeName, "ada"), "facebookId"},
-        {Make<FacebookLimitedLoginToken>(ClientTypeName, "limited ada"), "facebookId"},
+    const auto signIn = [](std::string type, Ref<IAuthenticator> credential) {
+        return Make<TestAccountProvider>(std::move(type), ProviderSignInResult::Success(std::move(credential)));
+    };
+    const Ref<IAccountProvider> providers[] = {
+        signIn("googleId", Make<GoogleIdToken>(ClientTypeName, "ada")),
+        signIn("googlePlayGamesId", Make<GooglePlayGamesAuthenticator>(ClientTypeName, Make<Codes>())),
+        signIn("appleId", Make<AppleIdToken>(ClientTypeName, "ada", Make<Codes>())),
+        signIn("appleGameCenterId",
+               Make<AppleGameCenterAuthenticator>(ClientTypeName, GameCenterSignature{.TeamPlayerId = "ada"})),
+        signIn("facebookId", Make<FacebookAccessToken>(ClientTypeName, "ada")),
+        signIn("facebookId", Make<FacebookLimitedLoginToken>(ClientTypeName, "limited ada")),
     };
     const auto facade = _scope->Resolve<IRegistrationFacade>();
-    for (const auto& [credential, type] : credentials) {
+    for (const auto& provider : providers) {
+        const auto type = provider->CredentialType();
+        const auto credential = Await(provider->SignInAsync(SignInTrigger::User, {})).Authenticator;
         const auto ada = LogInAsNewGuest();
         EXPECT_EQ(Await(facade->EvaluateConnectAsync(credential)).ConnectType, ConnectType::Link) << type;
         Await(facade->ConnectAsync(credential));

@@ -52,12 +52,15 @@ TEST_F(GuestLoginTests, WithoutALoginThereIsStillALobby) {
              {.calls = 9, .cut = true},
              {.calls = 9, .seconds = 3},
              {.calls = 9, .seconds = -1},
+             {.path = "/consents", .calls = 9, .status = 500},
+             {.path = "/consents/public/tos", .calls = 9, .status = 403, .code = "10108"},
          }) {
         _backend.Server->Fail(failure);
         EXPECT_THAT(Start(), testing::Not(testing::HasSubstr("layer")));
         _backend.Server->ForgetFailures();
     }
-    EXPECT_THAT(Start(), StartsWith("A new player: "));
+    // The one who got as far as the consents.
+    EXPECT_THAT(Start(), StartsWith("Player "));
 }
 
 }  // namespace App
