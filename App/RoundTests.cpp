@@ -9,6 +9,7 @@ namespace App {
 
 using Kavo::Bingo::BallCaller::BallCallerView;
 using Kavo::Bingo::BingoCards::CardCellView;
+using Kavo::Bingo::BingoCards::RegularDauberView;
 using testing::SizeIs;
 
 // Plays in the whole program by taps on the picture, as a player does.
@@ -51,8 +52,10 @@ protected:
                     for (const auto& cell : All<CardCellView>()) {
                         if (cell->NumberText()->Text == ball && cell->IsTappable()) {
                             _game.Tap(cell);
+                            _taps++;
                         }
                     }
+                    _daubs = std::max(_daubs, All<RegularDauberView>().size());
                 }
                 if (auto prompt = _game.World->Find("_clickPrompt"); prompt && prompt->IsActiveInHierarchy()) {
                     _game.Tap("_clickPrompt/_continueButton");
@@ -67,6 +70,8 @@ protected:
         return callers.empty() ? "" : callers[0]->Owner().Find("Window/_ball/Number")->Get<Label>()->Text;
     }
 
+    std::size_t _taps = 0;
+    std::size_t _daubs = 0;  // the most that were seen together, one of each card's for free
     TestApp _app;
     TestGame& _game = _app.Game;
 };
@@ -79,6 +84,7 @@ TEST_F(RoundTests, ARoundIsPaidPlayedAndRewarded) {
     ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
     EXPECT_EQ(All<CardCellView>().size(), 2 * 25);
     Play();
+    EXPECT_GT(_daubs, _taps + 2) << "Power-ups daub as well.";
     ASSERT_TRUE(IsInLobby());
     _game.Step(5);
     EXPECT_GE(Coins(), coins - 500 + 2 * 300);

@@ -86,7 +86,7 @@ public:
             auto kind = kinds[static_cast<std::size_t>(order.back())];
             order.pop_back();
             _round.PowerUps->Queue.push_back(
-                {.PowerUpType = kind, .DaubsToCharge = 2 + _random.Next(2), .Details = Details(kind, i % 2)});
+                {.PowerUpType = kind, .DaubsToCharge = kind == SingleDaub ? 2 : 3, .Details = Details(kind, i % 2)});
         }
     }
 

@@ -61,7 +61,9 @@ Task<> PowerUpA2bFxPlayer::FlyAlongOwnPathAsync(FlyingItemData item, Vector3 end
     flying->Init(_startPoint, item.Target, *_cameras);
     auto flight = co_await Settled(flying->PlayAsync(token));
     if (flying) {
-        flying->Release(true);
+        if (!token.IsCancelled()) {
+            flying->Release(true);  // its trail fades where it is
+        }
         Destroy(&flying->Owner());
     }
     flight.Rethrow();

@@ -207,6 +207,26 @@ TEST_F(PowerUpsTests, ModifiersActWhenTheirCellIsDaubed) {
     EXPECT_FALSE(end->HasTasks());
 }
 
+// In the midst of flights, explosions and lightning; the fixture finds what stays.
+class LeftRoomTests : public PowerUpsTests, public testing::WithParamInterface<double> {};
+
+TEST_P(LeftRoomTests, ARoomThatIsLeftLeavesNothingBehind) {
+    auto bomb = MakePowerUp(PowerUpType::Bomb, 1, {{1, 1}});
+    (*(*bomb->Details)->Targets)[0]->ExperienceId = 1;
+    _data.Experience = Round::ExperienceDataModel{.Modifiers = {{{1, MakeTestDetails({{1, 2}, {1, 3}})}}}};
+    Start({std::move(bomb), MakePowerUp(PowerUpType::Cluster, 1, {{2, 10}, {2, 11}}),
+           MakePowerUp(PowerUpType::DoubleDaub, 1, {{2, 5}, {1, 6}}), MakePowerUp(PowerUpType::Gacha, 1, {{1, 8}}),
+           MakePowerUp(PowerUpType::InstantBingo, 1, {{1, 9}}), MakePowerUp(PowerUpType::SuperCharger, 1)});
+    Daub({2, 20});
+    _room.Game.Step(3);
+    Daub({1, 1});
+    for (int daub : {21, 22, 23, 24, 19}) {
+        Daub({2, daub});
+    }
+    _room.Game.Step(GetParam());
+}
+INSTANTIATE_TEST_SUITE_P(PowerUps, LeftRoomTests, testing::Values(0.02, 0.3, 0.7, 1.1, 1.6, 2.5, 4.2, 5.2));
+
 TEST_F(PowerUpsTests, APowerUpThatFailsCostsNoOther) {
     const Annalo::CapturedLog log;
     _wallet->Broken = SkuId::PowerUpBomb;
