@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "App/RootLifetimeScope.h"
 #include "App/Testing/TestBackend.h"
 #include "Backend/Feature.h"
 #include "Kavo/Core/FeatureManager/Api/FeatureApiClients.h"
@@ -12,6 +13,7 @@
 #include "Kavo/Core/TimerService/ITimerService.h"
 #include "Kavo/Core/UserService/ClientInfoProvider.h"
 #include "Kavo/Core/UserService/UserServiceInstaller.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 #include "Libraries/UserService/Authenticators.h"
 #include "Libraries/UserService/IUserServiceFacade.h"
 
@@ -101,6 +103,29 @@ TEST(FeatureEventsTests, AnEventStartsEndsAndReturnsOnTime) {
     EXPECT_TRUE(worn->IsRetired("day"));
     EXPECT_FALSE(worn->IsRetired("quick")) << "It is another run.";
     EXPECT_EQ(configuration->GetEntry("evening")->StartTimeSec, 1'767'600'000 + 11 * Hour);
+}
+
+// Whatever the feature services do, the game starts, and nothing of a start is left when the next one begins.
+TEST(FeatureEventsTests, FailingServicesHoldUpNoStart) {
+    for (const Backend::Failure& failure : std::vector<Backend::Failure>{
+             {.status = 500}, {.status = 400, .code = "no"}, {.cut = true}, {.seconds = 3}, {.seconds = -1}}) {
+        TestGame game;
+        const TestBackend backend;
+        const Annalo::CapturedLog log;
+        for (const auto* service : {"/kavo-feature-gateway-service", "/qmv-feature-availability-service"}) {
+            auto failing = failure;
+            failing.path = service;
+            failing.calls = 1000;
+            backend.Server->Fail(failing);
+        }
+        for (int start = 0; start < 2; start++) {
+            const auto root = Make<RootLifetimeScope>(backend.Server->Url());
+            game.Step(0.6 + start * 0.4);
+            EXPECT_TRUE(game.World->Find("kavo-ui-screen-lobby")) << start;
+            root->Dispose();
+            game.Step(0.1);
+        }
+    }
 }
 
 }  // namespace App

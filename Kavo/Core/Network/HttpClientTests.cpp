@@ -3,6 +3,7 @@
 #include "Base/Testing/TestServer.h"
 #include "Engine/Testing/TestGame.h"
 #include "Kavo/Core/Network/ApiClientBase.h"
+#include "Kavo/Core/Network/NetworkSimulator.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 #include "Libraries/Veltrano.Http/HttpServiceBuilder.h"
 
@@ -67,8 +68,10 @@ protected:
     TestServer _server{_game.Clock};
     const Ref<Network> _network = Make<Network>();
     const Ref<IHttpService> _service = Veltrano::Http::HttpServiceBuilder(_game.Clock, _game.Clock).Build();
+    const Ref<NetworkSimulator> _simulator = Make<NetworkSimulator>();
     const Ref<NotesClient> _notes =
-        Make<NotesClient>(Make<HttpClient>(_service, _network), Make<ServerConfig>(_server.Address("/")));
+        Make<NotesClient>(Make<SimulatedNetworkHttpClient>(Make<HttpClient>(_service, _network), _simulator),
+                          Make<ServerConfig>(_server.Address("/")));
 };
 
 TEST_F(HttpClientTests, AFailingServerIsAskedAgainForAWhile) {
@@ -136,6 +139,9 @@ TEST_F(HttpClientTests, TheTotalTimeHoldsForAttemptsAndWaits) {
     source.Cancel();
     _game.Step(0.1);
     EXPECT_TRUE(Outcome(left.State()).IsCancelled());
+
+    _simulator->SetMode(SimulatedNetworkMode::NoNetwork);
+    EXPECT_TRUE(As<NoResponseError>(Outcome(Exchange().State()).Error()));
 }
 
 }  // namespace Kavo::Core

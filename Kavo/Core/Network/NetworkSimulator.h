@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Kavo/Core/Network/HttpClient.h"
 #include "Kavo/Core/Network/NetworkStatusMonitor.h"
 
 namespace Kavo::Core {
@@ -66,6 +67,34 @@ private:
     Event<bool> _changed;
     Subscription _networkChanged;
     Subscription _modeChanged;
+};
+
+// Calls fail at once while there is to be no network.
+class SimulatedNetworkHttpClient final : public Object, public IHttpClient {
+public:
+    SimulatedNetworkHttpClient(Ref<HttpClient> client, Ref<INetworkSimulator> simulator)
+        : _client(std::move(client)), _simulator(std::move(simulator)) {}
+
+    Task<HttpResponse> GetStringResponseAsync(HttpRequest request, RequestOptions options,
+                                              CancellationToken token) override {
+        ThrowWithoutNetwork();
+        return _client->GetStringResponseAsync(std::move(request), std::move(options), std::move(token));
+    }
+    Task<Ref<HttpReply>> SendRequestAsync(HttpRequest request, RequestOptions options,
+                                          CancellationToken token) override {
+        ThrowWithoutNetwork();
+        return _client->SendRequestAsync(std::move(request), std::move(options), std::move(token));
+    }
+
+private:
+    void ThrowWithoutNetwork() const {
+        if (_simulator->Mode() == SimulatedNetworkMode::NoNetwork) {
+            throw NoResponseError("Simulated network failure: NoNetwork.");
+        }
+    }
+
+    const Ref<HttpClient> _client;
+    const Ref<INetworkSimulator> _simulator;
 };
 
 }  // namespace Kavo::Core
