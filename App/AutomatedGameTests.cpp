@@ -38,7 +38,9 @@ protected:
                                             .Url = "http://127.0.0.1:" + std::to_string(_automated->Port()) + path,
                                             .Headers = std::move(headers),
                                             .Body = HttpBody{std::move(body), "application/json"}});
-        for (int frame = 0; frame < 600 && !answer.IsFinished(); frame++) {
+        // By the real clock: empty frames are over before a busy machine has carried the call.
+        const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        while (!answer.IsFinished() && std::chrono::steady_clock::now() < limit) {
             _game.StepFrame();
         }
         return Settle(answer).Value();

@@ -83,6 +83,9 @@ void TaskStateBase::ThrowUnlessCompleted() const {
     if (_status == TaskStatus::Cancelled) {
         throw OperationCanceled();
     }
+    if (_status == TaskStatus::Pending) {
+        throw InvalidOperationError("The task isn't finished.");
+    }
 }
 
 void FirstError::Add(const TaskStateBase& state) {
