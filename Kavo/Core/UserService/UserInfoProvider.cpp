@@ -6,6 +6,7 @@ Task<UserService::ConsentAnswers> UserInfoProvider::GetFilledConsentDataAsync(bo
                                                                               CancellationToken) {
     UserService::ConsentAnswers answers;
     if (consent.consent == "age") {
+        // Nobody is asked for theirs.
         answers["age"] = 38;
     } else if (consent.consent == "tos" || consent.consent == "privacy") {
         answers["isAccepted"] = true;
