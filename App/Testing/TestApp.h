@@ -18,7 +18,7 @@ struct TestApp {
     // Through the popup before a round, which opens by itself after one without results.
     void StartRound() {
         if (!Game.World->Find(RoundPopup)) {
-            Tap("_playButton");
+            Tap("_playButtonWidgetView");
             Game.Step(2);
         }
         Game.Tap(std::string(RoundPopup) + "/_playButton");

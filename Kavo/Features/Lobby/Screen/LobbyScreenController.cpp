@@ -7,6 +7,7 @@
 #include "Kavo/Features/Lobby/BottomPanel/LobbyBottomPanelController.h"
 #include "Kavo/Features/Lobby/Pages/ComingSoonPage.h"
 #include "Kavo/Features/Lobby/RoomSelect/BcsPopupController.h"
+#include "Kavo/Features/RewardClaimPopup/RewardClaimPopupController.h"
 #include "Kavo/Features/Saga/NeedStarsPopupController.h"
 #include "Kavo/Features/Saga/SagaRootController.h"
 #include "Kavo/Features/Settings/SettingsLobbyPopupController.h"
@@ -27,6 +28,7 @@ LobbyScreenController::LobbyScreenController(
     Ref<IPendingRewardAnimations> pendingFlights, Ref<IFlyingSkuBatchCommand> flights,
     Ref<LobbyRewardingAnimateCommand> roundRewards, Ref<SkuSystem::IPendingBalanceService> pendingBalance,
     Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> targets, Ref<LobbyPostRoundFlowTrigger> postRoundTrigger,
+    Ref<LobbyRewardClaimsTrigger> claimsTrigger, Ref<RewardClaimPopup::IRewardClaimPendingRequests> claimRequests,
     Ref<RateUs::IRateUsService> rateUs, Ref<IDeletedAccountHandler> deletedAccount,
     Ref<IAppLoadingTechAnalyticsReporter> loading, Ref<IUiAnalyticsTracker> analytics)
     : _placeholder(std::move(placeholder)),
@@ -47,6 +49,8 @@ LobbyScreenController::LobbyScreenController(
       _pendingBalance(std::move(pendingBalance)),
       _targets(std::move(targets)),
       _postRoundTrigger(std::move(postRoundTrigger)),
+      _claimsTrigger(std::move(claimsTrigger)),
+      _claimRequests(std::move(claimRequests)),
       _rateUs(std::move(rateUs)),
       _deletedAccount(std::move(deletedAccount)),
       _loading(std::move(loading)),
@@ -54,6 +58,10 @@ LobbyScreenController::LobbyScreenController(
 
 void LobbyScreenController::OnStart() {
     ViewControllerWithResultBase::OnStart();
+    _claimsTrigger->SetHandler([weak = Weak<LobbyScreenController>(Self(this))](CancellationToken token) {
+        const auto lobby = weak.lock();
+        return lobby ? lobby->RunPendingClaimRequestsAsync(std::move(token)) : ReadyTask();
+    });
     _postRoundTrigger->SetHandler([weak = Weak<LobbyScreenController>(Self(this))] {
         const auto lobby = weak.lock();
         return lobby ? lobby->HandleAfterFinishRoundState(true, lobby->LifetimeToken()) : ReadyTask();
@@ -66,6 +74,7 @@ void LobbyScreenController::OnStop() {
     _idleState->SetLobbyReady(false);
     _hiding.Cancel();
     _postRoundTrigger->ClearHandler();
+    _claimsTrigger->ClearHandler();
     _clicks.clear();
     _chain->Unregister(_screenToken);
     _screenToken->ClearHandlers();
@@ -81,6 +90,7 @@ Task<> LobbyScreenController::FlowAsync(CancellationToken token) {
         co_await _showPopup->ShowAsync<UI::DeletedAccountPopupController>(token);
         co_return;
     }
+    co_await TryAsync(RunPendingClaimRequestsAsync(token), token);
     _music->CrossFadeTo(AudioCueIds::LobbyMusic);
     if (!_screenToken->IsSuspended()) {
         co_await _view->ShowAsync(token);
@@ -91,7 +101,7 @@ Task<> LobbyScreenController::FlowAsync(CancellationToken token) {
     co_await TryAsync(_queue->ProcessAsync(token), token);
     co_await TryAsync(HandleStateAsync(token), token);
 
-    _clicks.push_back(_view->PlayButtonClickedEvent().Subscribe(this, &LobbyScreenController::OnPlay));
+    _clicks.push_back(_view->PlayButton()->ClickedEvent().Subscribe(this, &LobbyScreenController::OnPlay));
     _clicks.push_back(_view->SettingsButtonClickedEvent().Subscribe(this, &LobbyScreenController::OnSettings));
     _clicks.push_back(_view->SagaButton()->ClickedEvent().Subscribe(this, &LobbyScreenController::OnSaga));
     _clicks.push_back(_view->StarsBalanceClicked().Subscribe(this, &LobbyScreenController::OnStars));
@@ -118,6 +128,15 @@ Task<> LobbyScreenController::PrepareAsync(CancellationToken token) {
 void LobbyScreenController::RegisterTargets() {
     AddDisposable(_targets->RegisterSkuTargetView(SkuId::Coins, _view->CoinsBalanceSkuTarget()));
     AddDisposable(_targets->RegisterSkuTargetView(SkuId::Stars, _view->StarsBalanceSkuTarget()));
+    for (const auto skuId : {SkuId::RoomTarget, SkuId::FreeRound}) {
+        AddDisposable(_targets->RegisterSkuTargetView(skuId, _view->RoomTargetSkuTarget()));
+    }
+    for (const auto skuId :
+         {SkuId::PowerUpSingleDaub, SkuId::PowerUpDoubleDaub, SkuId::PowerUpInstantBingo, SkuId::PowerUpCandy,
+          SkuId::PowerUpBomb, SkuId::PowerUpGacha, SkuId::PowerUpCluster, SkuId::PowerUpCharacterCharge,
+          SkuId::PowerUpSuperCharger, SkuId::FreeLastChanceCannon, SkuId::FreeLastChanceWildDaubs}) {
+        AddDisposable(_targets->RegisterSkuTargetView(skuId, _view->PlayButtonSkuTarget()));
+    }
 }
 
 void LobbyScreenController::StartChildren() {
@@ -175,6 +194,18 @@ Task<> LobbyScreenController::RunRoundRewardsAsync(CancellationToken token) {
     co_await _roundRewards->ExecuteAsync(std::move(token));
 }
 
+Task<> LobbyScreenController::RunPendingClaimRequestsAsync(CancellationToken token) {
+    while (const auto request = _claimRequests->TryDequeue()) {
+        // It confirms what flies; a claim that fails or is cut short must not keep the counters low.
+        const Subscription confirm([pending = _pendingBalance, id = request->RewardId] { pending->ConfirmAll(id); });
+        co_await TryAsync(
+            ExecuteAndWaitResultAsync<RewardClaimPopup::RewardClaimPopupController>(
+                {.RewardId = request->RewardId, .Title = request->Title, .FlyingSkuCancellationToken = LifetimeToken()},
+                token),
+            token);
+    }
+}
+
 Task<> LobbyScreenController::RunPendingRewardAnimationsAsync(CancellationToken token) {
     const auto batches = _pendingFlights->TakeAll();
     std::vector<std::string> operations;
@@ -208,6 +239,7 @@ Task<> LobbyScreenController::OnScreenResumedAsync(CancellationToken token) {
     if (_screenToken->IsSuspended() || !_hasRevealedView) {
         co_return;
     }
+    co_await TryAsync(RunPendingClaimRequestsAsync(token), token);
     co_await _view->ShowAsync(token);
     co_await TryAsync(RunPendingRewardAnimationsAsync(token), token);
     co_await TryAsync(_queue->ProcessAsync(token), token);

@@ -14,6 +14,7 @@
 #include "Kavo/Features/Lobby/Screen/LobbyRewards.h"
 #include "Kavo/Features/Lobby/Screen/LobbyScreenView.h"
 #include "Kavo/Features/RateUs/IRateUsService.h"
+#include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
 #include "Kavo/Features/SkuSystem/Widgets/FlyingSkuTargetWidgetsRegistry.h"
 
 namespace Kavo::Features::Lobby {
@@ -31,9 +32,10 @@ public:
                           Ref<LobbyRewardingAnimateCommand> roundRewards,
                           Ref<SkuSystem::IPendingBalanceService> pendingBalance,
                           Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> targets,
-                          Ref<LobbyPostRoundFlowTrigger> postRoundTrigger, Ref<RateUs::IRateUsService> rateUs,
-                          Ref<IDeletedAccountHandler> deletedAccount, Ref<IAppLoadingTechAnalyticsReporter> loading,
-                          Ref<IUiAnalyticsTracker> analytics);
+                          Ref<LobbyPostRoundFlowTrigger> postRoundTrigger, Ref<LobbyRewardClaimsTrigger> claimsTrigger,
+                          Ref<RewardClaimPopup::IRewardClaimPendingRequests> claimRequests,
+                          Ref<RateUs::IRateUsService> rateUs, Ref<IDeletedAccountHandler> deletedAccount,
+                          Ref<IAppLoadingTechAnalyticsReporter> loading, Ref<IUiAnalyticsTracker> analytics);
 
 private:
     void OnStart() override;
@@ -48,6 +50,7 @@ private:
     Task<> HandleStateAsync(CancellationToken token);
     Task<> HandleAfterFinishRoundState(bool showBcs, CancellationToken token);
     Task<> RunRoundRewardsAsync(CancellationToken token);
+    Task<> RunPendingClaimRequestsAsync(CancellationToken token);
     Task<> RunPendingRewardAnimationsAsync(CancellationToken token);
 
     // Of the presentation chain: something covers the lobby, or has gone.
@@ -82,6 +85,8 @@ private:
     Ref<SkuSystem::IPendingBalanceService> _pendingBalance;
     Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> _targets;
     Ref<LobbyPostRoundFlowTrigger> _postRoundTrigger;
+    Ref<LobbyRewardClaimsTrigger> _claimsTrigger;
+    Ref<RewardClaimPopup::IRewardClaimPendingRequests> _claimRequests;
     Ref<RateUs::IRateUsService> _rateUs;
     Ref<IDeletedAccountHandler> _deletedAccount;
     Ref<IAppLoadingTechAnalyticsReporter> _loading;

@@ -4,6 +4,7 @@
 #include "Kavo/Core/UI/Construct/ScreenConstructAnimator.h"
 #include "Kavo/Features/Lobby/BottomPanel/LobbyBottomPanelView.h"
 #include "Kavo/Features/Lobby/Pages/PageTransitionFader.h"
+#include "Kavo/Features/Room/Views/RoomTargetView.h"
 #include "Kavo/Features/Saga/Views/SagaButtonView.h"
 #include "Kavo/Features/SkuSystem/Widgets/BalancePanelWidgetView.h"
 
@@ -11,13 +12,15 @@ namespace Kavo::Features::Lobby {
 
 class ILobbyScreenView : public virtual IBaseView {
 public:
-    virtual Event<>& PlayButtonClickedEvent() = 0;
+    virtual Handle<IFtueButtonView> PlayButton() const = 0;
     virtual Event<>& SettingsButtonClickedEvent() = 0;
     virtual Event<>& CoinsBalanceClicked() = 0;
     virtual Event<>& StarsBalanceClicked() = 0;
     virtual Handle<Saga::ISagaButtonView> SagaButton() const = 0;
     virtual Handle<SkuSystem::IFlyingSkuTargetWidgetView> CoinsBalanceSkuTarget() const = 0;
     virtual Handle<SkuSystem::IFlyingSkuTargetWidgetView> StarsBalanceSkuTarget() const = 0;
+    virtual Handle<SkuSystem::IFlyingSkuTargetWidgetView> PlayButtonSkuTarget() const = 0;
+    virtual Handle<SkuSystem::IFlyingSkuTargetWidgetView> RoomTargetSkuTarget() const = 0;
     virtual Handle<RectTransform> PagesContainer() const = 0;
     virtual Handle<IPageTransitionFader> PageTransitionFader() const = 0;
     virtual Handle<ILobbyBottomPanelView> BottomPanel() const = 0;
@@ -27,13 +30,17 @@ public:
 // The home between rounds: an island, and what the player has and can do around it.
 class LobbyScreenView : public BaseView, public ILobbyScreenView {
 public:
-    Event<>& PlayButtonClickedEvent() override { return _playButton->Clicked; }
+    Handle<IFtueButtonView> PlayButton() const override { return _playButtonWidgetView; }
     Event<>& SettingsButtonClickedEvent() override { return _settingsButton->Clicked; }
     Event<>& CoinsBalanceClicked() override { return _coinsBalance->Clicked(); }
     Event<>& StarsBalanceClicked() override { return _starBalance->Clicked(); }
     Handle<Saga::ISagaButtonView> SagaButton() const override { return _sagaButtonWidgetView; }
     Handle<SkuSystem::IFlyingSkuTargetWidgetView> CoinsBalanceSkuTarget() const override { return _coinsBalance; }
     Handle<SkuSystem::IFlyingSkuTargetWidgetView> StarsBalanceSkuTarget() const override { return _starBalance; }
+    Handle<SkuSystem::IFlyingSkuTargetWidgetView> PlayButtonSkuTarget() const override { return _playButtonWidgetView; }
+    Handle<SkuSystem::IFlyingSkuTargetWidgetView> RoomTargetSkuTarget() const override {
+        return _playButtonWidgetView->RoomTarget();
+    }
     Handle<RectTransform> PagesContainer() const override { return _pagesContainer; }
     Handle<IPageTransitionFader> PageTransitionFader() const override { return _pageTransitionFader; }
     Handle<ILobbyBottomPanelView> BottomPanel() const override { return _bottomPanelView; }
@@ -43,14 +50,14 @@ private:
     Handle<SkuSystem::BalancePanelWidgetView> _coinsBalance;
     Handle<SkuSystem::BalancePanelWidgetView> _starBalance;
     Handle<Saga::SagaButtonView> _sagaButtonWidgetView;
-    Handle<Button> _playButton;
+    Handle<Room::PlayButtonView> _playButtonWidgetView;
     Handle<Button> _settingsButton;
     Handle<RectTransform> _pagesContainer;
     Handle<LobbyBottomPanelView> _bottomPanelView;
     Handle<Lobby::PageTransitionFader> _pageTransitionFader;
 
     BOOST_DESCRIBE_CLASS(LobbyScreenView, (BaseView), (), (),
-                         (_coinsBalance, _starBalance, _sagaButtonWidgetView, _playButton, _settingsButton,
+                         (_coinsBalance, _starBalance, _sagaButtonWidgetView, _playButtonWidgetView, _settingsButton,
                           _pagesContainer, _bottomPanelView, _pageTransitionFader))
 };
 

@@ -49,6 +49,7 @@ public:
     Handle<RectTransform> PointerTransform() const override { return _pointerAnchor; }
     Event<>& ClickedEvent() override { return _button->Clicked; }
     Handle<ITooltipView> Tooltip() const override { return _tooltip; }
+    Handle<Room::RoomTargetView> RoomTarget() const { return _roomTarget; }
 
     Handle<RectTransform> SkuAnchor() const override { return ButtonTransform(); }
     void Bounce() override;
