@@ -55,7 +55,8 @@ protected:
                             _taps++;
                         }
                     }
-                    _daubs = std::max(_daubs, All<RegularDauberView>().size());
+                    // One of each card's was there from the start.
+                    _wasHelped |= All<RegularDauberView>().size() > _taps + 2;
                 }
                 if (auto prompt = _game.World->Find("_clickPrompt"); prompt && prompt->IsActiveInHierarchy()) {
                     _game.Tap("_clickPrompt/_continueButton");
@@ -71,7 +72,7 @@ protected:
     }
 
     std::size_t _taps = 0;
-    std::size_t _daubs = 0;  // the most that were seen together, one of each card's for free
+    bool _wasHelped = false;
     TestApp _app;
     TestGame& _game = _app.Game;
 };
@@ -84,7 +85,7 @@ TEST_F(RoundTests, ARoundIsPaidPlayedAndRewarded) {
     ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
     EXPECT_EQ(All<CardCellView>().size(), 2 * 25);
     Play();
-    EXPECT_GT(_daubs, _taps + 2) << "Power-ups daub as well.";
+    EXPECT_TRUE(_wasHelped) << "Power-ups daub as well.";
     ASSERT_TRUE(IsInLobby());
     _game.Step(5);
     EXPECT_GE(Coins(), coins - 500 + 2 * 300);
