@@ -1,8 +1,11 @@
 #include "Kavo/Bingo/Modules/Core/Round/BingoRoundModule.h"
 
 #include "Kavo/Bingo/Modules/Basis/Character/ICharacterChargeService.h"
+#include "Kavo/Bingo/Modules/Core/Round/Analytics/RoundTrackers.h"
 #include "Kavo/Bingo/Modules/Core/Round/BingoRoundModuleController.h"
 #include "Kavo/Bingo/Modules/Core/Round/Data/RoundReports.h"
+#include "Kavo/Bingo/Modules/Core/Round/Rewards/ModifierActivationNotifier.h"
+#include "Kavo/Bingo/Modules/Core/Round/Rewards/RoundRewardsExitRoundContent.h"
 #include "Kavo/Bingo/Modules/Core/Round/Rewards/RoundRewardsService.h"
 #include "Kavo/Bingo/Modules/Core/Round/RoundEnd/RoundEndPhases.h"
 #include "Kavo/Bingo/Modules/Core/Round/Timer/RoundTimerService.h"
@@ -37,6 +40,13 @@ void LoadBingoRoundCommon(ContainerBuilder& builder) {
     RegisterListener<BingoClaimsCollector>(builder);
     RegisterListener<RoundDaubsCounter>(builder);
     builder.Register<RoundRewardsService>(Lifetime::Scoped).As<IRoundRewardsService>();
+    RegisterListener<ModifierActivationNotifier>(builder);
+    Features::ExitRoundConfirmation::RegisterExitRoundContent<RoundRewardsExitRoundContentProvider>(builder);
+    builder.Register<RoundObserver>(Lifetime::Scoped);
+    RegisterListener<RoundAnalyticsTracker>(builder);
+    RegisterListener<RoundExitTracker>(builder);
+    RegisterListener<RoundValidationAnalyticsTracker>(builder);
+    RegisterListener<LastChanceAnalyticsTracker>(builder);
     builder.Register<RoundEndRequestSender>(Lifetime::Scoped);
     builder.Register<RoundStatsPublisher>(Lifetime::Scoped);
     builder.Register<RoundResultsEndPhase>(Lifetime::Transient).As<Room::IRoundEndPhase>();
