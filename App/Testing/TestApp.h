@@ -1,5 +1,7 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include "App/RootLifetimeScope.h"
 #include "App/Testing/TestBackend.h"
 #include "Engine/Testing/TestGame.h"
@@ -25,13 +27,16 @@ struct TestApp {
     }
     static constexpr auto RoundPopup = "kavo-ui-popup-buy-card Variant";
     // Ends the app scope inside the call, as features do that replace the player's data.
-    void Restart() const {
+    void Restart() const { EXPECT_TRUE(TryRestart()); }
+    // False between two turns.
+    bool TryRestart() const {
         for (const auto& command : Commands->GetCommands()) {
             if (command->Name() == "restart") {
-                return (void)command->ExecuteAsync({});
+                (void)command->ExecuteAsync({});
+                return true;
             }
         }
-        throw InvalidOperationError("No app runs.");
+        return false;
     }
 
     TestGame Game;

@@ -1,0 +1,41 @@
+#include <gmock/gmock.h>
+
+#include "App/Testing/TestApp.h"
+#include "Engine/Testing/BreakIn.h"
+
+namespace App {
+
+// Errors that nobody captures fail these tests, and so does what is left behind.
+class InterruptTests : public testing::Test {
+protected:
+    InterruptTests() { _app.Game.Step(2); }
+    ~InterruptTests() override { EXPECT_TRUE(_app.IsInLobby()); }
+
+    TestApp _app;
+};
+
+TEST_F(InterruptTests, TheAppRestartsInAnyFrameOfItsStart) {
+    BreakIn::AtEachFrame([&](BreakIn& breakIn) {
+        _app.Restart();
+        breakIn.With(_app.Game, [&] { _app.TryRestart(); });
+        _app.Game.Step(0.5);
+        if (breakIn.Happened()) {
+            _app.Game.Step(0.1);
+        }
+    });
+    _app.Game.Step(2);
+}
+
+// From the popup before a round into its first calls.
+TEST_F(InterruptTests, TheAppRestartsInAnyMomentOfTheWayIntoARound) {
+    for (double moment = 0; moment < 9; moment += 1.1) {
+        const testing::ScopedTrace trace(__FILE__, __LINE__, "Restarted after " + std::to_string(moment) + " s");
+        _app.StartRound();
+        _app.Game.Step(moment);
+        _app.Restart();
+        _app.Game.Step(2);
+        ASSERT_TRUE(_app.IsInLobby());
+    }
+}
+
+}  // namespace App
