@@ -75,6 +75,7 @@ Ref<Round::PowerUpDataModel> MakePowerUp(PowerUpType type, int daubs, const std:
 // A room with two cards and all power-ups, whose round has the given ones.
 class PowerUpsTests : public testing::Test {
 protected:
+    explicit PowerUpsTests(bool hasPowerUps = true) : _hasPowerUps(hasPowerUps) {}
     void Start(std::vector<Ref<Round::PowerUpDataModel>> queue) {
         _data.PowerUps = Round::PowerUpsDataModel{std::move(queue)};
         for (const auto& card : Cards) {
@@ -85,7 +86,9 @@ protected:
                                             "BingoRoom/Prefabs/Common/Layout/BingoRoomLayoutView.prefab"),
                                         &_room.Layout->Place->Owner())
                                 ->TopPanel();
-        _room.Root->Execute<PowerUpsModuleController>();
+        if (_hasPowerUps) {
+            _room.Root->Execute<PowerUpsModuleController>();
+        }
         _room.Root->Execute<ModifierModuleController<BombPowerUp::BombPowerUpRoundController>>();
         _room.Root->Execute<ModifierModuleController<CandyPowerUp::CandyPowerUpRoundController>>();
         _room.Root->Execute<ModifierModuleController<GachaPowerUp::GachaPowerUpRoundController>>();
@@ -104,6 +107,7 @@ protected:
     }
     DaubSource SourceAt(CardCellData place) const { return Cell(place)->DaubState().DaubSource; }
 
+    const bool _hasPowerUps;
     TestStorage _storage;
     const Ref<FakeWallet> _wallet = Make<FakeWallet>();
     TestRoomScope _room{[this](ContainerBuilder& builder) {
@@ -119,11 +123,14 @@ protected:
             .As<Character::ICharacterChargeService>();
         builder.Register<BingoFlyingObjectsAnimator>(Lifetime::Scoped).As<IBingoFlyingObjectsAnimator>();
         builder.Install<A2BAnimationInstaller>();
-        InstallModules<BingoCardsModule, PowerUpsModule, DaubPowerUp::DaubPowerUpModule,
-                       ClusterPowerUp::ClusterPowerUpModule, InstantBingoPowerUp::InstantBingoPowerUpModule,
-                       CandyPowerUp::CandyPowerUpModule, BombPowerUp::BombPowerUpModule,
-                       GachaPowerUp::GachaPowerUpModule, CharacterChargePowerUp::CharacterChargePowerUpModule,
+        InstallModules<BingoCardsModule, DaubPowerUp::DaubPowerUpModule, ClusterPowerUp::ClusterPowerUpModule,
+                       InstantBingoPowerUp::InstantBingoPowerUpModule, CandyPowerUp::CandyPowerUpModule,
+                       BombPowerUp::BombPowerUpModule, GachaPowerUp::GachaPowerUpModule,
+                       CharacterChargePowerUp::CharacterChargePowerUpModule,
                        SuperChargerPowerUp::SuperChargerPowerUpModule>(builder);
+        if (_hasPowerUps) {
+            InstallModules<PowerUpsModule>(builder);
+        }
     }};
     std::vector<Ref<BingoCard>> Cards{MakeTestCard(1, 3), MakeTestCard(2, 3)};
     Round::StartRoundDataModel _data{.RoundId = "round"};
@@ -205,6 +212,22 @@ TEST_F(PowerUpsTests, ModifiersActWhenTheirCellIsDaubed) {
     EXPECT_EQ(bingos, 1);
     _room.Game.Step(4);
     EXPECT_FALSE(end->HasTasks());
+}
+
+class NoPowerUpsTests : public PowerUpsTests {
+protected:
+    NoPowerUpsTests() : PowerUpsTests(false) {}
+};
+
+// The last chance has them as well.
+TEST_F(NoPowerUpsTests, ModifiersExplodeInRoomsWithoutPowerUps) {
+    _data.Experience = Round::ExperienceDataModel{.Modifiers = {{{1, MakeTestDetails({{1, 2}})}}}};
+    Start({});
+    Cell({1, 1})->TryToAddMod(
+        std::make_shared<CellModifierModel>(CellModifierModel{1, ModifierType::Candy, 1, CellModState::Active}));
+    Daub({1, 1});
+    _room.Game.Step(2);
+    EXPECT_EQ(SourceAt({1, 2}), DaubSource::CandyPowerUp);
 }
 
 // In the midst of flights, explosions and lightning; the fixture finds what stays.
