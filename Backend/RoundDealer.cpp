@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <numeric>
 #include <ranges>
+#include <span>
 
 #include "Base/Random.h"
 
@@ -102,12 +103,30 @@ private:
         DealtDetails details;
         for (auto card = static_cast<std::size_t>(firstCard); card < _round.Cards.size(); card += 2) {
             for (int i = 0; i < TargetCount(kind) && !_freeCells[card].empty(); i++) {
-                details.Targets.push_back({.CardId = _round.Cards[card].CardId, .CellIndex = _freeCells[card].back()});
-                _freeCells[card].pop_back();
+                details.Targets.push_back({.CardId = _round.Cards[card].CardId, .CellIndex = TakeCell(card, kind)});
                 Charge(kind, details.Targets.back());
             }
         }
         return details;
+    }
+
+    // What waits for the cell's daub lies where a ball is still to come.
+    int TakeCell(std::size_t card, DealtPowerUpType kind) {
+        using enum DealtPowerUpType;
+        auto& cells = _freeCells[card];
+        auto taken = std::prev(cells.end());
+        if (kind == InstantBingo || kind == Candy || kind == Bomb || kind == Gacha) {
+            const auto& balls = _round.Balls.Sequence;
+            const auto late = std::span(balls).subspan(balls.size() / 2);
+            auto called = std::ranges::find_if(cells, [&](int cell) {
+                return std::ranges::find(late, _round.Cards[card].Cells[static_cast<std::size_t>(cell)].Number) !=
+                       late.end();
+            });
+            taken = called == cells.end() ? taken : called;
+        }
+        const int cell = *taken;
+        cells.erase(taken);
+        return cell;
     }
 
     // What lies on the cell then.
