@@ -69,6 +69,7 @@ TEST_F(SummaryPopupTests, ARoundIsShownAndCollected) {
     EXPECT_THAT(Amounts(), ElementsAre("150", "x6"));
     EXPECT_FALSE(popup.IsFinished());
     _popups.Game.Step(3);
+    EXPECT_FALSE(IsShown("_chestContainer/_bubbles")) << "The chest has made room for the daughter.";
     _popups.Game.Tap("_continueButton");
     _popups.Game.Step(1);
     EXPECT_TRUE(popup.IsFinished());
@@ -82,16 +83,20 @@ TEST_F(SummaryPopupTests, TheTitleSaysWhatWasReached) {
         std::vector<int> CompletedRoomsTargets;
         const char* Title;
     } cases[]{{1, {}, "GREAT ROUND!"}, {2, {}, "MEGA ROUND!"}, {3, {}, "SUPER ROUND!"}, {3, {20}, "ROOM 7 DONE!"}};
+    double seconds = 0.3;
     for (const auto& [modeId, completed, title] : cases) {
         CancellationSource closing;
         _round.SelectedModeId = modeId;
         _round.CompletedRoomNumber = 7;
         _round.RoomsCompletionResult.CompletedRoomsTargets = completed;
         auto popup = Show(_round, closing.Token());
-        _popups.Game.Step(0.3);
+        _popups.Game.Step(seconds);
         EXPECT_EQ(TextOf("_titleText"), title);
+        // It can be closed at any time.
         closing.Cancel();
+        seconds += 2;
         _popups.Game.Step(0.1);
+        EXPECT_EQ(popup.Status(), TaskStatus::Cancelled);
     }
 }
 
@@ -113,7 +118,7 @@ TEST_F(SummaryPopupTests, ADoubleTapHurriesEverything) {
     _popups.Game.Step(1);
     _popups.Resolve<IAnimationSkipService>()->TriggerSkipAnimations("test");
     _popups.Game.Step(5);
-    EXPECT_FALSE(IsShown("SummaryChest3DView") || IsShown("_animationRoot")) << "Neither stays to celebrate.";
+    EXPECT_FALSE(IsShown("_chestContainer/_bubbles") || IsShown("_animationRoot")) << "Neither stays to celebrate.";
     _popups.Game.Tap("_continueButton");
     _popups.Game.Step(1);
     EXPECT_TRUE(popup.IsFinished());

@@ -147,7 +147,8 @@ Task<> SummaryPopupView::TakeChestAwayAsync(CancellationToken token) {
     const auto place = _chest->OwnTransform().LocalPosition();
     MakeSkippable(Tween::LocalMove(_chest, {place.X - _chestSlideOffsetX, place.Y, place.Z}, _chestSlideDurationSeconds)
                       .Eased({Ease::InBack, _chestSlideOvershoot})
-                      .Delay(delay));
+                      .Delay(delay)
+                      .OnComplete(_chest.Get(), [](Chest::SummaryChest3DView* chest) { chest->SetActive(false); }));
     Forget(_chest->PlayCapClosingAnimationAsync(token));
     return SkippableDelay(std::max(0.0, delay + _chestSlideDurationSeconds - _chestExitLeadSeconds), std::move(token));
 }
