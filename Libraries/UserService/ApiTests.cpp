@@ -121,7 +121,7 @@ TEST(DataObfuscationPolicyTests, LeavesJustEnoughToTellSecretsApart) {
         {"abcdefghijk", "****hijk"},
         {"abcdefghijkl", "abcd****ijkl"},
         {"head.payload1.sign", "head.****.sign"},
-        {"a..b", "a.****.b"},
+        {"head..vector.secret.tag", "head****.tag"},
     };
     for (const auto& [secret, masked] : secrets) {
         EXPECT_EQ(ObfuscateSecretString(secret), masked);

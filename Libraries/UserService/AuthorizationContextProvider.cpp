@@ -43,8 +43,7 @@ Ref<const AuthorizationContext> AuthorizationContextProvider::AuthorizationConte
 
 AuthorizationContext AuthorizationContextProvider::Load() {
     try {
-        // The device's own storage has it when the call returns.
-        if (const auto text = Outcome(_storage->GetAsync(StorageKey).State()).Value()) {
+        if (const auto text = ReadSecret()) {
             Forget(RemovePlainCopyAsync());
             return FromStored(Json::Parse(*text));
         }
@@ -57,6 +56,18 @@ AuthorizationContext AuthorizationContextProvider::Load() {
         Log->Warn("The session can't be read", std::current_exception());
     }
     return {};
+}
+
+// The device's own storage is done when its calls return.
+std::optional<std::string> AuthorizationContextProvider::ReadSecret() {
+    auto read = Outcome(_storage->GetAsync(StorageKey).State());
+    if (As<InvalidOperationError>(read.Error())) {
+        // Left there, it would fail again at every start until somebody logs in.
+        Log->Warn("The session can't be decrypted and is set aside");
+        Outcome(_storage->SetAsideAsync(StorageKey).State()).Rethrow();
+        return std::nullopt;
+    }
+    return read.Value();
 }
 
 bool AuthorizationContextProvider::IsLoggedIn(bool validateSessionToken) {

@@ -48,6 +48,7 @@ public:
 
 private:
     UserService::AuthorizationContext Load();
+    std::optional<std::string> ReadSecret();
     Task<> StoreAsync(Ref<const UserService::AuthorizationContext> context);
     Task<> RemoveAsync();
     Task<> RemovePlainCopyAsync();

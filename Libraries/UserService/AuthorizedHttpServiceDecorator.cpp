@@ -5,14 +5,17 @@ namespace UserService {
 template <class TResponse>
 Task<TResponse> AuthorizedHttpServiceDecorator::SendAuthorizedAsync(SendOperation<TResponse> send, HttpRequest request,
                                                                     CancellationToken token) {
-    request.Headers.Set("Authorization", "Bearer " + co_await _authorizationFacade->GetSessionTokenAsync());
+    // A renewal goes on for others: who gives up, or has a limit, doesn't wait for its end.
+    request.Headers.Set("Authorization",
+                        "Bearer " + co_await Attached(_authorizationFacade->GetSessionTokenAsync(), token));
     token.ThrowIfCancelled();
     auto response = co_await (_httpService.get()->*send)(request, token);
     if (StatusCodeOf(response) != 401) {
         co_return response;
     }
     response = {};
-    request.Headers.Set("Authorization", "Bearer " + co_await _authorizationFacade->RefreshSessionTokenAsync());
+    request.Headers.Set("Authorization",
+                        "Bearer " + co_await Attached(_authorizationFacade->RefreshSessionTokenAsync(), token));
     token.ThrowIfCancelled();
     co_return co_await (_httpService.get()->*send)(std::move(request), std::move(token));
 }

@@ -135,6 +135,10 @@ TEST_F(ConsentTests, ARefusalTellsWhichConsentItIsAbout) {
         AnswerConsents(consents);
         EXPECT_EQ(declined(), expected);
     }
+    _service.AnswerReturn("guest-SECRET-1");
+    _service.Refuse(TestUserService::LoginPath, "10117");
+    _service.Refuse(Path, "10101");
+    EXPECT_EQ(declined(), "not-defined, , support");
 }
 
 TEST_F(ConsentTests, AnswersCanBeSeenAndChangedLater) {

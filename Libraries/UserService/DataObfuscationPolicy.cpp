@@ -16,7 +16,8 @@ static std::string Stars(std::string_view text) {
 std::string ObfuscateSecretString(const std::string& secret) {
     const auto first = secret.find('.');
     const auto second = first != std::string::npos ? secret.find('.', first + 1) : first;
-    if (second != std::string::npos) {
+    // Of an encrypted token without a key in its middle, the rest would be the whole secret.
+    if (second != std::string::npos && second > first + 1) {
         return secret.substr(0, first + 1) + "****" + secret.substr(second);
     }
     if (secret.size() >= 12) {

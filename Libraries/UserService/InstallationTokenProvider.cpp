@@ -14,9 +14,10 @@ Task<std::optional<std::string>> InstallationTokenProvider::GetInstallationToken
         co_await MainThread();
         // Somebody may have stored one meanwhile.
         if (!_isKnown) {
+            _isKnown = read.IsCompleted();
+            _installationToken = _isKnown ? Outcome(read).Value() : std::nullopt;
             Trace("get", read.Error());
-            _installationToken = Outcome(read).Value();
-            _isKnown = true;
+            read.Rethrow();
         }
     }
     co_return _installationToken;

@@ -77,6 +77,33 @@ TEST_F(SessionTests, AnExpiredTokenIsRenewedBeforeItIsSent) {
     EXPECT_THROW(Settle(Ask("/offers")).Rethrow(), InvalidOperationError);
 }
 
+TEST_F(SessionTests, ACancelledRequestDoesNotWaitForTheRenewal) {
+    Begin();
+    _service.Server.Clock->Advance(Seconds(600));
+    const auto renewal = _service.Server.AnswerLater(TestUserService::RenewalPath);
+    CancellationSource givingUp;
+    const auto first = _service.Get<AuthorizedHttpServiceDecorator>()->GetStringResponseAsync(
+        {.Url = _service.Server.Address("/offers")}, givingUp.Token());
+    const auto second = Ask("/offers");
+    givingUp.Cancel();
+    EXPECT_TRUE(Settle(first).IsCancelled());
+
+    _service.Server.Answer({}, "/offers");
+    renewal->TryComplete(
+        HttpAnswer{.Body = R"({"sessionToken":"session-SECRET-2","refreshToken":"refresh-SECRET-2"})"});
+    EXPECT_EQ(Settle(second).Value().StatusCode, 200);
+}
+
+TEST_F(SessionTests, ASessionThatCannotBeDecryptedIsSetAsideOnce) {
+    _service.Settings->Texts[AuthorizationContextProvider::StorageKey] = "of another key";
+    for (int start = 0; start < 2; start++) {
+        _service.Restart();
+        EXPECT_FALSE(_service.Context()->RefreshToken);
+    }
+    EXPECT_EQ(std::ranges::count_if(_service.Log.Lines(), [](const auto& line) { return line.starts_with("ERROR"); }),
+              1);
+}
+
 TEST_F(SessionTests, ALogoutHoldsWhileTheRecordIsBeingDeleted) {
     Begin();
     const auto logout = _service.Get<IUserServiceFacade>()->LogoutAsync();

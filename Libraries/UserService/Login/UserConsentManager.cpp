@@ -116,7 +116,12 @@ Task<ConsentDeclinedException> UserConsentManager::WithDeclinedConsentAsync(Sess
     }
     const auto consents = co_await Settled(_service->GetConsentInfoAsync(std::move(request), std::move(token)));
     co_await MainThread();
-    const auto declined = WithStatus(Outcome(consents).Value(), "declined");
+    if (consents.IsCancelled()) {
+        consents.Rethrow();
+    }
+    // The refusal counts, also when nobody can say which consent it is about.
+    const auto declined =
+        WithStatus(consents.IsCompleted() ? Outcome(consents).Value() : std::vector<Consent>(), "declined");
     co_return WithConsentData(std::move(exception),
                               declined.empty() ? Consent{.consent = "not-defined"} : declined.front());
 }
