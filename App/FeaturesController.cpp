@@ -1,6 +1,7 @@
 #include "App/FeaturesController.h"
 
 #include "Kavo/Core/PointingFinger/FingerPointerService.h"
+#include "Kavo/Core/Presentation/NavButtons/NavButtonsService.h"
 
 namespace App {
 
@@ -17,7 +18,7 @@ void FeaturesController::OnStart() {
 
     Run<FingerPointerFeatureRootController>();
 
-    // Run<NavButtonsFeatureController>();
+    Run<NavButtonsFeatureController>();
 
     // Run<QuestFeatureController>();
 

@@ -6,6 +6,7 @@ namespace Backend {
 namespace {
 
 const Feature errorReporting("error_reporting", {{}});
+const Feature navButtons("nav_buttons", {{}});
 const Feature room("room", {{}});
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/Presentation/InputBlockOverlay.h"
 #include "Kavo/Core/Presentation/InputBlockService.h"
+#include "Kavo/Core/Presentation/NavButtons/NavButtonsSystemInstaller.h"
 #include "Kavo/Core/Presentation/OverlaySystem/OverlaySystem.h"
 #include "Kavo/Core/Presentation/SpotlightSystem/SpotlightManager.h"
 
@@ -14,6 +15,7 @@ void PresentationInstaller::Install(ContainerBuilder& builder) {
     builder.Install<WidgetSystemInstaller>();
     builder.Install<OverlaySystemInstaller>();
     builder.Install<SpotlightSystemInstaller>();
+    builder.Install<NavButtonsSystemInstaller>();
 }
 
 }  // namespace Kavo::Core
