@@ -10,14 +10,15 @@ using testing::SizeIs;
 
 // With KAVO_DEAL set it writes them.
 TEST(RoundDealerTests, TheGameShipsDealtRounds) {
-    const std::filesystem::path folder = "Assets/Streaming/Configs/Rooms/room_1/first";
-    for (int number = 1; number <= 5; number++) {
-        const auto round = DealRound({.RoomId = "room_1", .PowerUpCount = 24}, "first-" + std::to_string(number));
-        const auto file = folder / ("round_" + std::to_string(number) + ".json");
+    for (int file = 0; file < 25; file++) {
+        const auto room = "room_" + std::to_string(file / 5 + 1);
+        const auto number = std::to_string(file % 5 + 1);
+        const auto round = DealRound({.RoomId = room, .PowerUpCount = 24}, "first-" + number);
+        const auto path = "Assets/Streaming/Configs/Rooms/" + room + "/first/round_" + number + ".json";
         if (std::getenv("KAVO_DEAL")) {
-            Files::Write(file, Json::Write(round) + "\n");
+            Files::Write(path, Json::Write(round) + "\n");
         }
-        EXPECT_EQ(Files::Read(file), Json::Write(round) + "\n");
+        EXPECT_EQ(Files::Read(path), Json::Write(round) + "\n");
         EXPECT_THAT(round.Cards, SizeIs(4));
         EXPECT_EQ(std::set(round.Balls.Sequence.begin(), round.Balls.Sequence.end()).size(), 40u);
     }

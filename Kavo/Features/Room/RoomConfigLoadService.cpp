@@ -7,14 +7,20 @@ namespace Kavo::Features::Room {
 static const ClassLogger Log("RoomConfigLoadService");
 
 Task<std::vector<RoomDataModel>> RoomConfigLoadService::LoadAllAsync(CancellationToken token) {
+    const auto names = _localRooms->GetLocalRoomFileNames();
+    // All at once: the start of the game waits for them.
+    std::vector<Task<RoomDataModel>> loads;
+    for (const auto& name : names) {
+        loads.push_back(LocalConfigLoader::LoadConfigAsync<RoomDataModel>("Configs/Rooms/" + name, token));
+    }
     std::vector<RoomDataModel> rooms;
-    for (const auto& name : _localRooms->GetLocalRoomFileNames()) {
-        auto room = co_await Settled(LocalConfigLoader::LoadConfigAsync<RoomDataModel>("Configs/Rooms/" + name, token));
+    for (std::size_t i = 0; i < names.size(); i++) {
+        auto room = co_await Settled(std::move(loads[i]));
         token.ThrowIfCancelled();
         if (room.IsCompleted()) {
             rooms.push_back(room.Value());
         } else {
-            Log->Error("This version lacks the room " + name, room.Error());
+            Log->Error("This version lacks the room " + names[i], room.Error());
         }
     }
     co_return rooms;

@@ -11,34 +11,37 @@ void BcsWidgetBarController::Initialize() {
                                   ->Bcs.Announcement.value_or(RoomProgression::AnnouncementDataModel());
     AddUnlockState(*_state, {announcement.UnlockRoomNumber.value_or(0), announcement.FeatureId.value_or(""),
                              announcement.HasUnlockState.value_or(false)});
-    if (!ShowFeature() && announcement.TipId.value_or("") != "") {
+    if (auto feature = TakeFeature()) {
+        Forget(ShowAsync(std::move(*feature), View()->LifetimeToken()), Log, View()->LifetimeToken());
+    } else if (announcement.TipId.value_or("") != "") {
         View()->SetTip(*announcement.TipId);
     }
 }
 
-bool BcsWidgetBarController::ShowFeature() {
+std::optional<Room::WidgetBarUnlockStateDto> BcsWidgetBarController::TakeFeature() {
     for (const auto& feature : std::vector(_state->Data()->WidgetBarUnlockStates)) {
-        const bool isUnlocked = _progress->CurrentRoomNumber() >= feature.UnlockRoomNumber;
-        if (isUnlocked) {
+        if (IsUnlocked(feature)) {
             // Before it is seen: a popup that closes early doesn't bring it again.
             RemoveUnlockState(*_state, feature.FeatureId);
-            if (!feature.HasUnlockState) {
-                continue;
-            }
         }
-        View()->SetLocked(feature.FeatureId, Localization::Text("WidgetBar", "widget-bar." + feature.FeatureId),
-                          feature.UnlockRoomNumber);
-        if (isUnlocked) {
-            Forget(UnlockAsync(View()->LifetimeToken()), Log, View()->LifetimeToken());
+        if (!IsUnlocked(feature) || feature.HasUnlockState) {
+            return feature;
         }
-        return true;
     }
-    return false;
+    return std::nullopt;
 }
 
-Task<> BcsWidgetBarController::UnlockAsync(CancellationToken token) {
-    co_await Delay(UnlockDelaySeconds, token);
-    co_await View()->PlayUnlockAnimationAsync(token);
+Task<> BcsWidgetBarController::ShowAsync(Room::WidgetBarUnlockStateDto feature, CancellationToken token) {
+    Ref<const Picture> icon;
+    if (const auto key = View()->Icons.find(feature.FeatureId); key != View()->Icons.end()) {
+        icon = co_await Assets().LoadAssetAsync<Picture>(key->second, token);
+    }
+    View()->SetLocked(std::move(icon), Localization::Text("WidgetBar", "widget-bar." + feature.FeatureId),
+                      feature.UnlockRoomNumber);
+    if (IsUnlocked(feature)) {
+        co_await Delay(UnlockDelaySeconds, token);
+        co_await View()->PlayUnlockAnimationAsync(token);
+    }
 }
 
 }  // namespace Kavo::Features::WidgetBar

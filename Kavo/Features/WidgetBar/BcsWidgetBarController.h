@@ -21,9 +21,12 @@ public:
     void Initialize() override;
 
 private:
-    // False when there is none.
-    bool ShowFeature();
-    Task<> UnlockAsync(CancellationToken token);
+    bool IsUnlocked(const Room::WidgetBarUnlockStateDto& feature) const {
+        return _progress->CurrentRoomNumber() >= feature.UnlockRoomNumber;
+    }
+    // The first one to be shown. Those that open are forgotten.
+    std::optional<Room::WidgetBarUnlockStateDto> TakeFeature();
+    Task<> ShowAsync(Room::WidgetBarUnlockStateDto feature, CancellationToken token);
 
     Ref<Room::RoomFeatureState> _state;
     Ref<Room::IRoomConfigsService> _rooms;

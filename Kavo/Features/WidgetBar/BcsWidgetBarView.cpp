@@ -15,15 +15,12 @@ void BcsWidgetBarView::SetTip(std::string tip) {
     Show(*_tipBar);
 }
 
-void BcsWidgetBarView::SetLocked(const std::string& featureId, std::string featureName, int level) {
+void BcsWidgetBarView::SetLocked(Ref<const Picture> icon, std::string featureName, int level) {
     _levelText->Bind("WidgetBar", "widget-bar.on-level", level);
     _featureText->Text = std::move(featureName);
-    const auto icon = Icons.find(featureId);
-    _icon->Owner().SetActive(icon != Icons.end());
-    if (icon != Icons.end()) {
-        _icon->Sprite = icon->second;
-        _icon->Look.Set("_Saturation", 0.0f);
-    }
+    _icon->Owner().SetActive(icon != nullptr);
+    _icon->Sprite = std::move(icon);
+    _icon->Look.Set("_Saturation", 0.0f);
     _lock->Owner().SetActive(true);
     Show(*_lockedBar);
     _lock->Play("Idle");

@@ -14,14 +14,14 @@ namespace Kavo::Features::WidgetBar {
 // hidden until it has something to say.
 class BcsWidgetBarView : public Component, public virtual IView {
 public:
-    // By feature; one without a picture has none.
-    OrderedMap<std::string, Ref<const Picture>> Icons;
+    // The keys of pictures, by feature: only one of them is needed.
+    OrderedMap<std::string, std::string> Icons;
     float WipeStripeWidth = 24;
     double WipeSeconds = 0.9;
 
     void SetTip(std::string tip);
-    // The feature is still grey.
-    void SetLocked(const std::string& featureId, std::string featureName, int level);
+    // The feature is still grey; it need not have a picture.
+    void SetLocked(Ref<const Picture> icon, std::string featureName, int level);
     // The lock breaks, and a wiper puts the feature's name in the place of the level.
     Task<> PlayUnlockAnimationAsync(CancellationToken token);
 

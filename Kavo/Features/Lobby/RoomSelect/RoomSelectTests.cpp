@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "Engine/UI/Label.h"
+#include "Kavo/Core/Assets/AssetLoader.h"
+#include "Kavo/Core/Navigation/TransitionWipeAnimator.h"
 #include "Kavo/Core/Testing/TestAnalytics.h"
 #include "Kavo/Core/Testing/TestAudio.h"
 #include "Kavo/Core/Testing/TestPopups.h"
@@ -9,6 +11,7 @@
 #include "Kavo/Core/UI/Progress/SegmentedProgressView.h"
 #include "Kavo/Features/Lobby/RoomSelect/BcsPopupController.h"
 #include "Kavo/Features/Lobby/RoomSelect/RoomSelectInstaller.h"
+#include "Kavo/Features/Lobby/RoomSelect/Views/BcsBingoPatternView.h"
 #include "Kavo/Features/Room/RoomFeature.h"
 #include "Kavo/Features/Room/Testing/TestRoomServices.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
@@ -43,9 +46,8 @@ public:
 
 }  // namespace
 
-class RoomSelectTests : public testing::Test {
-protected:
-    RoomSelectTests() {
+struct RoomSelectGame {
+    RoomSelectGame() {
         _rooms->SetModes({false, false, true});
         _progress->ModesCount = 2;
         _state->SetData(std::make_shared<Room::RoomTargetProgressionDto>());
@@ -81,6 +83,9 @@ protected:
         for (const auto skuId : {SkuId::Coins, SkuId::RoomTarget, SkuId::Stars, SkuId::QuestToken}) {
             SkuSystem::SkuRegistry::RegisterIn(builder, skuId, "test");
         }
+        builder.RegisterFactory<IClock>([](Resolver&) { return FrameLoop::Current().Clock(); });
+        builder.Register<AssetLoader>(Lifetime::Scoped).As<IAssetLoader>();
+        builder.Register<TransitionWipeAnimator>(Lifetime::Singleton).As<ITransitionWipeAnimator>();
         builder.Install<FtueBingoRulesInstaller>();
         builder.Install<RoomSelectInstaller>();
     }};
@@ -91,6 +96,7 @@ protected:
     std::vector<ScreenNavigationEvent> _left;
     Subscription _navigation;
 };
+class RoomSelectTests : public testing::Test, protected RoomSelectGame {};
 
 TEST_F(RoomSelectTests, PlaysTheChosenMode) {
     _rooms->Target.RoundModes[0].RewardsMultipliers = {{SkuId::Coins, 300}, {SkuId::RoomTarget, 8}, {SkuId::Stars, 1}};
@@ -118,6 +124,39 @@ TEST_F(RoomSelectTests, PlaysTheChosenMode) {
     const auto& args = std::get<RoomScreenNavigationArgs>(_left[0].Args);
     EXPECT_EQ(std::tuple(args.CardCount, args.ModeIndex, args.ShouldBePaid), std::tuple(2, 1, true));
     EXPECT_EQ(_popups.Resolve<TestMusic>()->Volume(), 1);
+}
+
+TEST_F(RoomSelectTests, AFreeRoundPaysTheFirstMode) {
+    _popups.Resolve<Room::TestRoomCost>()->HasFreeRound = true;
+    const auto popup = Show();
+    EXPECT_EQ(TextOf("_allowedCardsCost"), "Cost <color=#2FB052>free</color>");
+    Tap("_nextMode");
+    EXPECT_EQ(TextOf("_allowedCardsCost"), "Cost <color=#2FB052>free</color> + <sprite name=\"Pictures/Coin\"> 1,250");
+}
+
+// A new one is pointed out first.
+TEST_F(RoomSelectTests, ThePatternLightsUpOnceThePopupIsSeen) {
+    const auto lit = [&] {
+        std::vector<int> cells;
+        const auto all = Find("_patternView")->AllInChildren<BcsBingoPatternElementView>();
+        for (std::size_t i = 0; i < all.size(); i++) {
+            if (all[i]->Owner().Find("_enabledImage")->Get<Graphic>()->Colour.A == 1) {
+                cells.push_back(static_cast<int>(i));
+            }
+        }
+        return cells;
+    };
+    _rooms->Config->Modules.Cards = {.BingoPattern = {{.Type = RoomProgression::BingoPatternDtoType::FourCorners}}};
+    const std::vector corners{0, 4, 20, 24};
+    for (const bool isNew : {true, false}) {
+        _progress->PatternType = isNew ? Room::BingoPatternType::Classic : Room::BingoPatternType::FourCorners;
+        const auto popup = Show(1.1);
+        EXPECT_EQ(Find("_daughterPatternPointerView/_animation")->IsActiveInHierarchy(), isNew);
+        EXPECT_EQ(lit(), isNew ? std::vector<int>() : corners);
+        _popups.Game.Step(1.1);
+        EXPECT_EQ(lit(), corners);
+        Tap("_closeButton");
+    }
 }
 
 TEST_F(RoomSelectTests, NewModesOpenOneAfterTheOther) {
@@ -224,7 +263,7 @@ TEST_F(RoomSelectTests, AnnouncesWhatLaterRoomsBring) {
         SCOPED_TRACE(step.Text);
         _progress->RoomNumber = step.Room;
         _rooms->Config->Bcs.Announcement = step.Announced;
-        const auto popup = Show(3);
+        const auto popup = Show(2.4);
         EXPECT_EQ(_state->Data()->WidgetBarUnlockStates.size(), step.Stored);
         const auto content = Find("WidgetBar/_content");
         EXPECT_EQ(content->IsActiveSelf(), step.Shown != nullptr);
@@ -236,6 +275,42 @@ TEST_F(RoomSelectTests, AnnouncesWhatLaterRoomsBring) {
             EXPECT_EQ(texts.back()->Text, step.Text);
         }
         Tap("_closeButton");
+    }
+}
+
+TEST_F(RoomSelectTests, ATeaserLeadsIntoTheRound) {
+    _progress->RoomNumber = 12;
+    const auto way = _popups.Resolve<ITransitionHandler>();
+    const TransitionShowAnimation intoTheRoom{.TransitionType = TransitionType::RoomBingoPattern,
+                                              .Screen = Core::Screen::Room};
+    ASSERT_TRUE(way->CanHandle(intoTheRoom));
+    const auto shown = way->ShowAsync(intoTheRoom, {});
+    _popups.Game.Step(0.7);
+    EXPECT_FALSE(shown.IsFinished());
+    EXPECT_EQ(TextOf("_pattern/Texts/_nameText"), "any row, column\nor diagonal");
+    _popups.Game.Step(2);
+    EXPECT_TRUE(shown.IsFinished());
+    const auto hidden = way->HideAsync({});
+    _popups.Game.Step(1);
+    EXPECT_TRUE(hidden.IsFinished());
+    EXPECT_FALSE(Find("_pattern"));
+    EXPECT_THAT(_popups.Resolve<TestAnalytics>()->Take(), ElementsAre(testing::HasSubstr("LOBBY_TO_ROUND_TRANSITION")));
+}
+
+// While it loads, appears, or opens the locks of new modes.
+TEST_F(RoomSelectTests, ItCanGoAtAnyTime) {
+    _rooms->SetModes({false, false, false});
+    for (const double seconds : {0.0, 0.03, 0.2, 0.8, 1.6}) {
+        _progress->ModesCount = 1;
+        CancellationSource caller;
+        const auto popup = _popups.Show->ShowAsync<BcsPopupController>(BcsPopupArguments(), caller.Token());
+        _popups.Game.Step(seconds);
+        caller.Cancel();
+        _popups.Game.Step(0.5);
+        EXPECT_TRUE(popup.IsFinished());
+        EXPECT_FALSE(_popups.Show->HasActivePopup());
+        EXPECT_EQ(_popups.Resolve<TestMusic>()->Volume(), 1);
+        EXPECT_EQ(_progress->ModesCount, 1);
     }
 }
 

@@ -104,16 +104,19 @@ public:
 
     RoomConfigEnsureResult Loaded = RoomConfigEnsureResult::Loaded;
     Ref<RoomDataModel> Config = std::make_shared<RoomDataModel>();
-    RoomTargetConfig Target{.TargetUnit = "coconut", .TargetValue = 20, .AllowedCardsCount = {2, 4}};
+    RoomTargetConfig Target{.TargetUnit = "drop", .TargetValue = 20, .AllowedCardsCount = {2, 4}};
 };
 
 // Modes cost 1250 coins, 2500 coins and so on.
 class TestRoomCost final : public Object, public IRoomCostService {
 public:
-    RoomCostData GetCost(int modeIndex) const override { return {false, (modeIndex + 1) * 1250}; }
+    RoomCostData GetCost(int modeIndex) const override {
+        return {HasFreeRound, (HasFreeRound ? modeIndex : modeIndex + 1) * 1250};
+    }
     bool CanAfford(int modeIndex) override { return GetCost(modeIndex).CoinsToSpend <= Coins; }
     bool TrySpend(int) override { return false; }
     int Coins = 5000;
+    bool HasFreeRound = false;
 };
 
 }  // namespace Kavo::Features::Room
