@@ -35,7 +35,10 @@ public:
 // The game's accounts on the back end.
 class CredentialTests : public testing::Test {
 protected:
-    CredentialTests() {
+    CredentialTests() { Start(); }
+    ~CredentialTests() override { Stop(); }
+
+    void Start() {
         ContainerBuilder builder;
         builder.Install<CoreInstaller>();
         builder.Install<FileSystemInstaller>();
@@ -46,7 +49,7 @@ protected:
         _scope = builder.Build();
         _users = _scope->Resolve<IUserServiceFacade>();
     }
-    ~CredentialTests() override {
+    void Stop() {
         _scope->Dispose();
         _game.Step(0.1);
     }
@@ -106,6 +109,49 @@ TEST_F(CredentialTests, EachLeadsBackToThePlayerWhoLinkedIt) {
         EXPECT_THROW(Await(_users->ForceLinkConnectAsync(credential)), InvalidOperationError);
         Await(_users->ForceLinkConnectAsync(_guest));
         EXPECT_EQ(LogIn(_guest), ada);
+    }
+}
+
+TEST_F(CredentialTests, NoFailureCostsAGuestTheAccount) {
+    const auto player = LogInAsNewGuest();
+    const std::string registration = "/installation-id-user-registration-service";
+    const std::string login = "/login-service/v2/login";
+    const std::string renewal = "/login-service/v2/refresh";
+    for (const auto& path : {registration, login, renewal}) {
+        for (const Backend::Failure& failure : std::vector<Backend::Failure>{
+                 {.status = 500},
+                 {.status = 401},
+                 {.status = 404},
+                 {.status = 400, .code = "10101"},
+                 {.status = 400, .code = "10102"},
+                 {.status = 400, .code = "10104"},
+                 {.status = 400, .code = "10116"},
+                 {.status = 400, .code = "10117"},
+                 {.cut = true},
+                 {.seconds = -1},
+             }) {
+            for (const bool isRenewable : {true, false}) {
+                if (!isRenewable) {
+                    Await(_users->LogoutAsync());
+                }
+                Stop();
+                Start();
+                auto order = failure;
+                order.path = path;
+                order.calls = 9;
+                _backend.Server->Fail(order);
+                CancellationSource limit;
+                const auto attempt = _users->LoginAsync(_guest, limit.Token());
+                _game.Step(9);
+                limit.Cancel();
+                _game.Step(0.1);
+                EXPECT_TRUE(attempt.IsFinished());
+                _backend.Server->ForgetFailures();
+                Await(_users->LoginAsync(_guest));
+                EXPECT_EQ(Await(_users->GetUserInfoAsync()).userId, player)
+                    << path << " " << failure.status << " " << failure.code;
+            }
+        }
     }
 }
 
