@@ -1,22 +1,12 @@
 #pragma once
 
 #include "Libraries/Corbel.V6/Logging/CorbelLoggerFactory.h"
-#include "Libraries/Corbel.V6/Streams/Codecs/IStreamCodecHandler.h"
-#include "Libraries/Corbel.V6/Streams/Controllers/IStreamControllerHandler.h"
-#include "Libraries/Corbel.V6/Streams/Sources/IStreamSourceHandler.h"
+#include "Libraries/Corbel.V6/Streams/Codecs/StreamCodec.h"
+#include "Libraries/Corbel.V6/Streams/Controllers/StreamFlowController.h"
+#include "Libraries/Corbel.V6/Streams/Sources/RestartableStreamSource.h"
+#include "Libraries/Corbel.V6/Streams/Sources/StreamSource.h"
 
 namespace Corbel::V6 {
-
-template <class T>
-class StreamSource;
-template <class T>
-class RestartableStreamSource;
-template <class T>
-class StreamFlowController;
-template <class TOuter, class TInner>
-class StreamCodec;
-template <class TOuter, class TInner>
-class StreamMisoCodec;
 
 // Composes a chain of streams from the inside out, each step around the one before:
 //
@@ -86,7 +76,7 @@ public:
     }
     template <class T>
     StreamBuilderPhase<T> WithSource(Ref<IStreamSourceHandler<T>> handler) const {
-        return {_loggerFactory, StreamSource<T>::Create(_loggerFactory, std::move(handler))};
+        return {_loggerFactory, Make<StreamSource<T>>(_loggerFactory, std::move(handler))};
     }
     template <class T>
     RestartableStreamBuilderPhase<T> WithSource(Ref<IRestartableStreamSourceHandler<T>> handler) const {

@@ -20,4 +20,24 @@ public:
     virtual Task<> DisposeAsync() = 0;
 };
 
+// For stops and disposals: the action begins with the first call, and everybody gets what it comes to.
+//     Task<> DisposeAsync() override { return RunOnce(_disposal, [this] { return End(); }); }
+template <class TAction>
+Task<> RunOnce(Task<>& run, TAction action) {
+    if (run) {
+        return run;
+    }
+    auto outcome = std::make_shared<CompletionSource<>>();
+    auto shared = run = outcome->Task();
+    Forget([](Task<> running, Ref<CompletionSource<>> waiting) -> Task<> {
+        auto ending = co_await Settled(std::move(running));
+        if (ending.IsCompleted()) {
+            waiting->TryComplete();
+        } else {
+            waiting->TryFail(ending.Error());
+        }
+    }(action(), std::move(outcome)));
+    return shared;
+}
+
 }  // namespace Corbel::V6

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "Libraries/Corbel.V6/Streams/Decorators/ResilientStreamBase.h"
+#include "Libraries/Corbel.V6/Streams/IStream.h"
+
+namespace Corbel::V6 {
+
+// Makes of a restartable stream one that its callers can just use:
+//
+// - A read or write that fails with its connection waits for the next one and is tried again; a written item may so
+//   arrive twice. Only what is not recoverable, or a restart that fails, reaches the callers.
+// - They outlast a stop: then they wait for the next start. That restarts the stream below, so the session goes on.
+// - Start and Stop may be called at any time. A stop ends the starts before it, which then count as done. A start that
+//   another one has overtaken does nothing; on a running stream it is refused.
+// - If the first start fails, all later ones fail the same way.
+template <class T>
+class ResilientStream : public ResilientStreamBase, public IStream<T> {
+public:
+    ResilientStream(const Ref<ICorbelLoggerFactory>& loggerFactory, Ref<IDelays> delays,
+                    Ref<IRestartableStream<T>> inner, ResilienceSettings settings)
+        : ResilientStreamBase(loggerFactory->CreateTracked<ResilientStream>(), std::move(delays), std::move(settings)),
+          _inner(std::move(inner)) {}
+
+    Task<> Start(CancellationToken token) override { return StartOnce(std::move(token)); }
+    Task<> Stop(bool graceful) override { return StopAll(graceful); }
+    Task<> DisposeAsync() override { return DisposeOnce(); }
+
+    Task<T> ReadAsync(CancellationToken token) override {
+        while (true) {
+            // Without a connection too: the last one may still hold items.
+            auto connection = Current();
+            std::exception_ptr error;
+            try {
+                co_return co_await _inner->ReadAsync(token);
+            } catch (...) {
+                error = std::current_exception();
+            }
+            co_await Recover(std::move(connection), std::move(error), token);
+        }
+    }
+
+    Task<> WriteAsync(T item, CancellationToken token) override {
+        ThrowIfDisposed();
+        while (true) {
+            co_await UntilConnected(token);
+            auto connection = Current();
+            std::exception_ptr error;
+            try {
+                co_await _inner->WriteAsync(item, token);
+                co_return;
+            } catch (...) {
+                error = std::current_exception();
+            }
+            co_await Recover(std::move(connection), std::move(error), token);
+        }
+    }
+
+private:
+    Task<> StartInner(CancellationToken token) override { return _inner->Start(std::move(token)); }
+    Task<> RestartInner(CancellationToken token) override { return _inner->Restart(std::move(token)); }
+    Task<> StopInner(bool graceful) override { return _inner->Stop(graceful); }
+    Task<> DisposeInner() override { return _inner->DisposeAsync(); }
+
+    const Ref<IRestartableStream<T>> _inner;
+};
+
+}  // namespace Corbel::V6
