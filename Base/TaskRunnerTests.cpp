@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "Base/Testing/Settle.h"
+#include "Base/Testing/Join.h"
 
 namespace Base {
 
@@ -14,15 +14,6 @@ protected:
         _runner->Stop();
         Workers::WaitUntilQuiet();
         EXPECT_EQ(LiveCoroutines(), 0);
-    }
-
-    // Blocks, as a task that ends on a runner is no open work.
-    template <class T>
-    static Outcome<T> Join(const Task<T>& task) {
-        while (!task.IsFinished()) {
-            std::this_thread::yield();
-        }
-        return Outcome<T>(task.State());
     }
 
     static Task<> UntilAsked(CancellationToken token) {

@@ -16,22 +16,4 @@ public:
     virtual Task<> HandleAsync(TMessage message) = 0;
 };
 
-// Confirms one message to the server; ends when that is out.
-using ConfirmationCallback = std::function<Task<>()>;
-
-// What a handler gets that asks for more than the payload. Parts that it didn't ask for are empty, and may be used all
-// the same.
-template <class TPayload>
-struct MessageContext {
-    TPayload Payload{};
-    OrderedMap<std::string, std::string> Headers;
-    ConfirmationCallback ConfirmAsync = [] { return ReadyTask(); };
-};
-
-// What a subscription asks for beside the payload.
-struct MessageMetadataSettings {
-    bool IsConfirmationEnabled = false;
-    bool IsHeadersEnabled = false;
-};
-
 }  // namespace Corbel::V6

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <thread>
+
+#include "Base/Task.h"
+
+namespace Base {
+
+// Blocks until the task has finished, and gives what it has come to: for what ends on a TaskRunner, which is no open
+// work that Settle() would wait for.
+template <class T>
+Outcome<T> Join(const Task<T>& task) {
+    while (!task.IsFinished()) {
+        std::this_thread::yield();
+    }
+    return Outcome<T>(task.State());
+}
+
+}  // namespace Base
