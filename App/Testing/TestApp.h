@@ -26,6 +26,11 @@ struct TestApp {
         Game.Tap(std::string(RoundPopup) + "/_playButton");
     }
     static constexpr auto RoundPopup = "kavo-ui-popup-buy-card Variant";
+    // Of this turn of the app.
+    template <class T>
+    Ref<T> Resolve() const {
+        return Commands->Current()->Resolve<T>();
+    }
     // Ends the app scope inside the call, as features do that replace the player's data.
     void Restart() const { EXPECT_TRUE(TryRestart()); }
     // False between two turns.

@@ -9,6 +9,8 @@ namespace Kavo::Cheats {
 class CommandScopeHolder : public Object {
 public:
     void SetCurrent(Ref<Resolver> scope) { _current = scope; }
+    // Null between two turns of the app.
+    Ref<Resolver> Current() const { return _current.lock(); }
     // Unless a newer one has taken its place.
     void Clear(const Resolver& scope);
     std::vector<Ref<TestAutomation::IAutomationCommand>> GetCommands() const;

@@ -1,9 +1,12 @@
 #include "Kavo/Features/Lobby/LobbyInstaller.h"
 
 #include "Kavo/Features/Lobby/FlyingSku/FlyingSkuCommand.h"
+#include "Kavo/Features/Lobby/Ftue/DueLobbyTutorial.h"
 #include "Kavo/Features/Lobby/Pages/PagesRootController.h"
 #include "Kavo/Features/Lobby/RoomSelect/RoomSelectInstaller.h"
 #include "Kavo/Features/Lobby/Screen/LobbyRewards.h"
+#include "Kavo/Features/Payments/IPurchaseRecoveryService.h"
+#include "Kavo/Features/Saga/ICameraLookAround.h"
 
 namespace Kavo::Features::Lobby {
 
@@ -16,6 +19,11 @@ void LobbyInstaller::Install(ContainerBuilder& builder) {
         .As<ILobbyPageSelectionNotifier, LobbyPageSelectionNotifier>();
     builder.Register<LobbyRewardClaimsTrigger>(Lifetime::Singleton);
     builder.Register<LobbyRewardingAnimateCommand>(Lifetime::Transient);
+    builder.Register<DueLobbyTutorial>(Lifetime::Transient);
+    // Until these features are there; they register their own later.
+    builder.Register<Payments::NoPurchases>(Lifetime::Singleton).As<Payments::IPurchaseRecoveryService>();
+    builder.Register<Saga::NoSagaScene>(Lifetime::Singleton).As<Saga::ISagaSceneDataProvider>();
+    builder.Register<Saga::StillCamera>(Lifetime::Singleton).As<Saga::ICameraLookAround>();
     builder.Install<RoomSelectInstaller>();
 }
 

@@ -21,19 +21,25 @@ void LobbyBottomPanelController::OnStop() {
     ControllerWithResultBase::OnStop();
 }
 
+// A page that another one takes the place of ends as cancelled.
+template <class T>
+static void Switch(Task<T> page) {
+    Forget(Quietly(std::move(page)), Log, {});
+}
+
 void LobbyBottomPanelController::OnTabSelected(LobbyTab tab) {
     _analytics->TrackAction(UiScreens::Lobby, std::string(Enums::Name(tab)));
     switch (tab) {
         case LobbyTab::Home:
-            return Forget(_pages->GoHomeAsync(LifetimeToken()), Log, LifetimeToken());
+            return Switch(_pages->GoHomeAsync(LifetimeToken()));
         case LobbyTab::Store:
-            return Forget(_pages->ShowAsync<StorePageController>(LifetimeToken()), Log, LifetimeToken());
+            return Switch(_pages->ShowAsync<StorePageController>(LifetimeToken()));
         case LobbyTab::Friends:
-            return Forget(_pages->ShowAsync<FriendsPageController>(LifetimeToken()), Log, LifetimeToken());
+            return Switch(_pages->ShowAsync<FriendsPageController>(LifetimeToken()));
         case LobbyTab::Album:
-            return Forget(_pages->ShowAsync<AlbumPageController>(LifetimeToken()), Log, LifetimeToken());
+            return Switch(_pages->ShowAsync<AlbumPageController>(LifetimeToken()));
         case LobbyTab::Leagues:
-            return Forget(_pages->ShowAsync<LeaguesPageController>(LifetimeToken()), Log, LifetimeToken());
+            return Switch(_pages->ShowAsync<LeaguesPageController>(LifetimeToken()));
     }
 }
 

@@ -18,6 +18,23 @@ Task<> LobbyRewardingAnimateCommand::ExecuteAsync(CancellationToken token) {
     return batch.Animations.empty() ? ReadyTask() : _flights->ExecuteAsync(std::move(batch), std::move(token));
 }
 
+Task<> LobbyRewardingAnimateCommand::RunPendingAsync(CancellationToken token) {
+    const auto batches = _queue->TakeAll();
+    std::vector<std::string> operations;
+    for (const auto& batch : batches) {
+        for (const auto& animation : batch.Animations) {
+            if (std::ranges::find(operations, animation.RewardId) == operations.end()) {
+                operations.push_back(animation.RewardId);
+            }
+        }
+    }
+    // Also when it fails or is cancelled: what doesn't fly is counted at once.
+    const Subscription confirm([pending = _pending, operations] { pending->ConfirmAll(operations); });
+    for (const auto& batch : batches) {
+        co_await _flights->ExecuteAsync(batch, token);
+    }
+}
+
 Task<> LobbyRewardClaimsTrigger::ExecuteAsync(CancellationToken token) const {
     if (!_handler) {
         throw InvalidOperationError(

@@ -5,17 +5,22 @@
 
 namespace Kavo::Features::Lobby {
 
-// Flies what the last round has earned to the counters.
+// Flies to the counters what the player has earned elsewhere.
 class LobbyRewardingAnimateCommand final : public Object {
 public:
-    LobbyRewardingAnimateCommand(Ref<SkuSystem::IPendingBalanceService> pending, Ref<IFlyingSkuBatchCommand> flights)
-        : _pending(std::move(pending)), _flights(std::move(flights)) {}
+    LobbyRewardingAnimateCommand(Ref<SkuSystem::IPendingBalanceService> pending, Ref<IFlyingSkuBatchCommand> flights,
+                                 Ref<IPendingRewardAnimations> queue)
+        : _pending(std::move(pending)), _flights(std::move(flights)), _queue(std::move(queue)) {}
 
+    // In the last round.
     Task<> ExecuteAsync(CancellationToken token);
+    // From features that left it for the lobby.
+    Task<> RunPendingAsync(CancellationToken token);
 
 private:
     Ref<SkuSystem::IPendingBalanceService> _pending;
     Ref<IFlyingSkuBatchCommand> _flights;
+    Ref<IPendingRewardAnimations> _queue;
 };
 
 // Lets others run what follows a round, on the lobby that is shown. Does nothing without one.

@@ -5,7 +5,9 @@
 #include "Kavo/Core/FeatureManager/FeaturePlacement.h"
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
 #include "Kavo/Features/Lobby/BottomPanel/LobbyBottomPanelController.h"
+#include "Kavo/Features/Lobby/Ftue/LobbyFtueControllers.h"
 #include "Kavo/Features/Lobby/Pages/ComingSoonPage.h"
+#include "Kavo/Features/Lobby/PurchaseRecovery/PurchaseRecoveryController.h"
 #include "Kavo/Features/Lobby/RoomSelect/BcsPopupController.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPopupController.h"
 #include "Kavo/Features/Saga/NeedStarsPopupController.h"
@@ -25,12 +27,12 @@ LobbyScreenController::LobbyScreenController(
     Ref<IBackgroundMusicService> music, Ref<IInputBlockOverlay> input, Ref<IEventBus> events,
     Ref<ScreenStateHolder> screens, Ref<IShowPopupControllerCommand> showPopup, Ref<IShowPageCommand> pages,
     Ref<IAsyncProcessingQueue> queue, Ref<ILobbyGate> gate, Ref<AppIdleState> idleState,
-    Ref<IPendingRewardAnimations> pendingFlights, Ref<IFlyingSkuBatchCommand> flights,
-    Ref<LobbyRewardingAnimateCommand> roundRewards, Ref<SkuSystem::IPendingBalanceService> pendingBalance,
+    Ref<LobbyRewardingAnimateCommand> rewards, Ref<SkuSystem::IPendingBalanceService> pendingBalance,
     Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> targets, Ref<LobbyPostRoundFlowTrigger> postRoundTrigger,
     Ref<LobbyRewardClaimsTrigger> claimsTrigger, Ref<RewardClaimPopup::IRewardClaimPendingRequests> claimRequests,
     Ref<RateUs::IRateUsService> rateUs, Ref<IDeletedAccountHandler> deletedAccount,
-    Ref<IAppLoadingTechAnalyticsReporter> loading, Ref<IUiAnalyticsTracker> analytics)
+    Ref<IAppLoadingTechAnalyticsReporter> loading, Ref<IUiAnalyticsTracker> analytics, Ref<DueLobbyTutorial> tutorial,
+    Ref<Saga::ICameraLookAround> lookAround)
     : _placeholder(std::move(placeholder)),
       _animations(std::move(animations)),
       _chain(std::move(chain)),
@@ -43,9 +45,7 @@ LobbyScreenController::LobbyScreenController(
       _queue(std::move(queue)),
       _gate(std::move(gate)),
       _idleState(std::move(idleState)),
-      _pendingFlights(std::move(pendingFlights)),
-      _flights(std::move(flights)),
-      _roundRewards(std::move(roundRewards)),
+      _rewards(std::move(rewards)),
       _pendingBalance(std::move(pendingBalance)),
       _targets(std::move(targets)),
       _postRoundTrigger(std::move(postRoundTrigger)),
@@ -54,7 +54,9 @@ LobbyScreenController::LobbyScreenController(
       _rateUs(std::move(rateUs)),
       _deletedAccount(std::move(deletedAccount)),
       _loading(std::move(loading)),
-      _analytics(std::move(analytics)) {}
+      _analytics(std::move(analytics)),
+      _tutorial(std::move(tutorial)),
+      _lookAround(std::move(lookAround)) {}
 
 void LobbyScreenController::OnStart() {
     ViewControllerWithResultBase::OnStart();
@@ -97,7 +99,7 @@ Task<> LobbyScreenController::FlowAsync(CancellationToken token) {
     }
     _hasRevealedView = true;
     StartChildren();
-    co_await TryAsync(RunPendingRewardAnimationsAsync(token), token);
+    co_await TryAsync(_rewards->RunPendingAsync(token), token);
     co_await TryAsync(_queue->ProcessAsync(token), token);
     co_await TryAsync(HandleStateAsync(token), token);
 
@@ -106,6 +108,7 @@ Task<> LobbyScreenController::FlowAsync(CancellationToken token) {
     _clicks.push_back(_view->SagaButton()->ClickedEvent().Subscribe(this, &LobbyScreenController::OnSaga));
     _clicks.push_back(_view->StarsBalanceClicked().Subscribe(this, &LobbyScreenController::OnStars));
     _clicks.push_back(_view->CoinsBalanceClicked().Subscribe(this, &LobbyScreenController::OnCoins));
+    Forget(ExecuteAndWaitResultAsync<PurchaseRecoveryController>(token, token), Log, token);
     _hasFinishedInitialFlow = true;
     if (!_screenToken->IsSuspended()) {
         _idleState->SetLobbyReady(true);
@@ -116,6 +119,7 @@ Task<> LobbyScreenController::PrepareAsync(CancellationToken token) {
     Forget(ExecuteAndWaitResultAsync<Saga::SagaRootController>(LifetimeToken()), Log, LifetimeToken());
     _view = co_await LoadViewAsync<ILobbyScreenView>("Art/screens/kavo-ui-screen-lobby/kavo-ui-screen-lobby",
                                                      _placeholder->ScreensContainer, token);
+    _view->SetCameraLookAround(_lookAround);
     _view->HideImmediate();
     _view->SagaButton()->ShowComingSoonState(1);
     RegisterTargets();
@@ -160,25 +164,32 @@ Task<> LobbyScreenController::TryAsync(Task<T> step, CancellationToken token) {
 Task<> LobbyScreenController::HandleStateAsync(CancellationToken token) {
     switch (Args().LobbyScreenState) {
         case LobbyScreenState::Idle:
-            return ReadyTask();
+            co_await TryShowFtueAsync(std::move(token));
+            break;
         case LobbyScreenState::AfterFinishRound:
-            return HandleAfterFinishRoundState(false, std::move(token));
+            co_await HandleAfterFinishRoundState(false, std::move(token));
+            break;
         case LobbyScreenState::AfterRoundExitWithoutResults:
-            return HandleAfterFinishRoundState(true, std::move(token));
+            co_await HandleAfterFinishRoundState(true, std::move(token));
+            break;
         case LobbyScreenState::AfterRoundError:
-            return _showPopup->ShowAsync<UI::GenericErrorPopupController>(
+            co_await _showPopup->ShowAsync<UI::GenericErrorPopupController>(
                 {.Title = {"Common", "common.error"},
                  .Message = {"Common", "common.something-went-wrong"},
                  .ActionLabel = {"Common", "common.ok"}},
                 std::move(token), ShowingBehaviour::OnTop());
+            break;
         case LobbyScreenState::AfterRoundConnectionLost:
-            return _showPopup->ShowAsync<UI::DisconnectPopupController>(std::move(token));
+            co_await _showPopup->ShowAsync<UI::DisconnectPopupController>(std::move(token));
+            break;
     }
-    return ReadyTask();
 }
 
 Task<> LobbyScreenController::HandleAfterFinishRoundState(bool showBcs, CancellationToken token) {
     co_await TryAsync(RunRoundRewardsAsync(token), token);
+    if (co_await TryShowFtueAsync(token)) {
+        co_return;
+    }
     co_await TryAsync(_rateUs->TryShowAsync(token), token);
     if (_screens->PreviousScreen() == Screen::Room) {
         _events->Publish(FeatureTriggerEvent{FeatureTrigger::BackToLobby});
@@ -188,10 +199,27 @@ Task<> LobbyScreenController::HandleAfterFinishRoundState(bool showBcs, Cancella
     }
 }
 
+Task<bool> LobbyScreenController::TryShowFtueAsync(CancellationToken token) {
+    switch (_tutorial->Get()) {
+        case LobbyTutorial::FirstItemPurchase:
+            if (co_await ExecuteAndWaitResultAsync<LobbyFtueFirstItemPurchaseController>(_view, token) ==
+                LobbyFtueFirstItemPurchaseResult::BuyCardsScreenRequested) {
+                OnPlay();
+            }
+            co_return true;
+        case LobbyTutorial::SceneCompleted:
+            co_await ExecuteAndWaitResultAsync<LobbyFtueSceneCompletedController>(_view, token);
+            co_return true;
+        case LobbyTutorial::None:
+            break;
+    }
+    co_return false;
+}
+
 Task<> LobbyScreenController::RunRoundRewardsAsync(CancellationToken token) {
     _input->Lock(InputBlockSource);
     const Subscription unlock([input = _input] { input->Unlock(InputBlockSource); });
-    co_await _roundRewards->ExecuteAsync(std::move(token));
+    co_await _rewards->ExecuteAsync(std::move(token));
 }
 
 Task<> LobbyScreenController::RunPendingClaimRequestsAsync(CancellationToken token) {
@@ -203,23 +231,6 @@ Task<> LobbyScreenController::RunPendingClaimRequestsAsync(CancellationToken tok
                 {.RewardId = request->RewardId, .Title = request->Title, .FlyingSkuCancellationToken = LifetimeToken()},
                 token),
             token);
-    }
-}
-
-Task<> LobbyScreenController::RunPendingRewardAnimationsAsync(CancellationToken token) {
-    const auto batches = _pendingFlights->TakeAll();
-    std::vector<std::string> operations;
-    for (const auto& batch : batches) {
-        for (const auto& animation : batch.Animations) {
-            if (std::ranges::find(operations, animation.RewardId) == operations.end()) {
-                operations.push_back(animation.RewardId);
-            }
-        }
-    }
-    // Also when it fails or is cancelled: what doesn't fly is counted at once.
-    const Subscription confirm([pending = _pendingBalance, operations] { pending->ConfirmAll(operations); });
-    for (const auto& batch : batches) {
-        co_await _flights->ExecuteAsync(batch, token);
     }
 }
 
@@ -241,7 +252,7 @@ Task<> LobbyScreenController::OnScreenResumedAsync(CancellationToken token) {
     }
     co_await TryAsync(RunPendingClaimRequestsAsync(token), token);
     co_await _view->ShowAsync(token);
-    co_await TryAsync(RunPendingRewardAnimationsAsync(token), token);
+    co_await TryAsync(_rewards->RunPendingAsync(token), token);
     co_await TryAsync(_queue->ProcessAsync(token), token);
     if (_hasFinishedInitialFlow) {
         _idleState->SetLobbyReady(true);

@@ -10,6 +10,7 @@
 #include "Kavo/Core/Presentation/InputBlockOverlay.h"
 #include "Kavo/Core/Utility/AsyncProcessingQueue.h"
 #include "Kavo/Features/Lobby/AppIdleState.h"
+#include "Kavo/Features/Lobby/Ftue/DueLobbyTutorial.h"
 #include "Kavo/Features/Lobby/Pages/PagesRootController.h"
 #include "Kavo/Features/Lobby/Screen/LobbyRewards.h"
 #include "Kavo/Features/Lobby/Screen/LobbyScreenView.h"
@@ -28,14 +29,14 @@ public:
                           Ref<IInputBlockOverlay> input, Ref<IEventBus> events, Ref<ScreenStateHolder> screens,
                           Ref<IShowPopupControllerCommand> showPopup, Ref<IShowPageCommand> pages,
                           Ref<IAsyncProcessingQueue> queue, Ref<ILobbyGate> gate, Ref<AppIdleState> idleState,
-                          Ref<IPendingRewardAnimations> pendingFlights, Ref<IFlyingSkuBatchCommand> flights,
-                          Ref<LobbyRewardingAnimateCommand> roundRewards,
+                          Ref<LobbyRewardingAnimateCommand> rewards,
                           Ref<SkuSystem::IPendingBalanceService> pendingBalance,
                           Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> targets,
                           Ref<LobbyPostRoundFlowTrigger> postRoundTrigger, Ref<LobbyRewardClaimsTrigger> claimsTrigger,
                           Ref<RewardClaimPopup::IRewardClaimPendingRequests> claimRequests,
                           Ref<RateUs::IRateUsService> rateUs, Ref<IDeletedAccountHandler> deletedAccount,
-                          Ref<IAppLoadingTechAnalyticsReporter> loading, Ref<IUiAnalyticsTracker> analytics);
+                          Ref<IAppLoadingTechAnalyticsReporter> loading, Ref<IUiAnalyticsTracker> analytics,
+                          Ref<DueLobbyTutorial> tutorial, Ref<Saga::ICameraLookAround> lookAround);
 
 private:
     void OnStart() override;
@@ -49,9 +50,10 @@ private:
     void StartChildren();
     Task<> HandleStateAsync(CancellationToken token);
     Task<> HandleAfterFinishRoundState(bool showBcs, CancellationToken token);
+    // Whether there was a tutorial.
+    Task<bool> TryShowFtueAsync(CancellationToken token);
     Task<> RunRoundRewardsAsync(CancellationToken token);
     Task<> RunPendingClaimRequestsAsync(CancellationToken token);
-    Task<> RunPendingRewardAnimationsAsync(CancellationToken token);
 
     // Of the presentation chain: something covers the lobby, or has gone.
     Task<> OnScreenSuspendAsync(CancellationToken token);
@@ -79,9 +81,7 @@ private:
     Ref<IAsyncProcessingQueue> _queue;
     Ref<ILobbyGate> _gate;
     Ref<AppIdleState> _idleState;
-    Ref<IPendingRewardAnimations> _pendingFlights;
-    Ref<IFlyingSkuBatchCommand> _flights;
-    Ref<LobbyRewardingAnimateCommand> _roundRewards;
+    Ref<LobbyRewardingAnimateCommand> _rewards;
     Ref<SkuSystem::IPendingBalanceService> _pendingBalance;
     Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> _targets;
     Ref<LobbyPostRoundFlowTrigger> _postRoundTrigger;
@@ -91,6 +91,8 @@ private:
     Ref<IDeletedAccountHandler> _deletedAccount;
     Ref<IAppLoadingTechAnalyticsReporter> _loading;
     Ref<IUiAnalyticsTracker> _analytics;
+    Ref<DueLobbyTutorial> _tutorial;
+    Ref<Saga::ICameraLookAround> _lookAround;
 
     Ref<SuspendToken> _screenToken = Make<SuspendToken>();
     Handle<ILobbyScreenView> _view;

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "Kavo/Core/UI/BaseView.h"
-#include "Kavo/Core/UI/Construct/ScreenConstructAnimator.h"
 #include "Kavo/Features/Lobby/BottomPanel/LobbyBottomPanelView.h"
 #include "Kavo/Features/Lobby/Pages/PageTransitionFader.h"
 #include "Kavo/Features/Room/Views/RoomTargetView.h"
+#include "Kavo/Features/Saga/ICameraLookAround.h"
 #include "Kavo/Features/Saga/Views/SagaButtonView.h"
 #include "Kavo/Features/SkuSystem/Widgets/BalancePanelWidgetView.h"
 
@@ -24,6 +24,8 @@ public:
     virtual Handle<RectTransform> PagesContainer() const = 0;
     virtual Handle<IPageTransitionFader> PageTransitionFader() const = 0;
     virtual Handle<ILobbyBottomPanelView> BottomPanel() const = 0;
+    // What stands before the island makes way while the player looks around there.
+    virtual void SetCameraLookAround(Ref<Saga::ICameraLookAround> lookAround) = 0;
     virtual void HideImmediate() = 0;
 };
 
@@ -44,9 +46,16 @@ public:
     Handle<RectTransform> PagesContainer() const override { return _pagesContainer; }
     Handle<IPageTransitionFader> PageTransitionFader() const override { return _pageTransitionFader; }
     Handle<ILobbyBottomPanelView> BottomPanel() const override { return _bottomPanelView; }
+    void SetCameraLookAround(Ref<Saga::ICameraLookAround> lookAround) override;
     void HideImmediate() override { Owner().SetActive(false); }
 
+    void OnEnabled() override;
+    void OnDisabled() override;
+
 private:
+    void DeconstructHud();
+    void ConstructHud();
+
     Handle<SkuSystem::BalancePanelWidgetView> _coinsBalance;
     Handle<SkuSystem::BalancePanelWidgetView> _starBalance;
     Handle<Saga::SagaButtonView> _sagaButtonWidgetView;
@@ -55,6 +64,9 @@ private:
     Handle<RectTransform> _pagesContainer;
     Handle<LobbyBottomPanelView> _bottomPanelView;
     Handle<Lobby::PageTransitionFader> _pageTransitionFader;
+    Ref<Saga::ICameraLookAround> _lookAround;
+    Subscription _lookAroundBegan;
+    Subscription _lookAroundEnded;
 
     BOOST_DESCRIBE_CLASS(LobbyScreenView, (BaseView), (), (),
                          (_coinsBalance, _starBalance, _sagaButtonWidgetView, _playButtonWidgetView, _settingsButton,

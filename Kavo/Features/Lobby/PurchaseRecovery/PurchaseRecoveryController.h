@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
+#include "Kavo/Core/Login/ILoginStateProvider.h"
+#include "Kavo/Features/Payments/IPurchaseRecoveryService.h"
+#include "Kavo/Features/SkuSystem/IBalanceContext.h"
+#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
+#include "Kavo/Features/SkuSystem/IRewardClaimService.h"
+#include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
+
+namespace Kavo::Features::Lobby {
+
+// Hands out purchases that were interrupted: at once to the balances, and then, when nothing else goes on, in a popup
+// each. Its argument ends the flights of their rewards.
+class PurchaseRecoveryController final : public ControllerWithResultBase<CancellationToken> {
+public:
+    PurchaseRecoveryController(Ref<Payments::IPurchaseRecoveryService> purchases,
+                               Ref<SkuSystem::IRewardsRegistry> rewards, Ref<SkuSystem::IPendingBalanceService> pending,
+                               Ref<SkuSystem::IRewardClaimService> claims, Ref<SkuSystem::IBalanceContext> context,
+                               Ref<IShowPopupControllerCommand> showPopup, Ref<ILoginStateProvider> login)
+        : _purchases(std::move(purchases)),
+          _rewards(std::move(rewards)),
+          _pending(std::move(pending)),
+          _claims(std::move(claims)),
+          _context(std::move(context)),
+          _showPopup(std::move(showPopup)),
+          _login(std::move(login)) {}
+
+private:
+    Task<> FlowAsync(CancellationToken token) override;
+    void Grant(const std::vector<SkuItemDataModel>& skus, std::int64_t transactionTicket);
+
+    Ref<Payments::IPurchaseRecoveryService> _purchases;
+    Ref<SkuSystem::IRewardsRegistry> _rewards;
+    Ref<SkuSystem::IPendingBalanceService> _pending;
+    Ref<SkuSystem::IRewardClaimService> _claims;
+    Ref<SkuSystem::IBalanceContext> _context;
+    Ref<IShowPopupControllerCommand> _showPopup;
+    Ref<ILoginStateProvider> _login;
+    std::vector<std::string> _granted;  // and not shown yet
+};
+
+}  // namespace Kavo::Features::Lobby
