@@ -15,7 +15,8 @@ static void Register(ContainerBuilder& builder) {
 void AutomationCommandsInstaller::Install(ContainerBuilder& builder) {
     Register<RestartCommand, ClearDataCommand, ClearAllCommand, ClearRoomsCommand, GetAppInstanceIdCommand,
              SetTimeScaleCommand, TapRewardClaimAnywhereCommand, SetCreditsCommand, SetRoomCommand, SkipFtueCommand,
-             ResetFtueStepCommand>(builder);
+             ResetFtueStepCommand, TapNavButtonCommand, WaitForNavButtonTouchableCommand,
+             PlayWidgetBarIconAnimationCommand>(builder);
     builder.Register<SkipFtueCheat>(Lifetime::Transient);
 
     // Only a game that is automated has a holder.

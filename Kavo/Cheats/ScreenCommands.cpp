@@ -3,8 +3,28 @@
 #include "Engine/Frames/FrameLoop.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/UI/Button.h"
+#include "Kavo/Features/WidgetBar/BcsWidgetBarView.h"
 
 namespace Kavo::Cheats {
+
+using Core::INavButtonsPanelHost;
+using Core::NavButtonId;
+using Features::WidgetBar::BcsWidgetBarView;
+
+namespace {
+
+struct NavButtonArgs {
+    std::string Id;
+    float TimeoutSeconds = 0;
+};
+BOOST_DESCRIBE_STRUCT(NavButtonArgs, (), (Id, TimeoutSeconds))
+
+struct IconArgs {
+    std::string Name;
+};
+BOOST_DESCRIBE_STRUCT(IconArgs, (), (Name))
+
+}  // namespace
 
 // The first active object that fits, anywhere in the scene.
 static Handle<SceneObject> FindActive(const std::function<bool(const SceneObject& object)>& fits) {
@@ -70,6 +90,76 @@ Task<CommandResult> TapRewardClaimAnywhereCommand::ExecuteAsync(CommandRequest) 
     if (!co_await ComesTrue([] { return !HasRewardPopup(); }, AppearTimeout)) {
         co_return CommandResult::Error("RewardClaimPopup did not close after tap.");
     }
+    co_return CommandResult::Ok();
+}
+
+static std::optional<NavButtonId> ReadId(const std::optional<NavButtonArgs>& arguments) {
+    return arguments ? Enums::Parse<NavButtonId>(arguments->Id) : std::nullopt;
+}
+
+// Null unless a finger could press it.
+static Handle<Button> FindTouchable(const Handle<SceneObject>& view) {
+    const auto buttons = view ? view->AllInChildren<Button>(true) : std::vector<Handle<Button>>();
+    return !buttons.empty() && buttons[0]->IsActiveAndEnabled() && buttons[0]->IsInteractable() ? buttons[0] : nullptr;
+}
+
+Task<CommandResult> TapNavButtonCommand::ExecuteAsync(CommandRequest request) {
+    const auto id = ReadId(request.GetParams<NavButtonArgs>());
+    if (!id) {
+        co_return CommandResult::BadRequest(R"(tapNavButton requires { "id": "puzzles" | "momentum" }.)");
+    }
+    const auto view = _panels->TryGetMountedView(*id);
+    if (!view) {
+        co_return CommandResult::Error(Text::Format("Nav button '{0}' is not mounted.", *id));
+    }
+    const auto button = FindTouchable(view);
+    if (!button) {
+        co_return CommandResult::Error(Text::Format("Nav button '{0}' is not touchable.", *id));
+    }
+    button->Clicked.Raise();
+    co_return CommandResult::Ok(std::string(Enums::Name(*id)));
+}
+
+// Like 00:01:30, and 00:00:02.5000000 when it isn't whole seconds.
+static std::string Written(TimeSpan span) {
+    const auto ticks = span.count() % TimeSpan::period::den;
+    const auto seconds = span.count() / TimeSpan::period::den;
+    std::array<char, 40> text{};
+    const int length = std::snprintf(text.data(), text.size(), ticks ? "%02d:%02d:%02d.%07d" : "%02d:%02d:%02d",
+                                     static_cast<int>(seconds / 3600), static_cast<int>(seconds / 60 % 60),
+                                     static_cast<int>(seconds % 60), static_cast<int>(ticks));
+    return {text.data(), static_cast<std::size_t>(length)};
+}
+
+Task<CommandResult> WaitForNavButtonTouchableCommand::ExecuteAsync(CommandRequest request) {
+    const auto arguments = request.GetParams<NavButtonArgs>();
+    const auto id = ReadId(arguments);
+    if (!id) {
+        co_return CommandResult::BadRequest(R"(waitForNavButtonTouchable requires { "id": "puzzles" | "momentum" }.)");
+    }
+    const double timeout = arguments->TimeoutSeconds > 0 ? arguments->TimeoutSeconds : DefaultTimeout;
+    if (!co_await ComesTrue(
+            [panels = _panels, id] {
+                const auto view = panels->TryGetMountedView(*id);
+                return view && view->IsActiveInHierarchy() && FindTouchable(view);
+            },
+            timeout)) {
+        co_return CommandResult::Error(
+            Text::Format("Nav button '{0}' was not touchable within {1}.", *id, Written(Seconds(timeout))));
+    }
+    co_return CommandResult::Ok(std::string(Enums::Name(*id)));
+}
+
+Task<CommandResult> PlayWidgetBarIconAnimationCommand::ExecuteAsync(CommandRequest request) {
+    const auto arguments = request.GetParams<IconArgs>();
+    if (!arguments || arguments->Name.empty()) {
+        co_return CommandResult::BadRequest(R"(playWidgetBarIconAnimation requires { "name": <animation name> }.)");
+    }
+    const auto bar = FindActive([](const SceneObject& object) { return object.Get<BcsWidgetBarView>() != nullptr; });
+    if (!bar) {
+        co_return CommandResult::NotFound("BcsWidgetBarView not found in scene.");
+    }
+    bar->Get<BcsWidgetBarView>()->PlayIconIdleAnimation(arguments->Name);
     co_return CommandResult::Ok();
 }
 

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "Base/Testing/Settle.h"
+#include "Kavo/Cheats/ScreenCommands.h"
 #include "Kavo/Core/Controllers/ScopedControllerWithResultBase.h"
 #include "Kavo/Core/Presentation/NavButtons/NavButtonsSystemInstaller.h"
 #include "Kavo/Core/Testing/TestScene.h"
@@ -116,6 +118,13 @@ TEST_F(NavButtonTests, StandInTheirOrderWhileTheLobbyIsThere) {
 
     buttonOf(NavButtonId::offer)->Clicked().Raise();
     EXPECT_EQ(offer->Clicks, 1);
+    const auto tap = [&](std::string parameters) {
+        return Settle(Make<Cheats::TapNavButtonCommand>(_host)->ExecuteAsync({.RawParams = std::move(parameters)}))
+            .Value();
+    };
+    EXPECT_EQ(tap(R"({ "id": "Offer" })").Body, "offer");
+    EXPECT_EQ(offer->Clicks, 2);
+    EXPECT_EQ(tap(R"({ "id": "store" })").Status, 400);
 
     momentum->Available.SetValue(false);
     EXPECT_EQ(Shown().size(), 2);

@@ -26,6 +26,11 @@ void BcsWidgetBarView::SetLocked(Ref<const Picture> icon, std::string featureNam
     _lock->Play("Idle");
 }
 
+void BcsWidgetBarView::PlayIconIdleAnimation(const std::string& featureId) {
+    _icon->Sprite = Assets::Load<Picture>(Icons.at(featureId));
+    _icon->Look.Set("_Saturation", 0.0f);
+}
+
 Task<> BcsWidgetBarView::PlayUnlockAnimationAsync(CancellationToken token) {
     _unlockedBar->Owner().SetActive(true);
     _wiper->Owner().SetActive(true);

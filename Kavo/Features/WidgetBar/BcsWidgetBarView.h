@@ -22,6 +22,8 @@ public:
     void SetTip(std::string tip);
     // The feature is still grey; it need not have a picture.
     void SetLocked(Ref<const Picture> icon, std::string featureName, int level);
+    // Another feature's picture, grey.
+    void PlayIconIdleAnimation(const std::string& featureId);
     // The lock breaks, and a wiper puts the feature's name in the place of the level.
     Task<> PlayUnlockAnimationAsync(CancellationToken token);
 
