@@ -6,6 +6,8 @@
 #include "Kavo/Bingo/Modules/Plugins/DaubPowerUp/DaubPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/GachaPowerUp/GachaPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/InstantBingoPowerUp/InstantBingoPowerUpModule.h"
+#include "Kavo/Bingo/Modules/Plugins/Path/PathModule.h"
+#include "Kavo/Bingo/Modules/Plugins/SearchIt/SearchItModule.h"
 #include "Kavo/Bingo/Modules/Plugins/SuperChargerPowerUp/SuperChargerPowerUpModule.h"
 
 namespace Kavo::Bingo {
@@ -67,9 +69,9 @@ ModuleList PluginModules() {
 
         // Make<Settings::WelcomeRoundSettingsModule>(),
 
-        // Make<SearchIt::SearchItModule>(),
+        Make<SearchIt::SearchItModule>(),
 
-        // Make<Path::PathModule>(),
+        Make<Path::PathModule>(),
     };
 }
 

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Card/IBingoCard.h"
+#include "Kavo/Bingo/Modules/Core/Room/Events/IBingoRoomEventBus.h"
+#include "Kavo/Bingo/Modules/Core/Room/Events/RoomEvents.h"
+#include "Kavo/Bingo/Modules/Core/Room/Modules/RoomModules.h"
+
+namespace Kavo::Bingo::BingoCards {
+
+// For modules that do the same on each card: runs a controller a card, which takes that as its argument.
+//
+//     Room::StartWithModule<BingoCards::EachCardController<XToGoCardController>, IXToGoInfoProvider>(builder);
+template <class TCardController>
+class EachCardController final : public Room::ModuleControllerBase {
+public:
+    explicit EachCardController(Ref<Room::IBingoRoomEventBus> roomEventBus) : _roomEventBus(std::move(roomEventBus)) {}
+
+private:
+    void OnStart() override {
+        Room::ModuleControllerBase::OnStart();
+        _cardsReady = _roomEventBus->Subscribe<Room::CardsReadyEvent>(this, &EachCardController::OnCardsReady);
+    }
+    void OnStop() override {
+        _cardsReady.Reset();
+        Room::ModuleControllerBase::OnStop();
+    }
+    void OnCardsReady(const Room::CardsReadyEvent& event) {
+        static const ClassLogger Log("EachCardController");
+        for (const auto& card : event.Cards) {
+            Forget(ExecuteAndWaitResultAsync<TCardController>(card, LifetimeToken()), Log, LifetimeToken());
+        }
+    }
+
+    Ref<Room::IBingoRoomEventBus> _roomEventBus;
+    Subscription _cardsReady;
+};
+
+}  // namespace Kavo::Bingo::BingoCards

@@ -1,0 +1,131 @@
+#include <gmock/gmock.h>
+
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Controllers/EachCardController.h"
+#include "Kavo/Bingo/Modules/Plugins/Path/PathBingoDetector.h"
+#include "Kavo/Bingo/Modules/Plugins/Path/PathCardController.h"
+#include "Kavo/Bingo/Modules/Plugins/Path/PathModule.h"
+#include "Kavo/Bingo/Modules/Plugins/Path/Views/PathViews.h"
+#include "Kavo/Bingo/Testing/TestCards.h"
+#include "Kavo/Bingo/Testing/TestRoomScope.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
+
+namespace Kavo::Bingo::Path {
+
+using namespace BingoCards;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using enum PathDtoMechanicType;
+
+namespace {
+
+// Shows a bingo when the card's effects are over, as the real one.
+class Bingos final : public Object, public IBingoService {
+public:
+    explicit Bingos(Ref<IPreBingoTaskAwaiter> before) : _before(std::move(before)) {}
+    Task<> CompleteAsync(Ref<IBingoCard> card, BingoPatternList patterns, CancellationToken) override {
+        card->CompleteBingoPatterns(patterns);
+        auto batch = _before->TakeBatch(card->Id());
+        co_await batch.WaitAsync();
+        Shown.push_back(patterns.at(0).Indexes());
+        batch.Dispose();
+    }
+    std::vector<std::vector<int>> Shown;
+
+private:
+    Ref<IPreBingoTaskAwaiter> _before;
+};
+
+}  // namespace
+
+class PathModuleTests : public testing::Test {
+protected:
+    ~PathModuleTests() override { _card->Dispose(); }
+
+    void Start(PathDtoMechanicType mechanic, int requiredTargetCount,
+               std::vector<Round::PathCharacterDataModel> characters, std::vector<int> predaubed, int maxBingos) {
+        _card = MakeTestCard(1, maxBingos, std::move(predaubed));
+        Room::RoomModulesDataModel settings;
+        settings.Path = {.MechanicType = mechanic};
+        _room.Resolve<PathInfoProvider>()->Collect(settings, Room::ModuleUpdateSource::CitySelect);
+        (void)_room.Resolve<PathRoundConfigService>();
+        _room.Bus->Publish(Room::RoundDataLoadedEvent{std::make_shared<const Round::StartRoundDataModel>(
+            Round::StartRoundDataModel{.Path = Round::PathDataModel{requiredTargetCount, std::move(characters)}})});
+        _room.Resolve<IBingoDetector>()->Start({});
+        _room.Root->Execute<EachCardController<PathCardController>>();
+        _decorating = _room.Resolve<IBingoCardDecorator>()->DecorateAsync({_card}, {});
+        _room.Game.Step(0.1);
+        _room.Bus->Publish(Room::CardsReadyEvent{{_card}});
+        _room.Game.Step(2);
+    }
+    void Daub(int cellIndex) {
+        const auto& cell = _card->Cells()[static_cast<std::size_t>(cellIndex)];
+        cell->Daub(DaubSource::Player, true);
+        _room.Bus->Publish(Room::CellValidDaubedEvent{cell, DaubSource::Player, 1});
+    }
+    template <class TView>
+    std::size_t Seen() const {
+        return static_cast<std::size_t>(
+            std::ranges::count_if(_card->View()->Layout()->AnimationContainer()->Owner().AllInChildren<TView>(true),
+                                  [](const auto& view) { return view->Owner().IsActiveSelf(); }));
+    }
+
+    TestRoomScope _room{[](ContainerBuilder& builder) {
+        Make<PathModule>()->Load(builder);
+        PathModule::LoadAtBootstrap(builder);
+        builder.Register<PreBingoTaskAwaiter>(Lifetime::Scoped).As<IPreBingoTaskAwaiter>();
+        builder.Register<Bingos>(Lifetime::Scoped).As<IBingoService, Bingos>();
+    }};
+    const Ref<Bingos> _bingos = _room.Resolve<Bingos>();
+    Ref<BingoCard> _card;
+    Task<> _decorating;
+};
+
+TEST_F(PathModuleTests, CharactersWalkBeforeTheBingoIsShown) {
+    Start(OneToX, 2, {{0, {2, 4, 24}}}, {0}, 3);
+    EXPECT_EQ(Seen<PathTargetView>(), 3);
+    EXPECT_EQ(_room.Game.World->Find("_background")->Parent()->Children().size(), 3u) << "Two slots.";
+    Daub(1);
+    Daub(2);
+    _room.Game.Step(2);
+    EXPECT_EQ(Seen<PathTargetView>(), 2);
+    EXPECT_THAT(_bingos->Shown, IsEmpty());
+    Daub(3);
+    Daub(4);
+    EXPECT_TRUE(_room.Resolve<Room::IRoundEndTaskAwaiter>()->HasTasks());
+    EXPECT_THAT(_bingos->Shown, IsEmpty());
+    _room.Game.Step(2);
+    EXPECT_FALSE(_room.Resolve<Room::IRoundEndTaskAwaiter>()->HasTasks());
+    EXPECT_THAT(_bingos->Shown, ElementsAre(std::vector{0, 1, 2, 3, 4}));
+    EXPECT_EQ(Seen<PathTargetView>(), 1);
+    EXPECT_EQ(Seen<PathCharacterView>(), 1) << "It wants the last one, too.";
+}
+
+TEST_F(PathModuleTests, TheLastBingoHasTheCardForItself) {
+    Start(Column, 1, {{0, {20}}, {1, {21}}}, {0, 5, 10, 15, 1, 6, 11, 16, 21}, 1);
+    // One column was complete from the start: it counts with the first daub.
+    EXPECT_EQ(Seen<PathCharacterView>(), 1);
+    Daub(20);
+    _room.Game.Step(3);
+    EXPECT_THAT(_bingos->Shown, ElementsAre(std::vector{0, 5, 10, 15, 20}));
+    EXPECT_EQ(Seen<PathCharacterView>(), 0);
+}
+
+TEST_F(PathModuleTests, OneGoalIsReachedTogether) {
+    Start(XToOne, 1, {{0, {2}}, {4, {2}}}, {0, 4}, 2);
+    Daub(1);
+    Daub(2);
+    _room.Game.Step(2);
+    EXPECT_EQ(Seen<PathTargetView>(), 1);
+    EXPECT_EQ(Seen<PathCharacterView>(), 2);
+    Daub(3);
+    _room.Game.Step(2);
+    EXPECT_EQ(Seen<PathTargetView>() + Seen<PathCharacterView>(), 0);
+    EXPECT_EQ(_bingos->Shown.size(), 1);
+}
+
+TEST_F(PathModuleTests, ARoundThatLeadsOffTheCardIsNotBuilt) {
+    Start(OneToOne, 1, {{0, {25}}}, {}, 1);
+    EXPECT_EQ(_decorating.Status(), TaskStatus::Failed);
+}
+
+}  // namespace Kavo::Bingo::Path

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Plugins/Path/CellSet.h"
+
+// Ways over the daubed cells of a card. None leads through a blocked cell, except from or to it.
+namespace Kavo::Bingo::Path {
+
+namespace PathReachability {
+
+bool CanReach(int from, int to, CellSet daubed, CellSet blocked);
+// A shortest way with both ends; of equally short ones that which turns up, down, left and then right first. Empty if
+// there is none.
+std::vector<int> FindPath(int from, int to, CellSet daubed, CellSet blocked);
+
+}  // namespace PathReachability
+
+// Straight up or down.
+namespace PathColumnReachability {
+
+bool CanReach(int from, int to, CellSet daubed, CellSet blocked);
+std::vector<int> FindPath(int from, int to, CellSet daubed, CellSet blocked);
+
+}  // namespace PathColumnReachability
+
+}  // namespace Kavo::Bingo::Path

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Plugins/LastChanceCannon/CellScores/CellScores.h"
+#include "Kavo/Bingo/Modules/Plugins/Path/PathRoundConfigService.h"
+
+// What others ask about rows elsewhere, answered by paths. The patterns that they hand in are empty here.
+namespace Kavo::Bingo::Path {
+
+using namespace BingoCards;
+using LastChanceCannon::CellScoreCount;
+using LastChanceCannon::DaubChain;
+using LastChanceCannon::OneToGoCell;
+using LastChanceCannon::PatternsByCard;
+
+using ContributionProviders = std::vector<Ref<IModifierBingoContributionProvider>>;
+
+// Knows only the cells that lack nothing else.
+class PathXToGoChecker final : public Object, public IXToGoChecker {
+public:
+    PathXToGoChecker(Ref<PathRoundConfigService> roundConfig, Ref<PathBingoCalculator> calculator,
+                     ContributionProviders contributionProviders)
+        : _roundConfig(std::move(roundConfig)),
+          _calculator(std::move(calculator)),
+          _contributionProviders(std::move(contributionProviders)) {}
+    std::map<int, int> Check(const Ref<IBingoCard>& card, const BingoPatternList& patterns,
+                             int toGoCountForCheck) const override;
+
+private:
+    Ref<PathRoundConfigService> _roundConfig;
+    Ref<PathBingoCalculator> _calculator;
+    ContributionProviders _contributionProviders;
+};
+
+class PathOneToGoOpportunityChecker final : public Object, public LastChanceCannon::IBingoOneToGoOpportunityChecker {
+public:
+    PathOneToGoOpportunityChecker(Ref<PathRoundConfigService> roundConfig, Ref<PathBingoCalculator> calculator)
+        : _roundConfig(std::move(roundConfig)), _calculator(std::move(calculator)) {}
+    std::vector<OneToGoCell> CheckBingo(const IBingoCard& card, const BingoPatternList& patterns) const override;
+
+private:
+    Ref<PathRoundConfigService> _roundConfig;
+    Ref<PathBingoCalculator> _calculator;
+};
+
+class PathDaubChainBingoCalculator final : public Object, public LastChanceCannon::IDaubChainBingoCalculator {
+public:
+    PathDaubChainBingoCalculator(ContributionProviders contributionProviders,
+                                 Ref<PathCompletionService> completionService)
+        : _contributionProviders(std::move(contributionProviders)), _completionService(std::move(completionService)) {}
+    OrderedMap<int, int> CalculateBingosByCard(const DaubChain& chain, const BingoCardList& cards,
+                                               const PatternsByCard& patterns) const override;
+
+private:
+    ContributionProviders _contributionProviders;
+    Ref<PathCompletionService> _completionService;
+};
+
+// Paths that would lack one daub afterwards, beyond those that do now.
+class PathAddsOneToGoScoreProvider final : public Object, public LastChanceCannon::ICellScoreProvider {
+public:
+    PathAddsOneToGoScoreProvider(Ref<PathRoundConfigService> roundConfig, Ref<PathBingoCalculator> calculator)
+        : _roundConfig(std::move(roundConfig)), _calculator(std::move(calculator)) {}
+    const char* Name() const override { return "PathAddsOneToGo"; }
+    void CollectCounts(const BingoCardList& cards, const ICardCell& cell, const PatternsByCard& patterns,
+                       const DaubChain& chain, std::vector<CellScoreCount>& output) const override;
+
+private:
+    Ref<PathRoundConfigService> _roundConfig;
+    Ref<PathBingoCalculator> _calculator;
+};
+
+// Paths that lack only this cell.
+class PathBingoBySingleCellOneToGoScoreProvider final : public Object, public LastChanceCannon::ICellScoreProvider {
+public:
+    PathBingoBySingleCellOneToGoScoreProvider(Ref<PathRoundConfigService> roundConfig,
+                                              Ref<PathBingoCalculator> calculator)
+        : _roundConfig(std::move(roundConfig)), _calculator(std::move(calculator)) {}
+    const char* Name() const override { return "PathBingoByOneToGo"; }
+    void CollectCounts(const BingoCardList& cards, const ICardCell& cell, const PatternsByCard& patterns,
+                       const DaubChain& chain, std::vector<CellScoreCount>& output) const override;
+
+private:
+    Ref<PathRoundConfigService> _roundConfig;
+    Ref<PathBingoCalculator> _calculator;
+};
+
+}  // namespace Kavo::Bingo::Path
