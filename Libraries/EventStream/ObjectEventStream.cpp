@@ -122,9 +122,26 @@ Ref<ObjectEventStream::Round> ObjectEventStream::TakeRound() {
     return std::exchange(_next, std::make_shared<Round>());
 }
 
+// Here, as the caller is mostly the game's main thread.
+void ObjectEventStream::Complete(TypedEventBase& event) const {
+    const auto fill = [](std::optional<std::string>& member, const std::optional<std::string>& value) {
+        if (Text::Trim(member.value_or("")).empty()) {
+            member = value;
+        }
+    };
+    const auto& context = _config->Enrichment;
+    fill(event.DeviceName, context.DeviceName);
+    fill(event.GameClientName, context.GameClientName);
+    fill(event.GameClientVersion, context.GameClientVersion);
+    fill(event.OsName, context.OsName);
+    fill(event.OsVersion, context.OsVersion);
+    fill(event.EventId, Guid::New().Text());
+}
+
 void ObjectEventStream::Write(const std::vector<Ref<TypedEventBase>>& events, std::vector<std::string>& lines) const {
     for (const auto& event : events) {
         try {
+            Complete(*event);
             auto line = WithoutLineBreaks(Json::Write(event->ToJson()));
             if (_config->EventSizeLimitInBytes > 0 && line.size() > _config->EventSizeLimitInBytes) {
                 Log->Warn("An event is too large: " + event->EventType);

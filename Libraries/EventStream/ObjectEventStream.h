@@ -37,6 +37,7 @@ private:
     void StartSaving();
     Task<> SaveAsync();
     Ref<Round> TakeRound();
+    void Complete(TypedEventBase& event) const;
     void Write(const std::vector<Ref<TypedEventBase>>& events, std::vector<std::string>& lines) const;
     Task<> StoreAsync();
 

@@ -38,7 +38,10 @@ Task<> TypedHalcyEventStream::Send(Ref<TypedEventBase> event, User user) {
         if (IsDropped(*event)) {
             return ReadyTask();
         }
-        Complete(*event);
+        if (event->TimestampClient == 0) {
+            const auto now = _config->Clock->UtcNow().time_since_epoch();
+            event->TimestampClient = std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+        }
         return _queue->WriteAsync(std::move(event), UserIdFor(user));
     } catch (...) {
         return FailedTask(std::current_exception());
@@ -46,16 +49,16 @@ Task<> TypedHalcyEventStream::Send(Ref<TypedEventBase> event, User user) {
 }
 
 std::string TypedHalcyEventStream::UserIdFor(User user) const {
-    auto userId = user == User::None ? "" : Text::Trim(_config->UserIdSource());
-    if (userId.empty()) {
+    auto userId = user == User::None ? "" : _config->UserIdSource();
+    if (userId.find_first_not_of(" \t\r\n") == userId.npos) {
         if (user == User::Required) {
             throw InvalidOperationError("Could not obtain user id.");
         }
         return UserEventStorage::NoUser;
     }
-    if (Text::Utf16Units(userId).size() > _config->UserIdMaxLength) {
-        throw InvalidOperationError("The user id is longer than " + Text::From(_config->UserIdMaxLength) +
-                                    " characters.");
+    const auto limit = _config->UserIdMaxLength;
+    if (userId.size() > limit && Text::Utf16Units(userId).size() > limit) {
+        throw InvalidOperationError("The user id is longer than " + Text::From(limit) + " characters.");
     }
     return userId;
 }
@@ -63,27 +66,6 @@ std::string TypedHalcyEventStream::UserIdFor(User user) const {
 bool TypedHalcyEventStream::IsDropped(const TypedEventBase& event) {
     return _config->BlackList.contains(event.EventType) ||
            (_config->RateLimitPerSecond > 0 && !_limiter->CanPass(event.EventType));
-}
-
-void TypedHalcyEventStream::Complete(TypedEventBase& event) const {
-    const auto fill = [](std::optional<std::string>& member, const std::optional<std::string>& value) {
-        if (Text::Trim(member.value_or("")).empty()) {
-            member = value;
-        }
-    };
-    const auto& context = _config->Enrichment;
-    fill(event.DeviceName, context.DeviceName);
-    fill(event.GameClientName, context.GameClientName);
-    fill(event.GameClientVersion, context.GameClientVersion);
-    fill(event.OsName, context.OsName);
-    fill(event.OsVersion, context.OsVersion);
-    if (!event.EventId) {
-        event.EventId = Guid::New().Text();
-    }
-    if (event.TimestampClient == 0) {
-        const auto now = _config->Clock->UtcNow().time_since_epoch();
-        event.TimestampClient = std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
-    }
 }
 
 void TypedHalcyEventStream::Tell(std::string type, boost::json::object fields) {

@@ -29,9 +29,8 @@ private:
     Task<> Send(Ref<TypedEventBase> event, User user);
     std::string UserIdFor(User user) const;
     bool IsDropped(const TypedEventBase& event);
-    void Complete(TypedEventBase& event) const;
 
-    // What the stream tells about itself goes past all filters.
+    // What the stream tells about itself passes no filter.
     void Tell(std::string type, boost::json::object fields);
     void OnBatchEvicted(const BatchFile& batch);
     void OnBrokenBatch(const JsonLineEventsBatch& batch, const std::string& reason);

@@ -39,7 +39,7 @@ void SendEvent(benchmark::State& state) {
                                        .AuthorizedFlagSource = [] { return true; },
                                        .Enrichment = {"Phone", "Kavo", "1.0.0.1234", "Android", "14"},
                                        .Clock = clock,
-                                       .Delays = clock,
+                                       .Delays = Make<Delays>(),
                                        .FileSystem = Make<Halcy::FileSystem::StandardFileSystem>(),
                                        .StorageBaseDir = folder,
                                        .StorageTurn = std::make_shared<AsyncLock>()});

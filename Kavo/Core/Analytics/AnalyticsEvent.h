@@ -22,12 +22,8 @@ private:
     const T _data;
 };
 
-// The one envelope of what the game records.
-struct AnalyticsEvent : EventStream::TypedEventBase {
-    JsonValue ToJson() const override { return Json::ToValue(*this); }
-
-    std::string EventName;
-    std::string SessionId;
+// What all events of one start of the app tell; they share it.
+struct AnalyticsEventContext {
     std::string FunnelId;
     std::int32_t BuildNumber = 0;
     bool IsDevBuild = false;
@@ -35,13 +31,25 @@ struct AnalyticsEvent : EventStream::TypedEventBase {
     std::optional<std::string> GitCommit;
     std::string Platform;
     std::string Environment;
+    static constexpr auto JsonRules = Json::Stored(Json::SnakeCase);
+};
+BOOST_DESCRIBE_STRUCT(AnalyticsEventContext, (),
+                      (FunnelId, BuildNumber, IsDevBuild, GitBranch, GitCommit, Platform, Environment))
+
+// The one envelope of what the game records.
+struct AnalyticsEvent : EventStream::TypedEventBase {
+    // With the members of the context among its own.
+    JsonValue ToJson() const override;
+
+    std::string EventName;
+    std::string SessionId;
     // Under which support finds the log lines of that moment.
     std::optional<std::string> LogId;
     std::int32_t PlayerSeed = 0;
     Ref<AnalyticsEventData> EventData;
+    Ref<const AnalyticsEventContext> Context;
 };
 BOOST_DESCRIBE_STRUCT(AnalyticsEvent, (EventStream::TypedEventBase),
-                      (EventName, SessionId, FunnelId, BuildNumber, IsDevBuild, GitBranch, GitCommit, Platform,
-                       Environment, LogId, PlayerSeed, EventData))
+                      (EventName, SessionId, LogId, PlayerSeed, EventData))
 
 }  // namespace Kavo::Core

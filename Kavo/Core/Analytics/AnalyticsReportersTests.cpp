@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/Analytics/AppLoadingTechAnalyticsReporter.h"
 #include "Kavo/Core/Analytics/TechAnalyticsReporters.h"
+#include "Kavo/Core/Messaging/ConnectionTracker.h"
 #include "Kavo/Core/Storage/Testing/TestStorage.h"
 #include "Kavo/Core/Testing/TestAnalytics.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
@@ -17,6 +18,15 @@ struct Room final : IFeatureRoomProgressProvider {
     int CurrentRoomNumber() const override { return 7; }
     Event<>& RoomChanged() override { return Changed; }
     Event<> Changed;
+};
+
+struct Messaging final : IMessagingService {
+    Event<>& ConnectionLost() override { return Lost; }
+    Event<>& ConnectionRestored() override { return Restored; }
+    bool IsConnected() const override { return true; }
+    void Start() override {}
+    Event<> Lost;
+    Event<> Restored;
 };
 
 // Fails while the disk is full.
@@ -92,6 +102,15 @@ TEST(AnalyticsReportersTests, TellHowThingsWent) {
     EXPECT_THAT(
         analytics->Take(),
         ElementsAre(R"(MODULE_LOAD {"ModuleId":"cannon","Result":"failed","ErrorType":"IOException","RoomNumber":7})"));
+
+    const auto messaging = std::make_shared<Messaging>();
+    const auto connection = Make<ConnectionTracker>(messaging, analytics, room);
+    messaging->Lost.Raise();
+    messaging->Restored.Raise();
+    connection->Dispose();
+    messaging->Lost.Raise();
+    EXPECT_THAT(analytics->Take(), ElementsAre(R"(CONNECTION {"State":"lost","RoomNumber":7})",
+                                               R"(CONNECTION {"State":"restored","RoomNumber":7})"));
 
     const auto features = Make<FeatureStateTechAnalyticsReporter>(analytics, room);
     features->ReportUpdate("quests");

@@ -11,19 +11,19 @@ Task<> AnalyticsSender::SendEventImmediatelyAsync(std::string eventName, Ref<Ana
     co_await _dispatcher->FlushAsync();
 }
 
+Ref<const AnalyticsEventContext> AnalyticsSender::DescribeContext() const {
+    return std::make_shared<AnalyticsEventContext>(
+        AnalyticsEventContext{_context->FunnelId(), _context->BuildNumber(), _context->IsDevBuild(), _context->Branch(),
+                              _context->VcsRevision(), _context->Platform(), _context->Environment()});
+}
+
 Ref<AnalyticsEvent> AnalyticsSender::BuildEvent(std::string eventName, Ref<AnalyticsEventData> eventData) const {
     auto event = std::make_shared<AnalyticsEvent>();
     event->EventType = _eventType;
     event->EventName = std::move(eventName);
-    event->FunnelId = _context->FunnelId();
-    event->Platform = _context->Platform();
-    event->BuildNumber = _context->BuildNumber();
-    event->IsDevBuild = _context->IsDevBuild();
     event->PlayerSeed = _context->PlayerSeed();
-    event->GitBranch = _context->Branch();
-    event->GitCommit = _context->VcsRevision();
-    event->Environment = _context->Environment();
     event->EventData = std::move(eventData);
+    event->Context = _eventContext;
     return event;
 }
 

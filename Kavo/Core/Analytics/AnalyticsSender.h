@@ -20,11 +20,13 @@ public:
     Task<> SendEventImmediatelyAsync(std::string eventName, Ref<AnalyticsEventData> eventData) override;
 
 private:
+    Ref<const AnalyticsEventContext> DescribeContext() const;
     Ref<AnalyticsEvent> BuildEvent(std::string eventName, Ref<AnalyticsEventData> eventData) const;
 
     const std::string _eventType;
     const Ref<AnalyticsEventDispatcher> _dispatcher;
     const Ref<IAnalyticsContext> _context;
+    const Ref<const AnalyticsEventContext> _eventContext = DescribeContext();
 };
 
 }  // namespace Kavo::Core

@@ -79,10 +79,10 @@ TEST_F(AnalyticsSenderTests, EventsWaitForTheLoginWithTheirTime) {
     EXPECT_EQ(Json::Write(_stream->Last),
               R"({"event_type":"tech","device_name":null,"event_id":null,"game_client_name":null,)"
               R"("game_client_version":null,"os_name":null,"os_version":null,"timestamp_client":1767600000000,)"
-              R"("event_name":"UI_ACTION","session_id":"second","funnel_id":"funnel","build_number":1234,)"
-              R"("is_dev_build":false,"git_branch":"main","git_commit":null,"platform":"android",)"
-              R"("environment":"internal","log_id":null,"player_seed":29,)"
-              R"("event_data":{"ScreenName":"UI_ACTION","ButtonName":"299"}})");
+              R"("event_name":"UI_ACTION","session_id":"second","log_id":null,"player_seed":29,)"
+              R"("event_data":{"ScreenName":"UI_ACTION","ButtonName":"299"},"funnel_id":"funnel",)"
+              R"("build_number":1234,"is_dev_build":false,"git_branch":"main","git_commit":null,)"
+              R"("platform":"android","environment":"internal"})");
 
     _stream->Sent.clear();
     _login->Succeed("anna");
