@@ -74,6 +74,12 @@ public:
             throw IoError("The disk is full.");
         }
     }
+    Task<std::string> ReadAllBytesAsync(Path path, CancellationToken token) override {
+        if (path.parent_path().filename() == "unreadable") {
+            return FailedTask<std::string>(std::make_exception_ptr(IoError("The disk is damaged.")));
+        }
+        return StandardFileSystem::ReadAllBytesAsync(std::move(path), std::move(token));
+    }
     std::atomic<bool> IsFull = false;
 };
 
@@ -226,12 +232,15 @@ TEST_F(EventStreamTests, TakesOverWhatAnEarlierRunLeft) {
     Base::Files::Write(folder / "current_1", "{\"button\":\"open\"}\n{\"button\":\"ha");
     Base::Files::Write(folder / "current_2", "{\"button\":\"spare\"}\n{");
     Base::Files::Write(folder / "current_3", "{\"button\":");
+    // Another user's costs nobody else his events.
+    Files::CreateFolder(_folder.Path / "es0/unreadable");
+    Base::Files::Write(_folder.Path / "es0/unreadable/current_1", "{}");
     Start();
     Send("new");
-    EXPECT_THAT(Stored(), SizeIs(3));
+    EXPECT_THAT(Stored(), SizeIs(4));
     EXPECT_THAT(Uploads(), ElementsAre("authenticated old,older", "authenticated spare", "authenticated open,new"));
     EXPECT_EQ(_service->Ids.front(), guid);
-    EXPECT_THAT(Stored(), IsEmpty());
+    EXPECT_THAT(Stored(), SizeIs(1));
 }
 
 TEST_F(EventStreamTests, FullFilesBecomeBatchesAndTheOldestGoes) {

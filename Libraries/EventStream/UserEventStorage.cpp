@@ -1,8 +1,11 @@
 #include "Libraries/EventStream/UserEventStorage.h"
 
 #include "Base/Uri.h"
+#include "Libraries/Annalo/Annalo.h"
 
 namespace EventStream {
+
+static const Annalo::ClassLogger Log("UserEventStorage");
 
 Task<bool> UserEventStorage::AddAsync(std::string userId, Ref<std::vector<std::string>> lines) {
     const auto turn = co_await EnterAsync();
@@ -42,7 +45,11 @@ Task<AsyncLock::Hold> UserEventStorage::EnterAsync() {
         _folderTurn = co_await _config->StorageTurn->Enter();
         const auto root = _config->StorageBaseDir / "es0";
         for (const auto& folder : _config->FileSystem->EnumerateDirectories(root)) {
-            (void)co_await OpenAsync(Uri::Decode(folder.filename().string(), false));
+            // One that can't be read costs nobody else his events.
+            const auto opened = co_await Settled(OpenAsync(Uri::Decode(folder.filename().string(), false)));
+            if (!opened.IsCompleted()) {
+                Log->Warn("The stored events of a user can't be read.", opened.Error());
+            }
         }
         _isOpen = true;
     }
