@@ -4,12 +4,13 @@
 #include "Base/Testing/Settle.h"
 #include "Libraries/Corbel.V6/Connection/ConnectionExceptions.h"
 #include "Libraries/Corbel.V6/CorbelMessage.h"
-#include "Libraries/Corbel.V6/Http/CorbelHttpException.h"
+#include "Libraries/Corbel.V6/Http/ICorbelHttpClient.h"
 #include "Libraries/Corbel.V6/Streams/Delays/ResettableDelay.h"
 #include "Libraries/Corbel.V6/Utils/CorbelAddress.h"
 #include "Libraries/Corbel.V6/Utils/MessageHistory.h"
 #include "Libraries/Corbel.V6/Utils/SuspendableClock.h"
 #include "Libraries/Corbel.V6/Utils/TimeoutExecutor.h"
+#include "Libraries/Corbel.V6/Utils/Validation.h"
 
 namespace Corbel::V6 {
 
@@ -18,7 +19,7 @@ using testing::HasSubstr;
 class TimeTests : public testing::Test {
 protected:
     ~TimeTests() override {
-        _clock->Advance(Seconds(100));
+        Workers::WaitUntilQuiet();
         EXPECT_EQ(LiveCoroutines(), 0);
     }
     // An operation that ends when it is told to, or when it is cancelled and heeds that.
@@ -174,6 +175,50 @@ TEST(MessageHistory, KeepsTheLastIds) {
     EXPECT_TRUE(history.Contains("b") && history.Contains("c"));
     EXPECT_EQ(CorbelMessage("text", {{"message-id", "7"}}).Text(), "Message[id=7, payload=text]");
     EXPECT_NE(CorbelMessage("text").Id, CorbelMessage("text").Id);
+}
+
+TEST(Validation, NamesTheField) {
+    struct Case {
+        std::optional<std::string> Value;
+        std::string Problem;
+    };
+    for (const auto& [value, problem] : {Case{std::nullopt, "Field 'socketSession' is null"},
+                                         Case{" \t", "Field 'socketSession' is blank"}, Case{"7", ""}}) {
+        std::string text;
+        try {
+            NotBlank(value, "socketSession");
+        } catch (const CorbelValidationException& error) {
+            text = error.Message();
+        }
+        EXPECT_EQ(text, problem);
+    }
+    TenantIdEquals("", "");
+    EXPECT_THROW(TenantIdEquals("a", "A"), CorbelValidationException);
+}
+
+TEST(CorbelHttpClient, ReadsJsonWithinTheAttempt) {
+    // Answers each attempt with the next body, until one is accepted.
+    struct Client : ICorbelHttpClient {
+        Task<CorbelHttpResponse<>> SendAsync(HttpRequest, CheckBody check, CancellationToken) override {
+            for (const auto* body : {"", "[", "[1,2]"}) {
+                try {
+                    check(body);
+                    return ReadyTask(CorbelHttpResponse<>{body, {{"X-Try", body}}});
+                } catch (const CorbelContentHttpException& error) {
+                    Refused.push_back(error.Message());
+                }
+            }
+            return ReadyTask(CorbelHttpResponse<>());
+        }
+        Task<CorbelHttpResponse<>> SendBufferAsync(HttpRequest, CancellationToken) override {
+            return ReadyTask(CorbelHttpResponse<>());
+        }
+        std::vector<std::string> Refused;
+    } client;
+    auto response = Settle(static_cast<ICorbelHttpClient&>(client).SendAsync<std::vector<int>>({}, {})).Value();
+    EXPECT_THAT(response.Content, testing::ElementsAre(1, 2));
+    EXPECT_EQ(response.Headers.Get("X-Try"), "[1,2]");
+    EXPECT_THAT(client.Refused, testing::ElementsAre("Empty content received", HasSubstr("Can't deserialize")));
 }
 
 TEST(NotRetryableExceptions, AreFoundAnywhereInTheChain) {

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <string>
+
+namespace Corbel::V6 {
+
+// An error as telemetry shows it.
+struct EventException {
+    std::string Code;  // short: "SSL", "Timeout", "DNS", "FailedToConnect", "Http code '503'", or the message
+    std::string Full;
+};
+
+using EventExceptionFormatter = std::function<EventException(const std::exception_ptr& exception)>;
+
+// Goes by the root cause; lists those of all attempts, or of all errors of an aggregate.
+EventException FormatEventException(const std::exception_ptr& exception);
+
+}  // namespace Corbel::V6

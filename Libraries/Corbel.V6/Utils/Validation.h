@@ -1,0 +1,33 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "Base/Errors.h"
+
+namespace Corbel::V6 {
+
+using namespace Base;
+
+// A server's answer, or a setting, is not what it has to be.
+class CorbelValidationException : public Exception {
+public:
+    using Exception::Exception;
+    const char* TypeName() const noexcept override { return "CorbelValidationException"; }
+};
+
+// For optional values, references and functions.
+template <class T>
+void NotNull(const T& value, const std::string& fieldName) {
+    if (!value) {
+        throw CorbelValidationException("Field '" + fieldName + "' is null");
+    }
+}
+
+// Neither missing nor empty nor white space.
+void NotBlank(const std::optional<std::string>& value, const std::string& fieldName);
+
+// Two empty ones are equal; letter case counts.
+void TenantIdEquals(const std::string& localTenantId, const std::string& authTenantId);
+
+}  // namespace Corbel::V6
