@@ -7,18 +7,19 @@
 
 namespace Base::Compression {
 
-// How wide the window is, and by its sign or size which wrapping zlib writes.
-static std::string Pack(std::string_view bytes, int windowBits) {
+// How wide the window is, and by its sign or size which wrapping zlib writes; and how the stream ends.
+static std::string Pack(std::string_view bytes, int windowBits, int flush = Z_FINISH) {
     z_stream stream{};
     if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, windowBits, 8, Z_DEFAULT_STRATEGY) != Z_OK) {
         throw IoError("There is no memory to pack " + std::to_string(bytes.size()) + " bytes.");
     }
-    std::string packed(deflateBound(&stream, bytes.size()), '\0');
+    constexpr int sizeOfFlush = 16;  // at most
+    std::string packed(deflateBound(&stream, bytes.size()) + sizeOfFlush, '\0');
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
     stream.avail_in = Narrow<uInt>(bytes.size());
     stream.next_out = reinterpret_cast<Bytef*>(packed.data());
     stream.avail_out = Narrow<uInt>(packed.size());
-    deflate(&stream, Z_FINISH);
+    deflate(&stream, flush);
     packed.resize(stream.total_out);
     deflateEnd(&stream);
     return packed;
@@ -30,6 +31,12 @@ std::string Gzip(std::string_view bytes) {
 
 std::string Deflate(std::string_view bytes) {
     return Pack(bytes, -MAX_WBITS);
+}
+
+std::string DeflateMessage(std::string_view bytes) {
+    auto packed = Pack(bytes, -MAX_WBITS, Z_SYNC_FLUSH);
+    packed.resize(packed.size() - MessageEnd.size());
+    return packed;
 }
 
 }  // namespace Base::Compression

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <string>
+
+#include "Base/Collections.h"
+#include "Base/Enums.h"
+#include "Base/Errors.h"
+
+namespace Corbel::V6 {
+
+using namespace Base;
+
+enum class StompCommand : std::int32_t {
+    Heartbeat = -1,
+    Send,
+    Subscribe,
+    Unsubscribe,
+    Begin,
+    Commit,
+    Abort,
+    Ack,
+    NAck,
+    Disconnect,
+    Connect,
+    Stomp,
+    Connected,
+    Message,
+    Receipt,
+    Error,
+};
+BOOST_DESCRIBE_ENUM(StompCommand, Heartbeat, Send, Subscribe, Unsubscribe, Begin, Commit, Abort, Ack, NAck, Disconnect,
+                    Connect, Stomp, Connected, Message, Receipt, Error)
+inline Enums::WireTexts WireNames(StompCommand) {
+    return {{StompCommand::NAck, "NACK"}};
+}
+
+class StompException : public Exception {
+public:
+    using Exception::Exception;
+    const char* TypeName() const noexcept override { return "StompException"; }
+};
+
+// What arrived is no frame.
+class StompValidationException : public StompException {
+public:
+    using StompException::StompException;
+    const char* TypeName() const noexcept override { return "StompValidationException"; }
+};
+
+// A message of STOMP 1.2.
+struct StompFrame {
+    StompCommand Command = StompCommand::Heartbeat;
+    OrderedMap<std::string, std::string> Headers;
+    std::string Body;
+
+    // Empty if there is none.
+    const std::string& Header(std::string_view name) const;
+
+    // Each frame is one message of the transport.
+    std::string Write() const;
+    // What follows its end is ignored. Throws a StompValidationException.
+    static StompFrame Read(std::string_view bytes);
+
+    // For logs, without the body.
+    std::string Text() const;
+};
+
+// How often each side lets the other know that it is there, in milliseconds; zero for never.
+struct StompHeartbeat {
+    int SendIntervalMs = 0;
+    int ReceiveIntervalMs = 0;
+
+    // A frame's header. Anything but two parts means no heart-beats; parts that are no numbers throw a StompException.
+    static StompHeartbeat Parse(std::string_view text);
+    std::string Text() const { return std::to_string(SendIntervalMs) + "," + std::to_string(ReceiveIntervalMs); }
+    // What a client's offer and the server's answer come to, as the client sees it.
+    StompHeartbeat NegotiateWith(const StompHeartbeat& server) const;
+};
+
+}  // namespace Corbel::V6
