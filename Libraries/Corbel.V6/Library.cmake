@@ -1,1 +1,1 @@
-kavo_library(Corbel.V6 Annalo)
+kavo_library(Corbel.V6 Annalo Veltrano.Http)

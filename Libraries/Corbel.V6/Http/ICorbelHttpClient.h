@@ -18,13 +18,17 @@ class ICorbelHttpClient {
 public:
     // Refuses a body by throwing. That fails the attempt, which is then repeated as the client's settings say.
     using CheckBody = std::function<void(const std::string& body)>;
+    // Whether nothing is missing of what has arrived so far.
+    using IsWhole = std::function<bool(const std::string& body)>;
 
     virtual ~ICorbelHttpClient() = default;
 
     // The whole body.
     virtual Task<CorbelHttpResponse<>> SendAsync(HttpRequest request, CheckBody check, CancellationToken token) = 0;
-    // For polls: the body up to its announced length, or else until it falls silent, as the server may leave it open.
-    virtual Task<CorbelHttpResponse<>> SendBufferAsync(HttpRequest request, CancellationToken token) = 0;
+    // For polls: the body up to its announced length, or else until it is whole and falls silent, as the server may
+    // leave it open.
+    virtual Task<CorbelHttpResponse<>> SendBufferAsync(HttpRequest request, IsWhole isWhole,
+                                                       CancellationToken token) = 0;
 
     // A JSON body as a T.
     template <class T>

@@ -210,7 +210,7 @@ TEST(CorbelHttpClient, ReadsJsonWithinTheAttempt) {
             }
             return ReadyTask(CorbelHttpResponse<>());
         }
-        Task<CorbelHttpResponse<>> SendBufferAsync(HttpRequest, CancellationToken) override {
+        Task<CorbelHttpResponse<>> SendBufferAsync(HttpRequest, IsWhole, CancellationToken) override {
             return ReadyTask(CorbelHttpResponse<>());
         }
         std::vector<std::string> Refused;
