@@ -282,6 +282,8 @@ public:
             if (OneIn(random, 3)) {
                 patience.Cancel();
             }
+            // On a busy machine much comes at once.
+            std::this_thread::sleep_for(std::chrono::microseconds(random.Next(4) * 300));
             for (auto& call : calls) {
                 (void)co_await Settled(std::move(call));
             }

@@ -67,8 +67,14 @@ protected:
 
     struct Observer : IReconnectOnExceptionObserver {
         void ConnectionInterrupted(const std::exception_ptr& exception) override { Log.push_back(Describe(exception)); }
-        void ConnectionRecovered() override { Log.emplace_back("recovered"); }
+        void ConnectionRecovered() override {
+            Log.emplace_back("recovered");
+            if (OnRecovered) {
+                OnRecovered();
+            }
+        }
         std::vector<std::string> Log;
+        std::function<void()> OnRecovered;
     };
 
     ~ResilientStreamTests() override {
@@ -228,6 +234,19 @@ TEST_F(ResilientStreamTests, OnlyAFailedFirstStartIsFinal) {
         EXPECT_EQ(task.State()->Error(), lost);
     }
     EXPECT_EQ(read.State()->Error(), lost);
+}
+
+TEST_F(ResilientStreamTests, WhatAConnectionReceivedIsReadThoughItsOwnerEndsItAtOnce) {
+    (void)_stream->Start({});
+    auto read = _stream->ReadAsync({});
+    _observer->OnRecovered = [this] {
+        Latest()->Items.Push("a");
+        (void)_stream->DisposeAsync();
+    };
+    Latest()->Break(lost);
+    PassDelay();
+    EXPECT_EQ(Settle(read).Value(), "a");
+    EXPECT_THAT(ErrorOf(_stream->ReadAsync({})), HasSubstr("StoppedException"));
 }
 
 TEST_F(ResilientStreamTests, DisposalEndsEveryWait) {

@@ -26,8 +26,9 @@ public:
     Task<> DisposeAsync() override { return DisposeOnce(); }
 
     Task<T> ReadAsync(CancellationToken token) override {
+        std::exception_ptr end;
         while (true) {
-            // Without a connection too: the last one may still hold items.
+            // Without a connection too: the last one may still hold items, also when this is the end.
             auto connection = Current();
             std::exception_ptr error;
             try {
@@ -35,7 +36,10 @@ public:
             } catch (...) {
                 error = std::current_exception();
             }
-            co_await Recover(std::move(connection), std::move(error), token);
+            if (end) {
+                std::rethrow_exception(end);
+            }
+            end = co_await Recover(std::move(connection), std::move(error), token);
         }
     }
 
@@ -51,7 +55,9 @@ public:
             } catch (...) {
                 error = std::current_exception();
             }
-            co_await Recover(std::move(connection), std::move(error), token);
+            if (auto end = co_await Recover(std::move(connection), std::move(error), token)) {
+                std::rethrow_exception(end);
+            }
         }
     }
 

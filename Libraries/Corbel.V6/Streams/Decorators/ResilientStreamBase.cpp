@@ -129,7 +129,8 @@ Task<> ResilientStreamBase::UntilConnected(CancellationToken token) const {
     return Attached(_connection->Task(), std::move(token));
 }
 
-Task<> ResilientStreamBase::Recover(Connection failed, std::exception_ptr error, CancellationToken token) {
+Task<std::exception_ptr> ResilientStreamBase::Recover(Connection failed, std::exception_ptr error,
+                                                      CancellationToken token) {
     token.ThrowIfCancelled();
     if (failed && failed == _connection) {
         auto failure = AsFailure(error);
@@ -140,7 +141,11 @@ Task<> ResilientStreamBase::Recover(Connection failed, std::exception_ptr error,
         _connection = std::make_shared<CompletionSource<>>();
         _restart = Restart(failure, _running.Token());
     }
-    co_await UntilConnected(std::move(token));
+    auto outcome = co_await Settled(UntilConnected(token));
+    if (!outcome.IsCompleted()) {
+        token.ThrowIfCancelled();
+    }
+    co_return outcome.Error();
 }
 
 Task<> ResilientStreamBase::Restart(std::exception_ptr cause, CancellationToken token) {

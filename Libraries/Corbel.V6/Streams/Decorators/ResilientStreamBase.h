@@ -32,9 +32,9 @@ protected:
     // The connection that a read or write begins with; null while there is none.
     Connection Current() const;
     Task<> UntilConnected(CancellationToken token) const;
-    // After a failed read or write: ends when it is worth another try. The first one who fails on a connection restarts
-    // it, for all.
-    Task<> Recover(Connection failed, std::exception_ptr error, CancellationToken token);
+    // After a failed read or write: ends when it is worth another try, or gives what all of them fail with from now on.
+    // The first one who fails on a connection restarts it, for all.
+    Task<std::exception_ptr> Recover(Connection failed, std::exception_ptr error, CancellationToken token);
     void ThrowIfDisposed() const;
 
 private:
