@@ -186,7 +186,9 @@ DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId) {
     for (int tries = 0; tries < MaxTries; tries++) {
         round.Balls.Sequence = Shuffled(1, Columns * NumbersPerColumn, random);
         round.Balls.Sequence.resize(static_cast<std::size_t>(wishes.BallCount));
-        if (std::ranges::all_of(round.Cards, [&](const auto& card) { return CanBeWon(card, round.Balls.Sequence); })) {
+        if (wishes.Board != Board::Rows ||
+            std::ranges::all_of(round.Cards, [&](const auto& card) { return CanBeWon(card, round.Balls.Sequence); })) {
+            DealBoard(wishes.Board, round, random);
             if (wishes.PowerUpCount > 0) {
                 PowerUpDealer(round, random).Deal(wishes.PowerUpCount);
             }

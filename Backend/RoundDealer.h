@@ -1,10 +1,8 @@
 #pragma once
 
-#include "Base/Json.h"
+#include "Backend/BoardDealer.h"
 
 namespace Backend {
-
-using namespace Base;
 
 // What a room asks of its rounds.
 struct RoundWishes {
@@ -14,6 +12,7 @@ struct RoundWishes {
     int PlayerCount = 100;
     // How many power-ups; rooms where they are locked have none.
     int PowerUpCount = 0;
+    Backend::Board Board = Backend::Board::Rows;
 };
 
 struct DealtBalls {
@@ -138,11 +137,13 @@ struct DealtRound {
     std::optional<DealtPowerUps> PowerUps;
     std::optional<DealtExperience> Experience;
     std::optional<DealtRewards> PotentialRewards;
+    std::optional<DealtSearchIt> SearchIt;
+    std::optional<DealtPath> Path;
     static constexpr auto JsonRules = Json::Wire();
 };
 BOOST_DESCRIBE_STRUCT(DealtRound, (),
                       (RoomId, RoundId, UserRoundId, StartRoundTs, Timestamp, Balls, Cards, NumberOfPlayers, BingosLeft,
-                       PowerUps, Experience, PotentialRewards))
+                       PowerUps, Experience, PotentialRewards, SearchIt, Path))
 
 // The same round for the same id. Each of its cards can be won: the balls complete a row, a column or a diagonal of it.
 DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId);

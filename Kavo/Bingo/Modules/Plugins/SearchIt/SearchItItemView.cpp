@@ -19,6 +19,8 @@ void SearchItItemView::Hide() {
 
 Task<> SearchItItemView::PlayRevealAnimationAsync(CancellationToken token) {
     Owner().MoveToTop();
+    // Below the numbers it shone through.
+    Owner().AllInChildren<Image>(true).at(0)->Colour = {};
     OwnTransform().SetLocalScale(0);
     co_await Sequence()
         .Append(Tween::Scale(this, 1.3f, 0.3).Eased(Ease::OutBack))

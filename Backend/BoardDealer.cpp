@@ -1,0 +1,95 @@
+#include "Backend/BoardDealer.h"
+
+#include <algorithm>
+
+#include "Backend/RoundDealer.h"
+
+namespace Backend {
+
+namespace {
+
+constexpr int Columns = 5;
+constexpr int CellCount = 25;
+
+bool IsCalled(const DealtRound& round, const DealtCell& cell) {
+    return std::ranges::find(round.Balls.Sequence, cell.Number) != round.Balls.Sequence.end();
+}
+
+// Where no ball comes, the way is there from the start.
+void Open(const DealtRound& round, DealtCard& card, const std::vector<int>& way) {
+    for (const int index : way) {
+        auto& cell = card.Cells[static_cast<std::size_t>(index)];
+        cell.IsPredaubed = cell.IsPredaubed || !IsCalled(round, cell);
+    }
+}
+
+struct PathBoard {
+    DealtPath Path;
+    // Any of them wins a card.
+    std::vector<std::vector<int>> Ways;
+};
+
+PathBoard BoardOf(Board board) {
+    switch (board) {
+        case Board::PathColumn:
+            return {{1, {{0, {20}}, {2, {22}}, {4, {24}}}},
+                    {{0, 5, 10, 15, 20}, {2, 7, 12, 17, 22}, {4, 9, 14, 19, 24}}};
+        case Board::PathOneToOne:
+            return {{1, {{5, {9}}, {15, {19}}}}, {{5, 6, 7, 8, 9}, {15, 16, 17, 18, 19}}};
+        case Board::PathOneToX:
+            return {{2, {{12, {0, 4, 20, 24}}}}, {{12, 7, 2, 1, 0, 3, 4}, {12, 17, 22, 21, 20, 23, 24}}};
+        default:
+            return {{1, {{20, {12}}, {24, {12}}}}, {{20, 21, 22, 23, 24, 17, 12}}};
+    }
+}
+
+// Two cells beside each other, one of which at least is called.
+std::vector<DealtItem> Hide(const DealtRound& round, const DealtCard& card, std::size_t count, Random& random) {
+    static constexpr const char* types[] = {"Shell", "Crab", "Fish", "Anchor", "Chest"};
+    std::vector<int> free;
+    for (int cell = 0; cell < CellCount; cell++) {
+        free.push_back(cell);
+    }
+    std::vector<DealtItem> items;
+    while (items.size() < count) {
+        const int first = random.Next(CellCount);
+        const bool isFree = std::ranges::find(free, first) != free.end() && first % Columns != Columns - 1 &&
+                            std::ranges::find(free, first + 1) != free.end();
+        if (!isFree || (!IsCalled(round, card.Cells[static_cast<std::size_t>(first)]) &&
+                        !IsCalled(round, card.Cells[static_cast<std::size_t>(first) + 1]))) {
+            continue;
+        }
+        std::erase_if(free, [&](int cell) { return cell == first || cell == first + 1; });
+        items.push_back({{first, first + 1}, types[items.size()]});
+    }
+    return items;
+}
+
+}  // namespace
+
+void DealBoard(Board board, DealtRound& round, Random& random) {
+    if (board == Board::Rows) {
+        return;
+    }
+    if (board == Board::SearchIt) {
+        round.SearchIt = DealtSearchIt{.TargetAmount = 2};
+        for (auto& card : round.Cards) {
+            auto items = Hide(round, card, 4, random);
+            Open(round, card, items[0].CellIndexes);
+            Open(round, card, items[1].CellIndexes);
+            round.SearchIt->ItemsPerCard.push_back(std::move(items));
+        }
+        return;
+    }
+    auto path = BoardOf(board);
+    for (auto& card : round.Cards) {
+        Open(round, card, path.Ways[static_cast<std::size_t>(random.Next(static_cast<int>(path.Ways.size())))]);
+        // Who stands on an open cell doesn't move.
+        for (const auto& character : path.Path.Characters) {
+            card.Cells[static_cast<std::size_t>(character.Start)].IsPredaubed = true;
+        }
+    }
+    round.Path = std::move(path.Path);
+}
+
+}  // namespace Backend

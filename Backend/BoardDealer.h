@@ -1,0 +1,47 @@
+#pragma once
+
+#include "Base/Json.h"
+#include "Base/Random.h"
+
+namespace Backend {
+
+using namespace Base;
+
+// How the cards of a room are won.
+enum class Board : std::uint8_t { Rows, PathColumn, PathOneToOne, PathOneToX, PathXToOne, SearchIt };
+
+struct DealtCharacter {
+    int Start = 0;
+    std::vector<int> Targets;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtCharacter, (), (Start, Targets))
+
+struct DealtPath {
+    int RequiredTargetCount = 1;
+    std::vector<DealtCharacter> Characters;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtPath, (), (RequiredTargetCount, Characters))
+
+struct DealtItem {
+    std::vector<int> CellIndexes;
+    std::string Type;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtItem, (), (CellIndexes, Type))
+
+struct DealtSearchIt {
+    int TargetAmount = 0;
+    std::vector<std::vector<DealtItem>> ItemsPerCard;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtSearchIt, (), (TargetAmount, ItemsPerCard))
+
+struct DealtRound;
+
+// What a board adds to a round whose cards and balls are there. Each card can be won: where the balls leave a gap on
+// the way, the cell is daubed from the start.
+void DealBoard(Board board, DealtRound& round, Random& random);
+
+}  // namespace Backend
