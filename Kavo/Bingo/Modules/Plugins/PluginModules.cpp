@@ -9,6 +9,7 @@
 #include "Kavo/Bingo/Modules/Plugins/Path/PathModule.h"
 #include "Kavo/Bingo/Modules/Plugins/SearchIt/SearchItModule.h"
 #include "Kavo/Bingo/Modules/Plugins/SuperChargerPowerUp/SuperChargerPowerUpModule.h"
+#include "Kavo/Bingo/Modules/Plugins/XToGo/XToGoModule.h"
 
 namespace Kavo::Bingo {
 
@@ -63,7 +64,7 @@ ModuleList PluginModules() {
 
         // Make<DaubAlert::DaubAlertModule>(),
 
-        // Make<XToGo::XToGoModule>(),
+        Make<XToGo::XToGoModule>(),
 
         // Make<Settings::SettingsModule>(),
 

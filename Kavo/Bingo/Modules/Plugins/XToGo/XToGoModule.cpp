@@ -1,0 +1,15 @@
+#include "Kavo/Bingo/Modules/Plugins/XToGo/XToGoModule.h"
+
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Controllers/EachCardController.h"
+#include "Kavo/Bingo/Modules/Plugins/XToGo/XToGoCardController.h"
+
+namespace Kavo::Bingo::XToGo {
+
+// The checker is the cards' own, or that of the room's board.
+void XToGoModule::LoadAtBootstrap(ContainerBuilder& builder) {
+    builder.Register<XToGoAssetPathProvider>(Lifetime::Scoped)
+        .As<XToGoAssetPathProvider, Room::IModulePreloadAssetPathProvider>();
+    Room::StartWithModule<BingoCards::EachCardController<XToGoCardController>, IXToGoInfoProvider>(builder);
+}
+
+}  // namespace Kavo::Bingo::XToGo
