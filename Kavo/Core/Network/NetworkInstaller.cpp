@@ -1,12 +1,17 @@
 #include "Kavo/Core/Network/NetworkInstaller.h"
 
 #include "Kavo/Core/Network/HttpClient.h"
+#include "Kavo/Core/Network/HttpServiceFactory.h"
 #include "Kavo/Core/Network/NetworkStatusMonitor.h"
 #include "Libraries/UserService/AuthorizedHttpServiceDecorator.h"
 
 namespace Kavo::Core {
 
 void NetworkInstaller::Install(ContainerBuilder& builder) {
+    builder.Register<HttpServiceFactory>(Lifetime::Singleton);
+    // For requests in nobody's name. A library that disposes its service gets one of its own from the factory.
+    builder.RegisterFactory<IHttpService>(
+        [](Resolver& scope) { return scope.Resolve<HttpServiceFactory>()->Create(); });
     builder.Register<NetworkStatusMonitor>(Lifetime::Singleton).As<INetworkAvailability>();
     builder.Register<NetworkStateMonitor>(Lifetime::Singleton).As<INetworkStateMonitor>();
     builder
