@@ -7,6 +7,7 @@
 #include "Kavo/Core/CoreInstaller.h"
 #include "Kavo/Core/FileSystem/FileSystemInstaller.h"
 #include "Kavo/Core/Network/IServerConfig.h"
+#include "Kavo/Core/Network/NetworkInstaller.h"
 #include "Kavo/Core/SecureStorage/SecureStorageInstaller.h"
 #include "Kavo/Core/Testing/TestAccountProvider.h"
 #include "Kavo/Core/UserService/ClientInfoProvider.h"
@@ -45,6 +46,7 @@ protected:
         builder.Install(SecureStorageInstaller{"0123456789abcdef"});
         builder.RegisterInstance(Make<ServerConfig>(_backend.Server->Url())).As<IServerConfig>();
         builder.Register<LaunchLinkClient>(Lifetime::Singleton).As<IAttributionClient>();
+        builder.Install<NetworkInstaller>();
         builder.Install<UserServiceInstaller>();
         _scope = builder.Build();
         _users = _scope->Resolve<IUserServiceFacade>();

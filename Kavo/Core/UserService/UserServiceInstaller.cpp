@@ -2,6 +2,8 @@
 
 #include "Engine/Host/Device.h"
 #include "Kavo/Core/Attribution/AppsFlyerInstaller.h"
+#include "Kavo/Core/Login/AuthorizationFailureSource.h"
+#include "Kavo/Core/Network/HttpServiceFactory.h"
 #include "Kavo/Core/Network/IServerConfig.h"
 #include "Kavo/Core/UserService/AppStateBeatwellMonitor.h"
 #include "Kavo/Core/UserService/ClientInfoProvider.h"
@@ -16,7 +18,6 @@
 #include "Libraries/UserService/IInstallationTokenProvider.h"
 #include "Libraries/UserService/IRegistrationFacade.h"
 #include "Libraries/UserService/IUserServiceFacade.h"
-#include "Libraries/Veltrano.Http/HttpServiceBuilder.h"
 #include "Libraries/Weavel/ContainerBuilder.h"
 
 namespace Kavo::Core {
@@ -26,30 +27,32 @@ using namespace UserService;
 static Ref<IContainer> BuildContainer(Resolver& scope) {
     const auto clock = scope.Resolve<IClock>();
     Weavel::ContainerBuilder builder;
-    UserServiceModule(
-        {.BaseUrl = scope.Resolve<IServerConfig>()->HalcyBaseUrl(),
-         .InstallationTokenStorageKey = "InstallationTokenStorageKey",
-         .HttpService = HttpServiceBuilder(clock, scope.Resolve<IDelays>())
-                            .RetryOnNetworkErrors({.MaxRetryAttemptsCount = 3, .DelayBaseline = Seconds(1)})
-                            .Build(),
-         .ClientInfo = scope.Create<ClientInfoProvider>(),
-         .UserInfo = Make<UserInfoProvider>(),
-         .DeviceInfo = Make<DeviceInfoProvider>(),
-         .SecureStorage = scope.Resolve<SecureStorage::ISecureStorage>(),
-         .PersistentStorage = Make<Halcy::PersistentStorage::PersistentStorage>(
-             Device().DataFolder(), scope.Resolve<Halcy::FileSystem::IFileSystem>()),
-         .Clock = clock})
+    UserServiceModule({.BaseUrl = scope.Resolve<IServerConfig>()->HalcyBaseUrl(),
+                       .InstallationTokenStorageKey = "InstallationTokenStorageKey",
+                       .HttpService = scope.Resolve<HttpServiceFactory>()->Create(),
+                       .ClientInfo = scope.Create<ClientInfoProvider>(),
+                       .UserInfo = Make<UserInfoProvider>(),
+                       .DeviceInfo = Make<DeviceInfoProvider>(),
+                       .SecureStorage = scope.Resolve<SecureStorage::ISecureStorage>(),
+                       .PersistentStorage = Make<Halcy::PersistentStorage::PersistentStorage>(
+                           Device().DataFolder(), scope.Resolve<Halcy::FileSystem::IFileSystem>()),
+                       .Clock = clock})
         .Load(builder);
     GoogleRegistrationModule("kavo-mobile").Load(builder);
     GooglePlayGamesRegistrationModule("kavo-mobile").Load(builder);
     AppleRegistrationModule("kavo-mobile-ios").Load(builder);
     AppleGameCenterRegistrationModule("kavo-mobile").Load(builder);
     FacebookRegistrationModule("mobile", false).Load(builder);
+    builder.RegisterDecorator<IAuthorizationFacade>(
+        [failures = scope.Resolve<AuthorizationFailureSource>()](IContainer&, Ref<IAuthorizationFacade> inner) {
+            return Make<ObservingAuthorizationFacade>(std::move(inner), failures);
+        });
     return builder.Build();
 }
 
 void UserServiceInstaller::Install(ContainerBuilder& builder) {
     builder.Install<AppsFlyerInstaller>();
+    builder.Register<AuthorizationFailureSource>(Lifetime::Singleton);
     builder.RegisterFactory<IContainer>(&BuildContainer).Keyed(Container);
     PromoteFromIoC<IUserServiceFacade>(builder, Container);
     PromoteFromIoC<IAuthorizationContextProvider>(builder, Container);

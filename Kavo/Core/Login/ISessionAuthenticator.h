@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Kavo::Core {
+
+// One attempt to log in. It ends when there is a session and the game knows whose, else with the reason.
+class ISessionAuthenticator {
+public:
+    virtual ~ISessionAuthenticator() = default;
+    virtual Task<> AuthenticateAsync(CancellationToken token) = 0;
+};
+
+}  // namespace Kavo::Core
