@@ -1,0 +1,113 @@
+#include "Backend/Service.h"
+
+// Keeps what each player owns, a partition at a time. The newer copy wins, whoever has it.
+namespace Backend {
+
+namespace {
+
+struct Version {
+    std::int64_t t = 0;
+    std::int64_t seqNum = 0;
+    bool IsNewerThan(const Version& other) const { return std::tie(seqNum, t) > std::tie(other.seqNum, other.t); }
+};
+BOOST_DESCRIBE_STRUCT(Version, (), (t, seqNum))
+
+struct CommittedEvent {
+    std::string eventId;
+    JsonValue snapshotAfter;
+};
+BOOST_DESCRIBE_STRUCT(CommittedEvent, (), (eventId, snapshotAfter))
+
+struct Commit {
+    std::string featureId;
+    Version version;
+    std::vector<CommittedEvent> events;
+};
+BOOST_DESCRIBE_STRUCT(Commit, (), (featureId, version, events))
+
+struct SyncRequest {
+    std::vector<Commit> toCommit;
+    OrderedMap<std::string, Version> known;
+};
+BOOST_DESCRIBE_STRUCT(SyncRequest, (), (toCommit, known))
+
+struct EventState {
+    std::string eventId;
+    JsonValue state;
+};
+BOOST_DESCRIBE_STRUCT(EventState, (), (eventId, state))
+
+struct Result {
+    std::string status;
+    std::optional<Version> version;
+    std::optional<std::vector<EventState>> events;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(Result, (), (status, version, events))
+
+struct SyncResponse {
+    OrderedMap<std::string, Result> features;
+};
+BOOST_DESCRIBE_STRUCT(SyncResponse, (), (features))
+
+struct Partition {
+    Version version;
+    JsonValue state;
+};
+BOOST_DESCRIBE_STRUCT(Partition, (), (version, state))
+
+struct UserState {
+    OrderedMap<std::string, Partition> partitions;
+};
+BOOST_DESCRIBE_STRUCT(UserState, (), (partitions))
+
+Result CopyOf(const Partition& partition) {
+    return {"SERVER_NEWER", partition.version, {{{"default", partition.state}}}};
+}
+
+Answer Sync(const Call& call) {
+    const auto request = call.Body<SyncRequest>();
+    auto state = call.Load<UserState>();
+    SyncResponse response;
+    for (const auto& commit : request.toCommit) {
+        const auto whole = std::ranges::find(commit.events, "default", &CommittedEvent::eventId);
+        if (commit.featureId.empty() || whole == commit.events.end()) {
+            throw Refusal(400, "invalid_request", "A commit lacks its partition.");
+        }
+        auto& partition = state.partitions[commit.featureId];
+        if (partition.version.IsNewerThan(commit.version)) {
+            response.features[commit.featureId] = CopyOf(partition);
+        } else {
+            partition = {commit.version, whole->snapshotAfter};
+            response.features[commit.featureId] = {.status = "APPLIED"};
+        }
+    }
+    for (const auto& [name, version] : request.known) {
+        const auto partition = state.partitions.find(name);
+        if (partition == state.partitions.end() || version.IsNewerThan(partition->second.version)) {
+            response.features[name] = {.status = "CLIENT_NEWER"};
+        } else if (partition->second.version.IsNewerThan(version)) {
+            response.features[name] = CopyOf(partition->second);
+        } else {
+            response.features[name] = {.status = "EQUAL"};
+        }
+    }
+    // What the device has lost, or never had.
+    for (const auto& [name, partition] : state.partitions) {
+        if (!response.features.contains(name)) {
+            response.features[name] = CopyOf(partition);
+        }
+    }
+    if (!request.toCommit.empty()) {
+        call.Save(state);
+    }
+    return response;
+}
+
+const Service service({
+    {"POST", "/kavo-user-state/public/user-state/v1/sync", Access::Player, &Sync},
+});
+
+}  // namespace
+
+}  // namespace Backend

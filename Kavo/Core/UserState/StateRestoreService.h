@@ -1,0 +1,47 @@
+#pragma once
+
+#include "Kavo/Core/FeatureManager/IFeaturesManager.h"
+#include "Kavo/Core/Login/ILoginStateProvider.h"
+#include "Kavo/Core/Storage/IDatabase.h"
+#include "Kavo/Core/Storage/IKeyValueStorage.h"
+#include "Kavo/Core/UserState/IUserStateSync.h"
+
+namespace Kavo::Core {
+
+// Gives the server ten seconds at the start of a new installation to bring the player's state back. All others start
+// at once.
+class IStateRestoreService {
+public:
+    virtual ~IStateRestoreService() = default;
+    // Before anybody looks at the state.
+    virtual Task<> RestoreAsync(CancellationToken token) = 0;
+    // Before the first screen: what is restored needs the features that it belongs to. In what is left of the time.
+    virtual Task<> WaitForConfigsAsync(CancellationToken token) = 0;
+};
+
+class StateRestoreService final : public Object, public IStateRestoreService {
+public:
+    StateRestoreService(Ref<IKeyValueStorage> storage, Ref<IDatabase> database, Ref<IUserStateSync> sync,
+                        Ref<ILoginStateProvider> login, Ref<IFeaturesManager> features)
+        : _storage(std::move(storage)),
+          _database(std::move(database)),
+          _sync(std::move(sync)),
+          _login(std::move(login)),
+          _features(std::move(features)) {}
+
+    Task<> RestoreAsync(CancellationToken token) override;
+    Task<> WaitForConfigsAsync(CancellationToken token) override;
+    void Dispose() override { _budget.reset(); }
+
+private:
+    Task<> SyncAsync(CancellationToken token);
+
+    const Ref<IKeyValueStorage> _storage;
+    const Ref<IDatabase> _database;
+    const Ref<IUserStateSync> _sync;
+    const Ref<ILoginStateProvider> _login;
+    const Ref<IFeaturesManager> _features;
+    std::optional<CancellationSource> _budget;
+};
+
+}  // namespace Kavo::Core

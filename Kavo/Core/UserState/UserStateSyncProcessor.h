@@ -1,0 +1,49 @@
+#pragma once
+
+#include "Kavo/Core/Storage/IKeyValueStorage.h"
+#include "Kavo/Core/UserState/UserStateModels.h"
+
+namespace Kavo::Core {
+
+// Compares the store with the server's copy: says what the server lacks, and takes over what it has newer. What changes
+// on the device while a request is on its way is kept.
+class UserStateSyncProcessor {
+public:
+    explicit UserStateSyncProcessor(Ref<IKeyValueStorage> storage) : _storage(std::move(storage)) {}
+
+    // Each partition may ask for one more request between two calls.
+    void BeginRun() { _hasRepeated.clear(); }
+    UserState::SyncRequest BuildRequest();
+    // Announces nothing, so whatever is newer in the answer counts.
+    UserState::SyncRequest BuildRestoreRequest();
+    // Outside of a transaction. Returns whether the server waits for another request.
+    bool Apply(const UserState::SyncResponse& response);
+    // The same, for a store that has nothing of its own yet: takes over everything.
+    void Restore(const UserState::SyncResponse& response);
+
+    // Whether there is something to commit.
+    bool IsUnconfirmed(const std::string& partition) const;
+    bool HasUnconfirmed() const;
+
+private:
+    struct Sent {
+        PartitionVersion Version;
+        bool IsCommitted = false;
+    };
+    bool IsSynced(const std::string& partition) const;
+    const Sent* FindSent(const std::string& partition) const;
+    bool IsNewer(const std::string& partition, const PartitionVersion& version) const;
+    UserState::Commit CommitOf(const std::string& partition, const PartitionVersion& version) const;
+    bool Replace(const std::string& partition, const UserState::PartitionResult& result);
+
+    const Ref<IKeyValueStorage> _storage;
+    // The server wants them whole.
+    OrderedSet<std::string> _forced;
+    OrderedSet<std::string> _hasRepeated;
+    // The server refuses them.
+    OrderedSet<std::string> _notAllowed;
+    // With the last request; nothing after one that announced nothing.
+    std::optional<OrderedMap<std::string, Sent>> _sent;
+};
+
+}  // namespace Kavo::Core
