@@ -1,0 +1,81 @@
+#pragma once
+
+#include "Kavo/Core/Accounts/IAccountProvider.h"
+#include "Kavo/Core/Analytics/IAnalyticsSender.h"
+#include "Kavo/Core/Login/ILoginStateProvider.h"
+#include "Kavo/Core/Login/UserLinkedCredentialsProvider.h"
+#include "Libraries/UserService/IRegistrationFacade.h"
+
+namespace Kavo::Core {
+
+enum class LinkResultKind : std::int32_t {
+    Linked,
+    AlreadyLinked,
+    BelongsToOtherUser,
+    Canceled,
+    NotAvailable,
+    NotLoggedIn,
+    Failed,
+};
+BOOST_DESCRIBE_ENUM(LinkResultKind, Linked, AlreadyLinked, BelongsToOtherUser, Canceled, NotAvailable, NotLoggedIn,
+                    Failed)
+
+struct LinkResult {
+    LinkResultKind Kind = LinkResultKind::Failed;
+    std::exception_ptr Exception;
+    std::optional<std::string> ErrorCode;
+    // The credential that belongs to another user: it can bring that account here.
+    Ref<UserService::IAuthenticator> RestoreAuthenticator;
+};
+
+struct AccountLinkResultEventData {
+    static constexpr auto EventName = "ACCOUNT_LINK_RESULT";
+    std::string CredentialType;
+    std::string Trigger;
+    std::string Result;
+    std::optional<std::string> ErrorCode;
+    std::int64_t DurationMs = 0;
+};
+BOOST_DESCRIBE_STRUCT(AccountLinkResultEventData, (), (CredentialType, Trigger, Result, ErrorCode, DurationMs))
+
+// Links the player's account with a way to sign in, so that it is found again from another phone.
+class IAccountLinkingService {
+public:
+    virtual ~IAccountLinkingService() = default;
+    // Whatever goes wrong is a result. One at a time.
+    virtual Task<LinkResult> LinkAsync(Ref<IAccountProvider> provider, SignInTrigger trigger,
+                                       CancellationToken token) = 0;
+};
+
+class AccountLinkingService final : public Object, public IAccountLinkingService {
+public:
+    AccountLinkingService(Ref<UserService::IRegistrationFacade> registrations, Ref<ILoginStateProvider> login,
+                          Ref<UserLinkedCredentialsProvider> linked, Ref<ITechAnalyticsSender> analytics)
+        : _registrations(std::move(registrations)),
+          _login(std::move(login)),
+          _linked(std::move(linked)),
+          _analytics(std::move(analytics)) {}
+
+    Task<LinkResult> LinkAsync(Ref<IAccountProvider> provider, SignInTrigger trigger, CancellationToken token) override;
+
+private:
+    Task<LinkResult> SignInAndConnectAsync(Ref<IAccountProvider> provider, SignInTrigger trigger,
+                                           CancellationToken token);
+    Task<LinkResult> ConnectAsync(std::string credentialType, Ref<UserService::IAuthenticator> authenticator,
+                                  CancellationToken token);
+    void Report(const std::string& credentialType, SignInTrigger trigger, const LinkResult& result,
+                std::int64_t durationMs);
+
+    const Ref<UserService::IRegistrationFacade> _registrations;
+    const Ref<ILoginStateProvider> _login;
+    const Ref<UserLinkedCredentialsProvider> _linked;
+    const Ref<ITechAnalyticsSender> _analytics;
+    // What was last told of automatic links, by credential.
+    std::map<std::string, LinkResultKind> _reported;
+};
+
+// Whether this device can sign in with what is linked.
+bool IsLinked(const ILinkedCredentialTypes& linked, const IAccountProvider& provider);
+bool HasAnyLinked(const ILinkedCredentialTypes& linked, const std::vector<Ref<IAccountProvider>>& providers);
+
+}  // namespace Kavo::Core

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Kavo/Core/Accounts/IAccountProvider.h"
+
+namespace Kavo::Core {
+
+enum class RestoreTrigger : std::int32_t { AutoLink, Settings };
+BOOST_DESCRIBE_ENUM(RestoreTrigger, AutoLink, Settings)
+
+struct PendingRestore {
+    std::string CredentialType;
+    Ref<UserService::IAuthenticator> Authenticator;
+    RestoreTrigger Trigger = RestoreTrigger::AutoLink;
+};
+
+// The account that the player has chosen, until the app has restarted. It stands in the root scope, and nothing of it
+// is stored.
+class PendingRestoreAccount final : public Object {
+public:
+    void Set(PendingRestore restore) { _restore = std::move(restore); }
+    std::optional<PendingRestore> Take() { return std::exchange(_restore, std::nullopt); }
+
+private:
+    std::optional<PendingRestore> _restore;
+};
+
+}  // namespace Kavo::Core
