@@ -1,5 +1,7 @@
 #include "Kavo/Core/UserState/UserStateSyncProcessor.h"
 
+#include "Kavo/Core/SkuSystem/BalanceKey.h"
+
 namespace Kavo::Core {
 
 using namespace UserState;
@@ -19,6 +21,19 @@ CommittedTransaction ToModel(const PartitionTransaction& transaction) {
         model.CausedBy = Cause{cause->FeatureId, EventIdOf(cause->SubPartitionId), cause->TransactionId};
     }
     return model;
+}
+
+// The game counts with balances wherever it shows them: any other value would fail it there, at each start.
+bool IsBroken(const std::string& name, const JsonValue& value) {
+    if (!name.ends_with(BalanceKeySuffix)) {
+        return false;
+    }
+    try {
+        Json::FromValue<int>(value);
+        return false;
+    } catch (const JsonError&) {
+        return true;
+    }
 }
 
 }  // namespace
@@ -138,6 +153,9 @@ bool UserStateSyncProcessor::Replace(const std::string& partition, const Partiti
     }
     OrderedMap<std::string, std::string> values;
     for (const auto& [name, value] : state->State) {
+        if (IsBroken(name, value)) {
+            return reportInvalid("has a balance that is no whole number");
+        }
         values[name] = Json::Write(value);
     }
     _storage->ReplacePartition(partition, values, *result.Version);

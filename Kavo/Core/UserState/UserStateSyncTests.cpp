@@ -15,6 +15,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -159,17 +160,20 @@ TEST_F(UserStateSyncTests, TheNewerCopyCountsUnlessThePlayerHasGoneOn) {
     EXPECT_EQ(_storage->TryGetJson("saga/island"), R"({"name":"a"})");
 }
 
-TEST_F(UserStateSyncTests, TheServerReachesNothingThatBelongsToTheDevice) {
+TEST_F(UserStateSyncTests, WhatTheServerMustNotSendIsRefused) {
     Begin();
     const Annalo::CapturedLog log;
     _storage->Set("local/LoginData/lastUserId", "anna");
     _server->Answer = "{\"features\":{" + Copy("local/LoginData", 50, R"({"lastUserId":"eve"})") + "," +
                       Copy("local", 50, R"({"LoginData/lastUserId":"eve"})") + "," + Copy("", 50, R"({"a":1})") +
-                      R"(,"room":{"status":"NEWER","version":{"t":1,"seqNum":9},"events":[]}}})";
+                      R"(,"room":{"status":"NEWER","version":{"t":1,"seqNum":9},"events":[]},)" +
+                      Copy("wallet", 50, R"({"coins_balance":1.5})") + "," + Copy("saga", 9, R"({"island":2})") + "}}";
     Await(_sync->SyncAsync({}));
     EXPECT_EQ(_storage->TryGet<std::string>("local/LoginData/lastUserId"), "anna");
-    EXPECT_THAT(_storage->GetPartitions(), ElementsAre("wallet"));
+    EXPECT_EQ(_storage->TryGet<int>("wallet/coins"), 5);
+    EXPECT_THAT(_storage->GetPartitions(), UnorderedElementsAre("wallet", "saga"));
     EXPECT_THAT(log.Lines(), Contains(HasSubstr("Server state of 'room' has no default event")));
+    EXPECT_THAT(log.Lines(), Contains(HasSubstr("Server state of 'wallet' has a balance that is no whole number")));
 }
 
 TEST_F(UserStateSyncTests, TellsWhetherAPartitionHasArrived) {

@@ -1,5 +1,6 @@
 #include "Kavo/Features/SkuSystem/BalanceService.h"
 
+#include "Kavo/Core/SkuSystem/BalanceKey.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
 
 namespace Kavo::Features::SkuSystem {
@@ -8,7 +9,7 @@ static const ClassLogger Log("BalanceService");
 
 // Stored data: the names of the items must never change.
 static std::string KeyOf(SkuId skuId) {
-    return Text::Lower(Enums::Name(skuId)) + "_balance";
+    return Text::Lower(Enums::Name(skuId)) + BalanceKeySuffix;
 }
 
 void BalanceService::Initialize() {
