@@ -13,6 +13,7 @@
 #include "Kavo/Core/CoreInstaller.h"
 #include "Kavo/Core/Navigation/TransitionScreenController.h"
 #include "Kavo/Core/Utility/AppStorage.h"
+#include "Kavo/Features/Accounts/Restore/PendingRestoreController.h"
 
 namespace App {
 
@@ -51,7 +52,7 @@ Task<> AppScopeController::FlowAsync(CancellationToken token) {
 Task<> AppScopeController::StartGameAsync(CancellationToken token) {
     Forget(ExecuteAndWaitResultAsync<TransitionScreenController>(token), Log, token);
     // Before anything logs in.
-    co_await ExecuteAndWaitResultAsync<PendingRestoreController>(token);
+    co_await ExecuteAndWaitResultAsync<Accounts::PendingRestoreController>(token);
     Forget(ExecuteAndWaitResultAsync<InfrastructureController>(token), Log, token);
     Forget(ExecuteAndWaitResultAsync<ScreenHostController>(token), this, &AppScopeController::OnHostFailed);
     Forget(ExecuteAndWaitResultAsync<RootPopupController>(token), this, &AppScopeController::OnHostFailed);

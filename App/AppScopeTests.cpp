@@ -3,6 +3,7 @@
 #include "App/AppScopeController.h"
 #include "App/GameRootController.h"
 #include "App/StandIns.h"
+#include "Kavo/Core/Accounts/PendingRestoreAccount.h"
 #include "Kavo/Core/Audio/AudioInstaller.h"
 #include "Kavo/Core/Testing/TestPopups.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
@@ -38,6 +39,7 @@ public:
 TEST(AppScopeTests, AStartThatFailsIsReportedOnceAndEndsTheTurn) {
     TestPopups popups([](ContainerBuilder& builder) {
         builder.Install<AudioSettingsInstaller>();
+        builder.Register<PendingRestoreAccount>(Lifetime::Singleton);
         builder.Register<BrokenLinks>(Lifetime::Singleton).As<IDevDeepLinkService>();
     });
     const Annalo::CapturedLog log;
@@ -55,6 +57,7 @@ TEST(AppScopeTests, AFailureAfterALongTimeIsNoRepeatedOne) {
     const Annalo::CapturedLog log;
     TestPopups popups([](ContainerBuilder& builder) {
         builder.Install<AudioSettingsInstaller>();
+        builder.Register<PendingRestoreAccount>(Lifetime::Singleton);
         builder.Register<UnsteadyLinks>(Lifetime::Singleton).As<IDevDeepLinkService>();
     });
     const auto links = popups.Resolve<UnsteadyLinks>();

@@ -3,6 +3,7 @@
 #include "App/RootLifetimeScope.h"
 #include "App/Testing/TestBackend.h"
 #include "Backend/Feature.h"
+#include "Kavo/Core/DataProvider/DataProviderInstaller.h"
 #include "Kavo/Core/FeatureManager/Api/FeatureApiClients.h"
 #include "Kavo/Core/FeatureManager/FeatureConfiguration.h"
 #include "Kavo/Core/FeatureManager/FeatureRetirementState.h"
@@ -65,6 +66,7 @@ TEST(FeatureEventsTests, AnEventStartsEndsAndReturnsOnTime) {
     std::string address;
     TestFeatures features([&](ContainerBuilder& builder) {
         builder.Install<FileSystemInstaller>();
+        builder.Install<DataProviderInstaller>();
         builder.Install<NetworkInstaller>();
         builder.Install<UserServiceInstaller>();
         builder.Install(SecureStorageInstaller{"a key of a test!"});
@@ -105,7 +107,8 @@ TEST(FeatureEventsTests, AnEventStartsEndsAndReturnsOnTime) {
     EXPECT_EQ(configuration->GetEntry("evening")->StartTimeSec, 1'767'600'000 + 11 * Hour);
 }
 
-// Whatever the feature services do, the game starts, and nothing of a start is left when the next one begins.
+// Whatever the feature services do, the game starts, and nothing of a start is left when the next one begins. Only a
+// new installation gives them time, as its progress may have come back.
 TEST(FeatureEventsTests, FailingServicesHoldUpNoStart) {
     for (const Backend::Failure& failure : std::vector<Backend::Failure>{
              {.status = 500}, {.status = 400, .code = "no"}, {.cut = true}, {.seconds = 3}, {.seconds = -1}}) {
@@ -120,7 +123,7 @@ TEST(FeatureEventsTests, FailingServicesHoldUpNoStart) {
         }
         for (int start = 0; start < 2; start++) {
             const auto root = Make<RootLifetimeScope>(backend.Server->Url());
-            game.Step(0.6 + start * 0.4);
+            game.Step(start == 0 ? 10.5 : 1);
             EXPECT_TRUE(game.World->Find("kavo-ui-screen-lobby")) << start;
             root->Dispose();
             game.Step(0.1);

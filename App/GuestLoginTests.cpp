@@ -24,8 +24,9 @@ protected:
         _game.Step(0.1);
         std::string said;
         for (const auto& line : log.Lines()) {
-            if (const auto at = line.find("|StandIns|"); at != std::string::npos) {
-                said = line.substr(at + 10);
+            const std::string_view tag = "|GuestSessionAuthenticator|";
+            if (const auto at = line.find(tag); at != std::string::npos) {
+                said = line.substr(at + tag.size());
             }
         }
         return said;
@@ -46,14 +47,18 @@ TEST_F(GuestLoginTests, AnInstallationIsTheSamePlayerUntilTheServerForgets) {
 }
 
 TEST_F(GuestLoginTests, WithoutALoginThereIsStillALobby) {
+    // A new installation gives the server ten seconds, as it may know the player.
+    _backend.Server->Fail({.calls = 1000, .seconds = -1});
+    Start(10.5);
+    _backend.Server->ForgetFailures();
     for (const Backend::Failure& failure : std::vector<Backend::Failure>{
-             {.calls = 9, .status = 500},
-             {.calls = 9, .status = 400, .code = "10102"},
-             {.calls = 9, .cut = true},
-             {.calls = 9, .seconds = 3},
-             {.calls = 9, .seconds = -1},
-             {.path = "/consents", .calls = 9, .status = 500},
-             {.path = "/consents/public/tos", .calls = 9, .status = 403, .code = "10108"},
+             {.calls = 1000, .status = 500},
+             {.calls = 1000, .status = 400, .code = "10102"},
+             {.calls = 1000, .cut = true},
+             {.calls = 1000, .seconds = 3},
+             {.calls = 1000, .seconds = -1},
+             {.path = "/consents", .calls = 1000, .status = 500},
+             {.path = "/consents/public/tos", .calls = 1000, .status = 403, .code = "10108"},
          }) {
         _backend.Server->Fail(failure);
         EXPECT_THAT(Start(), testing::Not(testing::HasSubstr("layer")));

@@ -1,9 +1,9 @@
 #include "App/InfrastructureController.h"
 
-#include "App/StandIns.h"
 #include "Kavo/Core/CrashReporting/CrashReportUserScopeHandler.h"
 #include "Kavo/Core/LocalNotifications/UserRetentionLocalNotificationHandler.h"
 #include "Kavo/Core/Login/IDeletedAccountHandler.h"
+#include "Kavo/Core/Login/LoginService.h"
 #include "Kavo/Core/Network/NetworkStatusMonitor.h"
 #include "Kavo/Core/Settings/ISettingsService.h"
 
@@ -20,8 +20,7 @@ void InfrastructureController::OnStart() {
 
     _scope->Resolve<CrashReportUserScopeHandler>()->Start();
 
-    // _scope->Resolve<LoginService>()->StartLogin(LifetimeToken()); until then:
-    Forget(_scope->Resolve<GuestLogin>()->LogInAsync(LifetimeToken()));
+    _scope->Resolve<LoginService>()->StartLogin(LifetimeToken());
 
     // _scope->Resolve<IMessagingService>()->Start();
 

@@ -2,12 +2,15 @@
 
 #include "Kavo/Core/Network/NetworkInstaller.h"
 
+#include "Kavo/Core/Accounts/AccountsInstaller.h"
 #include "Kavo/Core/Analytics/EventStreamInstaller.h"
 #include "Kavo/Core/AppExit/AppExitMonitoring.h"
 #include "Kavo/Core/CrashReporting/CrashReportUserScopeHandler.h"
 #include "Kavo/Core/FileSystem/FileSystemInstaller.h"
 #include "Kavo/Core/Login/DeletedAccountHandler.h"
+#include "Kavo/Core/Login/LoginInstaller.h"
 #include "Kavo/Core/UserService/UserServiceInstaller.h"
+#include "Kavo/Core/UserState/UserStateInstaller.h"
 
 namespace App {
 
@@ -23,9 +26,11 @@ void InfrastructureInstaller::Install(ContainerBuilder& builder) {
 
     builder.Install<UserServiceInstaller>();
 
-    // builder.Install<LoginInstaller>();
+    builder.Install<LoginInstaller>();
 
-    // builder.Install<AccountsInstaller>();
+    builder.Install<UserStateInstaller>();
+
+    builder.Install<AccountsInstaller>();
 
     // builder.Install<AccountsFeatureInstaller>();
 

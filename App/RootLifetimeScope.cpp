@@ -6,6 +6,7 @@
 #include "Engine/Host/Device.h"
 #include "Engine/Host/Window.h"
 #include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
+#include "Kavo/Core/Accounts/PendingRestoreAccount.h"
 #include "Kavo/Core/Analytics/EventStreamInstaller.h"
 #include "Kavo/Core/ApplicationState/ApplicationStateMonitor.h"
 #include "Kavo/Core/Attribution/LaunchLinkClient.h"
@@ -74,6 +75,7 @@ void RootInstaller::Install(ContainerBuilder& builder) const {
     builder.Register<ControllerFactory>(Lifetime::Scoped).As<IControllerFactory>();
     builder.Register<ApplicationStateMonitor>(Lifetime::Singleton)
         .As<IApplicationStateMonitor, IAsyncApplicationStateMonitor>();
+    builder.Register<PendingRestoreAccount>(Lifetime::Singleton);
 }
 
 void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& scene) const {

@@ -1,12 +1,9 @@
 #include "App/StandIns.h"
 
-#include "Kavo/Core/UserService/ClientInfoProvider.h"
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
 #include "Kavo/Features/RateUs/IRateUsService.h"
 #include "Kavo/Features/Settings/ISupportService.h"
 #include "Kavo/Features/TermsConsentGate/ITermsConsentGateService.h"
-#include "Libraries/UserService/Authenticators.h"
-#include "Libraries/Veltrano.Http/HttpServiceBuilder.h"
 
 namespace App {
 
@@ -23,8 +20,7 @@ class StandIn final : public Object,
                       public ISupportService,
                       public IRateUsService,
                       public ITermsConsentGateService,
-                      public IHardDeprecationHandler,
-                      public IStateRestoreService {
+                      public IHardDeprecationHandler {
 public:
     Task<> ExecuteBeforeAppStartAsync(CancellationToken) override { return ReadyTask(); }
     void StartListening() override {}
@@ -40,33 +36,9 @@ public:
     bool DidConsent() const override { return true; }
     void GrantConsent() override {}
     Task<> BlockIfRequiredAsync(CancellationToken) override { return ReadyTask(); }
-    Task<> RestoreAsync(CancellationToken) override { return ReadyTask(); }
-    Task<> WaitForConfigsAsync(CancellationToken) override { return ReadyTask(); }
 };
 
 }  // namespace
-
-Task<> GuestLogin::LogInAsync(CancellationToken token) {
-    const auto users = _scope->Resolve<UserService::IUserServiceFacade>();
-    const auto registered =
-        co_await Settled(users->LoginAsync(Make<UserService::InstallationToken>(ClientTypeName), token));
-    const auto user =
-        co_await Settled(registered.IsCompleted() ? users->GetUserInfoAsync(token)
-                                                  : FailedTask<UserService::UserResponse>(registered.Error()));
-    if (user.IsCompleted()) {
-        _user = Outcome(user).Value();
-        Log->Info((Outcome(registered).Value() ? "A new player: " : "Player ") + _user.userId);
-        _state = LoginState::LoggedIn;
-        _stateChanged.Raise(LoginState::LoggingIn, _state);
-        _loggedIn.Raise(LoginStatus::Success());
-    } else if (user.IsFailed()) {
-        Log->Warn("Nobody is logged in", user.Error());
-    }
-}
-
-Task<LoginStatus> GuestLogin::WaitForLoginAsync(CancellationToken token) {
-    return IsLoggedIn() ? ReadyTask(LoginStatus::Success()) : WaitForNext(_loggedIn, nullptr, std::move(token));
-}
 
 void DevDeepLinkInstaller::Install(ContainerBuilder& builder) {
     builder.Register<StandIn>(Lifetime::Singleton).As<IDevDeepLinkService>();
@@ -74,11 +46,7 @@ void DevDeepLinkInstaller::Install(ContainerBuilder& builder) {
 
 void StandInsInstaller::Install(ContainerBuilder& builder) {
     builder.Register<StandIn>(Lifetime::Singleton)
-        .As<ISupportService, IRateUsService, ITermsConsentGateService, IHardDeprecationHandler, IStateRestoreService>();
-    builder.Register<GuestLogin>(Lifetime::Singleton).As<ILoginStateProvider, IUserDataProvider>();
-    builder.RegisterFactory<Veltrano::Http::IHttpService>([](Resolver& scope) {
-        return Veltrano::Http::HttpServiceBuilder(scope.Resolve<IClock>(), scope.Resolve<IDelays>()).Build();
-    });
+        .As<ISupportService, IRateUsService, ITermsConsentGateService, IHardDeprecationHandler>();
 }
 
 }  // namespace App

@@ -6,6 +6,7 @@
 #include "Kavo/Core/Login/IDeletedAccountHandler.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 #include "Kavo/Core/Presentation/AnimationMediator.h"
+#include "Kavo/Core/UserState/StateRestoreService.h"
 
 namespace App {
 

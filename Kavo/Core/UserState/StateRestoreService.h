@@ -22,7 +22,7 @@ public:
 class StateRestoreService final : public Object, public IStateRestoreService {
 public:
     StateRestoreService(Ref<IKeyValueStorage> storage, Ref<IDatabase> database, Ref<IUserStateSync> sync,
-                        Ref<ILoginStateProvider> login, Ref<IFeaturesManager> features)
+                        Ref<ILoginStateProvider> login, Lazy<IFeaturesManager> features)
         : _storage(std::move(storage)),
           _database(std::move(database)),
           _sync(std::move(sync)),
@@ -40,7 +40,7 @@ private:
     const Ref<IDatabase> _database;
     const Ref<IUserStateSync> _sync;
     const Ref<ILoginStateProvider> _login;
-    const Ref<IFeaturesManager> _features;
+    const Lazy<IFeaturesManager> _features;
     std::optional<CancellationSource> _budget;
 };
 

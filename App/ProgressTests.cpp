@@ -1,0 +1,95 @@
+#include <gmock/gmock.h>
+
+#include "App/RootLifetimeScope.h"
+#include "App/Testing/TestBackend.h"
+#include "Base/Files.h"
+#include "Engine/Testing/TestGame.h"
+#include "Kavo/Core/Storage/Sqlite/SqliteDatabase.h"
+#include "Kavo/Core/Utility/AppStorage.h"
+
+namespace App {
+
+// The whole game, from its first start on, and what the player owns: on the device and on the server.
+class ProgressTests : public testing::Test {
+protected:
+    ~ProgressTests() override { End(); }
+
+    void Start() { _root = Make<RootLifetimeScope>(_backend.Server->Url(), _commands); }
+    void End() {
+        if (const auto root = std::exchange(_root, nullptr)) {
+            root->Dispose();
+            _game.Step(0.1);
+        }
+    }
+    void Run(const std::string& name, const std::string& parameters = "") {
+        for (const auto& command : _commands->GetCommands()) {
+            if (command->Name() == name) {
+                return Forget(command->ExecuteAsync({name, parameters}));
+            }
+        }
+        FAIL() << "There is no command " << name;
+    }
+    void SetCoins(int amount) { Run("setCredits", Text::Format(R"({"Sku":"Coins","Amount":{0}})", amount)); }
+    bool IsInLobby() const { return static_cast<bool>(_game.World->Find("kavo-ui-screen-lobby")); }
+    // Ends the game.
+    std::string StoredCoins() {
+        End();
+        const auto database = Make<SqliteDatabase>(AppStorage::StateDatabasePath());
+        database->Open();
+        auto entries = database->ReadAll();
+        database->Close();
+        return entries[CoinsKey];
+    }
+    std::string CoinsOnServer() const {
+        for (const auto& file : Files::List(_backend.Folder.Path / "kavo-user-state", "*.json")) {
+            const auto state = Json::Parse(Files::Read(file));
+            const std::string_view key = CoinsKey;
+            const auto slash = key.find('/');
+            return Json::Write(state.at("partitions").at(key.substr(0, slash)).at("state").at(key.substr(slash + 1)));
+        }
+        return "";
+    }
+
+    static constexpr auto CoinsKey = "wallet/coins_balance";
+
+    TestGame _game;
+    const TestBackend _backend;
+    const Ref<Kavo::Cheats::CommandScopeHolder> _commands = Make<Kavo::Cheats::CommandScopeHolder>();
+    Ref<RootLifetimeScope> _root;
+};
+
+TEST_F(ProgressTests, ComesBackWhenTheDeviceHasLostIt) {
+    Start();
+    _game.Step(2);
+    SetCoins(4711);
+    _game.Step(10);
+    EXPECT_EQ(CoinsOnServer(), "4711");
+    AppStorage::RequestUserDataWipe();
+    Run("restart");
+    _game.Step(2);
+    EXPECT_TRUE(IsInLobby());
+    EXPECT_EQ(StoredCoins(), "4711");
+}
+
+TEST_F(ProgressTests, ASilentServerHoldsUpOnlyTheFirstStart) {
+    _backend.Server->Fail({.calls = 10000, .seconds = -1});
+    Start();
+    _game.Step(9);
+    EXPECT_FALSE(IsInLobby());
+    _game.Step(2);
+    EXPECT_TRUE(IsInLobby());
+    SetCoins(4711);
+    Run("restart");
+    _game.Step(1);
+    EXPECT_TRUE(IsInLobby());
+
+    // What it missed arrives with the next login.
+    End();
+    _backend.Server->ForgetFailures();
+    Start();
+    _game.Step(8);
+    EXPECT_EQ(CoinsOnServer(), "4711");
+    EXPECT_EQ(StoredCoins(), "4711");
+}
+
+}  // namespace App
