@@ -1,6 +1,7 @@
 #include "Backend/RoundDealer.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <numeric>
 #include <ranges>
@@ -16,6 +17,7 @@ constexpr int Columns = 5;
 constexpr int Rows = 5;
 constexpr int NumbersPerColumn = 15;
 constexpr int Centre = 12;
+constexpr int Coins = 15430001;
 // Far more than it ever takes with balls for half of the numbers.
 constexpr int MaxTries = 10000;
 
@@ -77,8 +79,10 @@ public:
 
     void Deal(int count) {
         using enum DealtPowerUpType;
-        // Until there is a character, nothing charges it.
-        const std::vector kinds{SingleDaub, Bomb, Candy, DoubleDaub, Gacha, Cluster, InstantBingo, SuperCharger};
+        std::vector kinds{SingleDaub, Bomb, Candy, DoubleDaub, Gacha, Cluster, InstantBingo, SuperCharger};
+        if (_round.Character) {
+            kinds.push_back(CharacterCharge);
+        }
         std::vector<int> order;
         for (int i = 0; i < count; i++) {
             if (order.empty()) {
@@ -99,6 +103,9 @@ private:
     DealtDetails Details(DealtPowerUpType kind, int firstCard) {
         if (kind == DealtPowerUpType::SuperCharger) {
             return {.SuperChargerAmount = 1};
+        }
+        if (kind == DealtPowerUpType::CharacterCharge) {
+            return {};
         }
         DealtDetails details;
         for (auto card = static_cast<std::size_t>(firstCard); card < _round.Cards.size(); card += 2) {
@@ -132,7 +139,6 @@ private:
     // What lies on the cell then.
     void Charge(DealtPowerUpType kind, DealtTarget& target) {
         if (kind == DealtPowerUpType::Gacha) {
-            constexpr int Coins = 15430001;
             _round.PotentialRewards->Modifiers.push_back(
                 {target.CardId, target.CellIndex, {{Coins, {50 * (1 + _random.Next(4))}}}});
         } else if (kind == DealtPowerUpType::Bomb || kind == DealtPowerUpType::Candy) {
@@ -171,6 +177,19 @@ private:
     std::vector<std::vector<int>> _freeCells;  // of each card, that no power-up aims at
 };
 
+// The column with the most balls. Each reward is larger than the last; a round rarely reaches the third.
+DealtCharacter DealCharacter(int steps, const std::vector<int>& balls) {
+    std::array<int, Columns> count{};
+    for (int ball : balls) {
+        count[static_cast<std::size_t>((ball - 1) / NumbersPerColumn)]++;
+    }
+    DealtCharacter character{.TargetColumn = static_cast<int>(std::ranges::max_element(count) - count.begin())};
+    for (int coins : {100, 200, 400}) {
+        character.Cycles.push_back({steps, {{Coins, {coins}}}});
+    }
+    return character;
+}
+
 }  // namespace
 
 DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId) {
@@ -189,6 +208,9 @@ DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId) {
         if (wishes.Board != Board::Rows ||
             std::ranges::all_of(round.Cards, [&](const auto& card) { return CanBeWon(card, round.Balls.Sequence); })) {
             DealBoard(wishes.Board, round, random);
+            if (wishes.CharacterSteps > 0) {
+                round.Character = DealCharacter(wishes.CharacterSteps, round.Balls.Sequence);
+            }
             if (wishes.PowerUpCount > 0) {
                 PowerUpDealer(round, random).Deal(wishes.PowerUpCount);
             }

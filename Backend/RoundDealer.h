@@ -13,6 +13,8 @@ struct RoundWishes {
     // How many power-ups; rooms where they are locked have none.
     int PowerUpCount = 0;
     Backend::Board Board = Backend::Board::Rows;
+    // Of the first cycle that charges the room's character; 0 if nothing does.
+    int CharacterSteps = 0;
 };
 
 struct DealtBalls {
@@ -124,6 +126,21 @@ struct DealtRewards {
 };
 BOOST_DESCRIBE_STRUCT(DealtRewards, (), (Modifiers))
 
+struct DealtCharacterCycle {
+    int StepsToCharge = 0;
+    std::vector<DealtSku> Rewards;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtCharacterCycle, (), (StepsToCharge, Rewards))
+
+// The column from 0 to 4 whose daubs charge it.
+struct DealtCharacter {
+    int TargetColumn = 0;
+    std::vector<DealtCharacterCycle> Cycles;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtCharacter, (), (TargetColumn, Cycles))
+
 struct DealtRound {
     std::string RoomId;
     std::string RoundId;
@@ -139,11 +156,12 @@ struct DealtRound {
     std::optional<DealtRewards> PotentialRewards;
     std::optional<DealtSearchIt> SearchIt;
     std::optional<DealtPath> Path;
+    std::optional<DealtCharacter> Character;
     static constexpr auto JsonRules = Json::Wire();
 };
 BOOST_DESCRIBE_STRUCT(DealtRound, (),
                       (RoomId, RoundId, UserRoundId, StartRoundTs, Timestamp, Balls, Cards, NumberOfPlayers, BingosLeft,
-                       PowerUps, Experience, PotentialRewards, SearchIt, Path))
+                       PowerUps, Experience, PotentialRewards, SearchIt, Path, Character))
 
 // The same round for the same id. Each of its cards can be won: the balls complete a row, a column or a diagonal of it.
 DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId);

@@ -13,7 +13,8 @@ TEST(RoundDealerTests, TheGameShipsDealtRounds) {
     for (int file = 0; file < 25; file++) {
         const auto room = "room_" + std::to_string(file / 5 + 1);
         const auto number = std::to_string(file % 5 + 1);
-        const auto round = DealRound({.RoomId = room, .PowerUpCount = 24}, "first-" + number);
+        const auto round =
+            DealRound({.RoomId = room, .PowerUpCount = 24, .CharacterSteps = file / 5 == 4 ? 4 : 0}, "first-" + number);
         const auto path = "Assets/Streaming/Configs/Rooms/" + room + "/first/round_" + number + ".json";
         if (std::getenv("KAVO_DEAL")) {
             Files::Write(path, Json::Write(round) + "\n");
@@ -25,7 +26,7 @@ TEST(RoundDealerTests, TheGameShipsDealtRounds) {
 }
 
 TEST(RoundDealerTests, PowerUpsHaveAllThatTheyNeed) {
-    const auto round = DealRound({.RoomId = "room_1", .PowerUpCount = 24}, "first-1");
+    const auto round = DealRound({.RoomId = "room_1", .PowerUpCount = 24, .CharacterSteps = 4}, "first-1");
     std::set<DealtPowerUpType> kinds;
     std::set<std::pair<int, int>> aimedAt;
     for (const auto& powerUp : round.PowerUps->Queue) {
@@ -45,7 +46,7 @@ TEST(RoundDealerTests, PowerUpsHaveAllThatTheyNeed) {
             }
         }
     }
-    EXPECT_THAT(kinds, SizeIs(8));
+    EXPECT_THAT(kinds, SizeIs(9));
 }
 
 TEST(RoundDealerTests, TooFewBallsForABingoAreRefused) {

@@ -14,6 +14,16 @@ std::string BingoUtils::GetBallLetter(int ballNumber) {
     return GetColumnLetter(GetColumnIndex(ballNumber));
 }
 
+Colour BingoUtils::GetLetterColour(const std::string& letter) {
+    static const std::map<std::string, Colour> columns{{"B", Colour::Parse("#EE5038")},
+                                                       {"I", Colour::Parse("#F59A23")},
+                                                       {"N", Colour::Parse("#3BB273")},
+                                                       {"G", Colour::Parse("#2692D9")},
+                                                       {"O", Colour::Parse("#8A5ED2")}};
+    auto found = columns.find(letter);
+    return found == columns.end() ? Colour() : found->second;
+}
+
 std::span<const Round::PowerUpType> PowerUpsUtils::AllPowerUpTypes() {
     return Enums::All<Round::PowerUpType>();
 }

@@ -10,6 +10,8 @@ namespace Kavo::Bingo::BingoUtils {
 int GetColumnIndex(int ballNumber);
 std::string GetColumnLetter(int column);
 std::string GetBallLetter(int ballNumber);
+// That of its balls, and of its column's head. White for any other text.
+Colour GetLetterColour(const std::string& letter);
 
 }  // namespace Kavo::Bingo::BingoUtils
 

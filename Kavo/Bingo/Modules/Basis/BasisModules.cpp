@@ -1,7 +1,8 @@
 #include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerModule.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
-#include "Kavo/Bingo/Modules/Basis/RoundOverAnimation/RoundOverAnimationModule.h"
+#include "Kavo/Bingo/Modules/Basis/Character/CharacterModule.h"
 #include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpsModule.h"
+#include "Kavo/Bingo/Modules/Basis/RoundOverAnimation/RoundOverAnimationModule.h"
 #include "Kavo/Bingo/Modules/ModuleLists.h"
 
 namespace Kavo::Bingo {
@@ -27,7 +28,7 @@ ModuleList BasisModules() {
 
         Make<PowerUps::PowerUpsModule>(),
 
-        // Make<Character::CharacterModule>(),
+        Make<Character::CharacterModule>(),
 
         // Make<Social::SocialModule>(),
 

@@ -1,17 +1,10 @@
 #include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerView.h"
 
+#include "Kavo/Bingo/Common/BingoUtils.h"
+
 namespace Kavo::Bingo::BallCaller {
 
 COMPONENT(BallCallerView);
-
-static Colour ColourOf(const std::string& letter) {
-    static const std::map<std::string, Colour> columns{{"B", Colour::Parse("#EE5038")},
-                                                       {"I", Colour::Parse("#F59A23")},
-                                                       {"N", Colour::Parse("#3BB273")},
-                                                       {"G", Colour::Parse("#2692D9")},
-                                                       {"O", Colour::Parse("#8A5ED2")}};
-    return columns.at(letter);
-}
 
 void BallCallerView::OnCreated() {
     Component::OnCreated();
@@ -27,7 +20,7 @@ void BallCallerView::OnCreated() {
 }
 
 void BallCallerView::Draw(int number, const std::string& letter) {
-    _ball->Fill = ColourOf(letter);
+    _ball->Fill = BingoUtils::GetLetterColour(letter);
     _letter->Text = letter;
     _number->Text = std::to_string(number);
 }

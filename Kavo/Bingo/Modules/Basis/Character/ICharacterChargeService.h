@@ -40,6 +40,7 @@ public:
     int StepsToFill() const { return GetStepsToCharge(CurrentCycleIndex()); }
     // The column that charges; empty before the round is loaded.
     virtual std::string BingoLetter() const = 0;
+    bool IsChargedBy(int ballNumber) const;
     virtual int GetStepsToCharge(int cycleIndex) const = 0;
     virtual std::vector<SkuItemDataModel> GetRewards(int cycleIndex) const = 0;
     // That of the cycle that is being filled.

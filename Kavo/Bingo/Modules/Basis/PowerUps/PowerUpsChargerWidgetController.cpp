@@ -82,7 +82,7 @@ void PowerUpsChargerWidgetController::OnCellDaubed(const Room::CellValidDaubedEv
     if (_powerUps->ShouldCharge(event.Source) && _view && _powerUps->CurrentPowerUp()) {
         _flight = _flyAnimator->AnimateAsync(&_roomLayoutView->TopPanel()->Panel()->Owner(),
                                              event.Cell->View()->TileTransform()->Position(),
-                                             _view->DaubChargeFlyTargetTransform(), LifetimeToken());
+                                             _view->DaubChargeFlyTargetTransform(), Colour(), LifetimeToken());
     }
 }
 

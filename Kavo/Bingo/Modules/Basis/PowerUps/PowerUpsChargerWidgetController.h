@@ -1,12 +1,13 @@
 #pragma once
 
 #include "Base/AsyncQueue.h"
+#include "Kavo/Bingo/Common/Utils/DaubChargeFlyAnimator.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Card/IBingoCard.h"
 #include "Kavo/Bingo/Modules/Basis/PowerUps/IPowerUpA2BFxProvider.h"
 #include "Kavo/Bingo/Modules/Basis/PowerUps/IPowerUpChargerWidgetView.h"
 #include "Kavo/Bingo/Modules/Basis/PowerUps/IPowerUpService.h"
 #include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpApplierBase.h"
-#include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpDaubChargeFlyAnimator.h"
+#include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpsInfoProvider.h"
 #include "Kavo/Bingo/Modules/Core/Room/Audio/IBingoRoomAudioPlayer.h"
 #include "Kavo/Bingo/Modules/Core/Room/Events/IBingoRoomEventBus.h"
 #include "Kavo/Bingo/Modules/Core/Room/Events/RoomEvents.h"
@@ -16,6 +17,14 @@
 #include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"
 
 namespace Kavo::Bingo::PowerUps {
+
+class PowerUpDaubChargeFlyAnimator final : public DaubChargeFlyAnimator {
+public:
+    PowerUpDaubChargeFlyAnimator(Ref<IAssetLoader> assetLoader, Ref<ICameraProvider> cameras,
+                                 const Ref<IPowerUpsAssetPathProvider>& assetPaths)
+        : DaubChargeFlyAnimator(std::move(assetLoader), std::move(cameras), assetPaths->PowerUpDaubChargeFlyingView()) {
+    }
+};
 
 // Shows how the player's daubs charge the power-ups, and applies each that is full. What happens in the charger comes
 // one after the other, each step after the mark of its daub has landed; the effects on the cards run beside it.

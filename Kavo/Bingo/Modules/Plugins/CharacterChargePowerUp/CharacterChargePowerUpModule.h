@@ -16,10 +16,11 @@ public:
           _character(std::move(character)),
           _animations(std::move(animations)) {}
     Task<> ApplyAsync(CancellationToken token) override {
-        co_await _animations->AnimateAsync(Character::CharacterChargeFromPowerUpAnimation{}, token);
-        if (!token.IsCancelled()) {
-            _character->Charge(1);
-        }
+        auto flight =
+            co_await Settled(_animations->AnimateAsync(Character::CharacterChargeFromPowerUpAnimation{}, token));
+        token.ThrowIfCancelled();
+        _character->Charge(1);
+        flight.Rethrow();
     }
 
 private:

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "Base/Random.h"
+#include "Engine/Animation/StateAnimator.h"
+
+namespace Kavo::Bingo::Character {
+
+enum class CharacterAnimationState : std::int32_t {
+    Idle,
+    Cheerful,
+    Thrilled,
+    Happy,
+    Satisfied,
+    Disappointed,
+    Optimistic,
+    Excited,
+    LookLeft,
+    LookBottom,
+    Intro,
+    Delighted,
+};
+BOOST_DESCRIBE_ENUM(CharacterAnimationState, Idle, Cheerful, Thrilled, Happy, Satisfied, Disappointed, Optimistic,
+                    Excited, LookLeft, LookBottom, Intro, Delighted)
+
+// A character that shows what it feels. All of them are built of the same parts and share one graph, whose triggers
+// are called like the states.
+class CharacterFigure : public Component {
+public:
+    // Satisfied and Disappointed only if it was optimistic.
+    void Show(CharacterAnimationState state);
+    void SetOptimistic(bool isOptimistic);
+    void SetExcited(bool isExcited) { _animator->SetValue("isExcited", isExcited); }
+    // From now on it does something now and then while it idles.
+    void SetLively(bool isLively) { _isLively = isLively; }
+    // As if it had just come.
+    void Restart();
+
+    void OnCreated() override;
+
+private:
+    void OnStateEntered(const std::string& state);
+    void OnStateUpdated(const std::string& state);
+
+    Handle<StateAnimator> _animator;
+    // Triggers of what it does when nothing happens, and for how long it waits with that.
+    std::vector<std::string> _pastimes;
+    Vector2 _idleSeconds{4, 8};
+
+    bool _isOptimistic = false;
+    bool _isLively = false;
+    std::optional<double> _nextPastimeAt;
+    std::string _lastPastime;
+    Random _random;
+    Subscription _stateEntered;
+    Subscription _stateUpdated;
+
+    BOOST_DESCRIBE_CLASS(CharacterFigure, (Component), (), (), (_animator, _pastimes, _idleSeconds))
+};
+
+}  // namespace Kavo::Bingo::Character

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Basis/Character/CharacterFigure.h"
+#include "Kavo/Features/PhotoBooth/PhotoBoothProvider.h"
+
+namespace Kavo::Bingo::Character {
+
+enum class CharacterPresentationContext : std::int32_t { RoundWidget, FtueGreeting };
+BOOST_DESCRIBE_ENUM(CharacterPresentationContext, RoundWidget, FtueGreeting)
+
+// How a character stands before the camera.
+struct CharacterPresentation {
+    CharacterPresentationContext Context = CharacterPresentationContext::RoundWidget;
+    Vector3 Position;
+    float PhotoBoothCameraFov = 35;
+};
+BOOST_DESCRIBE_STRUCT(CharacterPresentation, (), (Context, Position, PhotoBoothCameraFov))
+
+struct CharacterConfiguration {
+    std::string CharacterName;
+    std::vector<CharacterPresentation> Presentations;
+};
+BOOST_DESCRIBE_STRUCT(CharacterConfiguration, (), (CharacterName, Presentations))
+
+struct CharacterConfigurations {
+    std::vector<CharacterConfiguration> Configurations;
+
+    // Null if none is authored.
+    const CharacterPresentation* Find(std::string_view characterName, CharacterPresentationContext context) const;
+};
+BOOST_DESCRIBE_STRUCT(CharacterConfigurations, (), (Configurations))
+
+// Has a character stand in a photo booth of its own and be seen in an image, until it is disposed.
+class CharacterPresenter final : public Object {
+public:
+    CharacterPresenter(Ref<IAssetLoader> assetLoader, Ref<Features::PhotoBooth::IPhotoBoothProvider> photoBooths)
+        : _assetLoader(std::move(assetLoader)), _photoBooths(std::move(photoBooths)) {}
+    void Dispose() override;
+
+    // Once. Fails if there is no such character.
+    Task<Handle<CharacterFigure>> ShowAsync(std::string characterName, CharacterPresentationContext context,
+                                            Handle<CameraImage> image, CancellationToken token);
+
+private:
+    void Place(const CharacterConfigurations* configurations, const std::string& characterName,
+               CharacterPresentationContext context);
+
+    Ref<IAssetLoader> _assetLoader;
+    Ref<Features::PhotoBooth::IPhotoBoothProvider> _photoBooths;
+    Handle<Features::PhotoBooth::PhotoBooth> _photoBooth;
+    InstanceResource _character;
+};
+
+}  // namespace Kavo::Bingo::Character
