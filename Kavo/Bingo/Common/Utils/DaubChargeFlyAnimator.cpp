@@ -36,6 +36,8 @@ Task<> DaubChargeFlyView::FlyAsync(Vector3 start, Vector3 end, Colour colour, Ca
         .Append(Tween::Value(0, 1, duration, fly).Eased(_ease))
         .LinkTo(this);
     co_await flight.Done(std::move(token));
+    // It has landed, and only its trail is still seen. That needs a size.
+    OwnTransform().SetLocalScale(0.01f);
 }
 
 void DaubChargeFlyAnimator::Dispose() {
