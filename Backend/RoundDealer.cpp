@@ -178,12 +178,12 @@ private:
 };
 
 // The column with the most balls. Each reward is larger than the last; a round rarely reaches the third.
-DealtCharacter DealCharacter(int steps, const std::vector<int>& balls) {
+DealtCharge DealCharge(int steps, const std::vector<int>& balls) {
     std::array<int, Columns> count{};
     for (int ball : balls) {
         count[static_cast<std::size_t>((ball - 1) / NumbersPerColumn)]++;
     }
-    DealtCharacter character{.TargetColumn = static_cast<int>(std::ranges::max_element(count) - count.begin())};
+    DealtCharge character{.TargetColumn = static_cast<int>(std::ranges::max_element(count) - count.begin())};
     for (int coins : {100, 200, 400}) {
         character.Cycles.push_back({steps, {{Coins, {coins}}}});
     }
@@ -209,7 +209,7 @@ DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId) {
             std::ranges::all_of(round.Cards, [&](const auto& card) { return CanBeWon(card, round.Balls.Sequence); })) {
             DealBoard(wishes.Board, round, random);
             if (wishes.CharacterSteps > 0) {
-                round.Character = DealCharacter(wishes.CharacterSteps, round.Balls.Sequence);
+                round.Character = DealCharge(wishes.CharacterSteps, round.Balls.Sequence);
             }
             if (wishes.PowerUpCount > 0) {
                 PowerUpDealer(round, random).Deal(wishes.PowerUpCount);

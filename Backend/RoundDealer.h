@@ -126,20 +126,20 @@ struct DealtRewards {
 };
 BOOST_DESCRIBE_STRUCT(DealtRewards, (), (Modifiers))
 
-struct DealtCharacterCycle {
+struct DealtChargeCycle {
     int StepsToCharge = 0;
     std::vector<DealtSku> Rewards;
     static constexpr auto JsonRules = Json::Wire();
 };
-BOOST_DESCRIBE_STRUCT(DealtCharacterCycle, (), (StepsToCharge, Rewards))
+BOOST_DESCRIBE_STRUCT(DealtChargeCycle, (), (StepsToCharge, Rewards))
 
 // The column from 0 to 4 whose daubs charge it.
-struct DealtCharacter {
+struct DealtCharge {
     int TargetColumn = 0;
-    std::vector<DealtCharacterCycle> Cycles;
+    std::vector<DealtChargeCycle> Cycles;
     static constexpr auto JsonRules = Json::Wire();
 };
-BOOST_DESCRIBE_STRUCT(DealtCharacter, (), (TargetColumn, Cycles))
+BOOST_DESCRIBE_STRUCT(DealtCharge, (), (TargetColumn, Cycles))
 
 struct DealtRound {
     std::string RoomId;
@@ -156,7 +156,7 @@ struct DealtRound {
     std::optional<DealtRewards> PotentialRewards;
     std::optional<DealtSearchIt> SearchIt;
     std::optional<DealtPath> Path;
-    std::optional<DealtCharacter> Character;
+    std::optional<DealtCharge> Character;
     static constexpr auto JsonRules = Json::Wire();
 };
 BOOST_DESCRIBE_STRUCT(DealtRound, (),
