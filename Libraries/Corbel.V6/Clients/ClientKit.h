@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Libraries/Corbel.V6/Clients/ClientBase.h"
+#include "Libraries/Corbel.V6/CorbelClientFactory.h"
+#include "Libraries/Veltrano.Http/IHttpService.h"
+
+namespace Corbel::V6 {
+
+// What a client needs of its host.
+struct ClientHost {
+    CorbelLogConfiguration Log;
+    Ref<IClock> Clock;
+    Ref<IDelays> Delays;
+    Ref<IWebSocketFactory> WebSockets;
+    Ref<Veltrano::Http::IHttpService> Http;  // without authorization
+    Ref<ClientLibraries::Common::INetworkStateMonitor> Network;
+    Ref<ClientLibraries::Common::IApplicationStateMonitor> Application;
+};
+
+// Makes the parts that all kinds of clients have in common. Those of one kit share a log, its memory, and the ids of
+// the messages that they have received.
+class ClientKit : public Object {
+public:
+    explicit ClientKit(ClientHost host);
+
+    const ClientHost& Host() const { return _host; }
+    const Ref<ICorbelLoggerFactory>& LoggerFactory() const { return _loggerFactory; }
+    const Ref<AlertBuilder>& Alerts() const { return _alertBuilder; }
+
+    // With a task runner of its own, and an alert engine if it wants one.
+    ClientParts MakeParts(Ref<ClientObserver> observer, bool hasAlerts, TimeSpan maxStartTime) const;
+    Ref<ICorbelHttpClient> MakeHttpClient(Ref<Veltrano::Http::IHttpService> service, TimeSpan timeout) const;
+    // For the connections of that client.
+    Ref<ICorbelClientFactory> MakeConnections(const ClientParts& parts, CorbelClientSettings settings) const;
+
+private:
+    const ClientHost _host;
+    const Ref<EmergencyLog> _emergencyLog;
+    const Ref<ICorbelLoggerFactory> _loggerFactory;
+    const Ref<AlertBuilder> _alertBuilder;
+    const Ref<MessageHistory> _history = std::make_shared<MessageHistory>();
+};
+
+}  // namespace Corbel::V6

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "Libraries/Corbel.V6/Alerting/Alert.h"
+#include "Libraries/Corbel.V6/Clients/ClientState.h"
+#include "Libraries/Corbel.V6/CorbelMessage.h"
+#include "Libraries/Corbel.V6/Events/CorbelObserver.h"
+
+namespace Corbel::V6 {
+
+// Hears all that happens to one client: sends an event for it, tells the alert engine, and derives the client's state.
+// Each client derives its own from it, for the events that only it has. Called on the client's task runner.
+class ClientObserver : public CorbelObserver, public IAlertObserver {
+public:
+    // The names of the client's own events begin with the prefix.
+    ClientObserver(Ref<IEventBroker> eventBroker, std::string eventPrefix, Ref<IClientStateObserver> stateObserver)
+        : CorbelObserver(std::move(eventBroker)),
+          _eventPrefix(std::move(eventPrefix)),
+          _stateObserver(std::move(stateObserver)) {}
+
+    // The engine knows its observer first.
+    void SetAlertEventHandler(const Ref<IAlertEventHandler>& handler) { _alerts = handler; }
+
+    // Any thread may ask.
+    ClientState State() const { return _state; }
+    void SetState(ClientState state);
+
+    void OnStart();
+    void OnStartFailed(const std::exception_ptr& exception);
+    // One attempt to find the server and to connect to it.
+    void OnConnect();
+    void OnConnectFailed(const std::exception_ptr& exception);
+    void OnMessageDecodeFailed(const std::exception_ptr& exception);
+
+    void OnAlert(const Alert& alert) override;
+    void OnConnectionInterrupted(const std::exception_ptr& exception) override;
+    void OnConnectionRecovered() override;
+    void OnConnectPreferredTransport(TransportType type) override;
+    void OnConnectPreferredTransportFailed(TransportType type, const std::exception_ptr& exception) override;
+    void OnConnectFallbackTransport(TransportType type) override;
+    void OnConnectFallbackTransportFailed(TransportType type, const std::exception_ptr& exception) override;
+
+protected:
+    void SendEvent(const std::string& name, const std::exception_ptr& exception = nullptr);
+    // Names the message, and shows its payload unless there is an exception to show.
+    void SendMessageEvent(const std::string& name, const CorbelMessage& message, const std::string& payloadType,
+                          const std::exception_ptr& exception = nullptr);
+    void TellAlerts(const std::string& type, std::any data = {});
+
+private:
+    const std::string _eventPrefix;
+    const Ref<IClientStateObserver> _stateObserver;  // may be empty
+    Weak<IAlertEventHandler> _alerts;
+    std::atomic<ClientState> _state = ClientState::Created;
+};
+
+}  // namespace Corbel::V6

@@ -1,0 +1,1 @@
+kavo_library(Messaging.V6 Corbel.V6)

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Libraries/Corbel.V6/Clients/ClientState.h"
+#include "Libraries/Corbel.V6/Events/EventFilters.h"
+#include "Libraries/Corbel.V6/Settings/CorbelClientSettings.h"
+
+namespace Messaging::V6 {
+
+using namespace Corbel::V6;
+
+// What a client checks of itself. Each check raises an alert at most once.
+struct MessagingDiagnosticsConfig {
+    bool IsAlertingEnabled = true;
+
+    // The client ticks, and the server sends test messages; both come within so many intervals.
+    bool IsLoopbackEnabled = true;
+    TimeSpan LoopbackInterval = Seconds(60);
+    int LoopbackMissedFactor = 3;
+
+    // Without the loopback: the client connects, and goes on trying.
+    bool IsConnectionEnabled = true;
+    TimeSpan MaxDisconnectedTime = Seconds(180);
+    int ConnectionInterruptedAlertPercent = 5;
+
+    bool IsConfirmationEnabled = true;
+    TimeSpan MaxConfirmationSendingTime = Seconds(120);
+};
+
+struct MessagingClientSettings {
+    std::string ServiceUrl;
+    Ref<IClientStateObserver> StateObserver;  // may be empty
+    EventsConfig Events;
+    MessagingDiagnosticsConfig Diagnostics;
+    TimeSpan ReconnectRetryDelay = Seconds(0.5);
+    TimeSpan MaxStartTime = TimeSpan::zero();  // zero for no limit
+    CorbelClientSettings Connection{.ConnectRetryDelay = Seconds(0.5),
+                                    .SendHeartbeatInterval = Seconds(10),
+                                    .ReceiveHeartbeatInterval = Seconds(10)};
+};
+
+}  // namespace Messaging::V6

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "Libraries/Corbel.V6/CorbelMessage.h"
+
+namespace Messaging::V6 {
+
+using namespace Corbel::V6;
+
+// A JSON payload, and what kind of payload it is.
+class MessagingMessage : public CorbelMessage {
+public:
+    static constexpr auto TypeHeader = "message-type";
+
+    MessagingMessage(std::string payload, std::string payloadType)
+        : CorbelMessage(std::move(payload), {{TypeHeader, std::move(payloadType)}}) {}
+    // As it was received. Throws an InvalidMessageException without a payload type.
+    explicit MessagingMessage(CorbelMessage message);
+
+    const std::string& PayloadType() const { return Headers.at(TypeHeader); }
+};
+
+class InvalidMessageException : public Exception {
+public:
+    using Exception::Exception;
+    const char* TypeName() const noexcept override { return "InvalidMessageException"; }
+};
+
+}  // namespace Messaging::V6
