@@ -1,3 +1,4 @@
+#include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerFtueModule.h"
 #include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerModule.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
 #include "Kavo/Bingo/Modules/Basis/Character/CharacterModule.h"
@@ -14,7 +15,7 @@ ModuleList BasisModules() {
 
         Make<BallCaller::BallCallerModule>(),
 
-        // Make<BallCaller::BallCallerFtueModule>(),
+        Make<BallCaller::BallCallerFtueModule>(),
 
         // Make<RoundLastChance::RoundLastChanceModule>(),
 

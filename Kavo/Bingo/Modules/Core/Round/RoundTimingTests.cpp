@@ -2,12 +2,15 @@
 
 #include "Base/Testing/CapturedErrors.h"
 #include "Engine/Testing/TestGame.h"
+#include "Kavo/Bingo/Modules/Basis/BallCaller/BallFtueService.h"
 #include "Kavo/Bingo/Modules/Basis/BallCaller/BallService.h"
 #include "Kavo/Bingo/Modules/Core/Room/Events/IBingoRoomEventBus.h"
 #include "Kavo/Bingo/Modules/Core/Round/BingoRoundModule.h"
 #include "Kavo/Bingo/Modules/Core/Round/RoundCompletionService.h"
 #include "Kavo/Bingo/Modules/Core/Round/Timer/ApplicationPauseTracker.h"
 #include "Kavo/Bingo/Modules/Core/Round/Timer/RoundTimerService.h"
+#include "Kavo/Bingo/Testing/TestCards.h"
+#include "Kavo/Bingo/Testing/TestRoomScope.h"
 
 namespace Kavo::Bingo::Round {
 
@@ -84,6 +87,41 @@ TEST_F(RoundTimingTests, TheBufferHoldsTheBallsBack) {
     _game.Step(0.1);
     EXPECT_THAT(balls->RemainingBalls(), ElementsAre(4));
     balls->Dispose();
+}
+
+TEST_F(RoundTimingTests, InTheWelcomeRoundEachBallWaitsForItsDaub) {
+    auto card = BingoCards::MakeTestCard(1, 3);
+    auto daub = [&](int number) { _bus->Publish(Room::CellValidDaubedEvent{card->CellsByIndexes().at(number - 1)}); };
+    struct Case {
+        const char* Name;
+        float Interval;
+        double DaubAfter;
+        float PauseSeconds;  // a second after the call
+        double NextAfter;
+    };
+    for (const auto& test :
+         {Case{"quick", 3, 0.5, 0, 3}, Case{"slow", 3, 5, 0, 5}, Case{"short interval", 0.5f, 0.1, 0, 1},
+          Case{"paused", 6, 0.5, 3, 3}, Case{"paused for long", 3, 2, 10, 2}}) {
+        SCOPED_TRACE(test.Name);
+        std::vector<float> calls;
+        auto subscription =
+            _bus->Subscribe<Room::BallCalledEvent>([&](const Room::BallCalledEvent&) { calls.push_back(Now()); });
+        auto balls = Make<BallCaller::BallFtueService>(_bus, _pauses, Make<TestVibration>());
+        balls->Start({7, 8}, 0, test.Interval);
+        daub(8);  // too early to count
+        for (double time = 0; time < 12; time += 0.1) {
+            if (std::abs(time - test.DaubAfter) < 0.01) {
+                daub(7);
+            }
+            if (test.PauseSeconds > 0 && std::abs(time - 1) < 0.01) {
+                _pauses->Pause(test.PauseSeconds);
+            }
+            _game.StepFrame(0.1);
+        }
+        ASSERT_EQ(calls.size(), 2u);
+        EXPECT_NEAR(calls[1] - calls[0], test.NextAfter, 0.25);
+        balls->Dispose();
+    }
 }
 
 TEST_F(RoundTimingTests, ARoundEndsOnceByWhateverComesFirst) {
