@@ -8,6 +8,7 @@ namespace Backend {
 namespace {
 
 constexpr std::string_view FailuresPath = "/development/failures";
+constexpr std::string_view FaultsPath = "/development/realtime-faults";
 
 // What the game's clients read of a refused call.
 struct ErrorBody {
@@ -46,11 +47,15 @@ struct Server::State {
         {
             const std::lock_guard lock(state->Turn);
             try {
+                if (http->Path == FaultsPath) {
+                    state->Realtime->Fail(Json::Read<RealtimeFault>(http->Body));
+                    co_return HttpAnswer();
+                }
                 if (http->Path == FailuresPath) {
                     state->Failures.push_back(Json::Read<Failure>(http->Body));
                     co_return HttpAnswer();
                 }
-                Call call(*http, state->Records, state->Clock->UtcNow());
+                Call call(*http, state->Records, state->Clock->UtcNow(), *state->Realtime);
                 const auto* route = Service::Find(call);
                 if (!route) {
                     ReportUnhandled(std::make_exception_ptr(
@@ -70,7 +75,7 @@ struct Server::State {
                 co_return ErrorAnswer(refusal);
             }
         }
-        co_return co_await handle({std::move(http), std::move(player), state->Delays});
+        co_return co_await handle({std::move(http), std::move(player), state->Delays, *state->Realtime});
     }
 
     static std::string PlayerOf(const Call& call) {
@@ -101,6 +106,7 @@ struct Server::State {
     const Store Records;
     const Ref<IClock> Clock;
     const Ref<IDelays> Delays;
+    const Ref<Backend::Realtime> Realtime = Make<Backend::Realtime>();
     std::mutex Turn;
     std::vector<Failure> Failures;
 };
@@ -119,10 +125,15 @@ void Server::Created() {
 
 void Server::Dispose() {
     _http->Stop();
+    _state->Realtime->Dispose();
 }
 
 std::string Server::Url() const {
     return "http://127.0.0.1:" + std::to_string(_http->Port()) + "/";
+}
+
+Realtime& Server::Realtime() const {
+    return *_state->Realtime;
 }
 
 void Server::Fail(Failure failure) {

@@ -8,6 +8,8 @@ namespace Backend {
 
 using namespace Base;
 
+class Realtime;
+
 // What goes wrong with the next calls of a path.
 struct Failure {
     // The beginning of the paths meant; all if empty.
@@ -29,6 +31,7 @@ BOOST_DESCRIBE_STRUCT(Failure, (), (path, calls, seconds, status, code, cut))
 // Failures can be ordered while somebody plays, too:
 //
 //     curl http://127.0.0.1:PORT/development/failures -d '{"path": "/login-service", "calls": 2, "status": 503}'
+//     curl http://127.0.0.1:PORT/development/realtime-faults -d '"Cut"'
 class Server final : public Object {
 public:
     // The clock is the game's, or the two would disagree about the time.
@@ -40,6 +43,8 @@ public:
 
     // With a "/" at its end.
     std::string Url() const;
+    // Connections to players, and what goes wrong with them.
+    Backend::Realtime& Realtime() const;
     void Fail(Failure failure);
     void ForgetFailures();
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Backend/Players.h"
+#include "Backend/Realtime.h"
 #include "Base/HttpServer.h"
 
 namespace Backend {
@@ -30,11 +31,13 @@ public:
 // A request to a service. Services answer one at a time, so they need no locks.
 class Call {
 public:
-    Call(const HttpCall& http, const Store& store, UtcTime now) : Http(http), Records(store), Now(now) {}
+    Call(const HttpCall& http, const Store& store, UtcTime now, Backend::Realtime& realtime)
+        : Http(http), Records(store), Now(now), Realtime(realtime) {}
 
     const HttpCall& Http;
     const Store& Records;
     const UtcTime Now;
+    Backend::Realtime& Realtime;
     // Who asks. Empty where anybody may.
     std::string Player;
     // What the path has in place of each "*".
@@ -72,6 +75,7 @@ struct OpenCall {
     std::string Player;
     // The game's.
     Ref<IDelays> Delays;
+    Backend::Realtime& Realtime;
 };
 
 enum class Access : std::uint8_t {

@@ -49,20 +49,22 @@ public:
         });
     }
 
-    void CutWhen(const CancellationToken& stopping) {
-        _stopping = stopping.Register([weak = weak_from_this()] {
+    void CutWhen(CancellationToken stopping) {
+        _stopped = std::move(stopping);
+        _stopping = _stopped.Register([weak = weak_from_this()] {
             if (auto self = weak.lock()) {
                 self->Run([self] { self->Cut(""); });
             }
         });
     }
 
-    // The action gets what tells the caller.
+    // The action gets what tells the caller. Once the server has stopped, nobody runs it.
     template <class TAction>
     Task<> Ask(TAction action) {
         auto done = std::make_shared<CompletionSource<>>();
-        Run([action = std::move(action), done]() mutable { action(done); });
-        return done->Task();
+        auto asked = CancelledBy(done, _stopped);
+        Run([action = std::move(action), done = std::move(done)]() mutable { action(done); });
+        return asked;
     }
 
     template <class TAction>
@@ -121,6 +123,7 @@ private:
 
     websocket::stream<beast::tcp_stream> _stream;
     beast::flat_buffer _buffer;
+    CancellationToken _stopped;
     Subscription _stopping;
 };
 

@@ -1,0 +1,206 @@
+#include <numeric>
+
+#include <gmock/gmock.h>
+
+#include "Backend/Players.h"
+#include "Backend/Realtime.h"
+#include "Backend/Server.h"
+#include "Base/Random.h"
+#include "Base/SystemClock.h"
+#include "Base/TaskRunner.h"
+#include "Base/Testing/Join.h"
+#include "Base/Testing/TestFolder.h"
+#include "Libraries/Corbel.V6/Auth/CorbelAuthService.h"
+#include "Libraries/Corbel.V6/Connection/TimeBasedConnectRetryStrategy.h"
+#include "Libraries/Corbel.V6/CorbelClientFactory.h"
+#include "Libraries/Corbel.V6/Http/CorbelHttpClient.h"
+#include "Libraries/Corbel.V6/WebSockets/EngineWebSocketFactory.h"
+#include "Libraries/Veltrano.Http/HttpServiceBuilder.h"
+
+namespace App {
+
+using namespace Corbel::V6;
+using namespace std::chrono_literals;
+using Backend::RealtimeFault;
+
+namespace {
+
+std::mutex mutex;
+std::vector<int> arrived;
+
+const Backend::RealtimeDestination numbers("/numbers", [](Backend::Realtime&, const Backend::RealtimeMessage& message) {
+    const std::lock_guard lock(mutex);
+    arrived.push_back(std::stoi(message.Payload));
+});
+
+struct SilentObserver : ICorbelObserver, ICorbelConnectRetryHandler {
+    void OnConnectCorbelCompleted() override {}
+    void OnConnectCorbelFailed(const std::exception_ptr&) override {}
+    void OnConnectionInterrupted(const std::exception_ptr&) override {}
+    void OnConnectionRecovered() override {}
+    void OnConnectPreferredTransport(TransportType) override {}
+    void OnConnectPreferredTransportFailed(TransportType, const std::exception_ptr&) override {}
+    void OnConnectFallbackTransport(TransportType) override {}
+    void OnConnectFallbackTransportFailed(TransportType, const std::exception_ptr&) override {}
+    void OnFallbackTransportConnected(TransportType, const std::exception_ptr&) override {}
+    void OnRetry(ICorbelConnectRetryContext&) override {}
+    void OnSuccess() override {}
+    void OnFailure(const std::exception_ptr&) override {}
+    void OnCancelled() override {}
+};
+
+}  // namespace
+
+// A realtime client and the back end, in real time.
+class RealtimeTests : public testing::Test {
+protected:
+    template <class TFunction>
+    auto OnRunner(TFunction function) {
+        return Join(_runner->Run(std::move(function)));
+    }
+
+    ~RealtimeTests() override {
+        if (_client) {
+            OnRunner([&] { return _client->DisposeAsync(); }).Rethrow();
+        }
+        _client = nullptr;
+        _http->Dispose();
+        _server->Dispose();
+        _runner->Stop();
+        Workers::WaitUntilQuiet();
+        EXPECT_EQ(LiveCoroutines(), 0);
+    }
+
+    void Create(CorbelClientSettings settings, const std::string& destination) {
+        auto loggers = std::make_shared<CorbelLoggerFactory>();
+        auto observer = std::make_shared<SilentObserver>();
+        auto httpClient = Make<CorbelHttpClient>(loggers, _http, _delays);
+        settings.ReconnectRetryStrategy = Make<TimeBasedConnectRetryStrategy>(loggers, observer, Seconds(60), _clock,
+                                                                              Make<TimeoutExecutor>(loggers, _delays));
+        CorbelClientServices services{.LoggerFactory = loggers,
+                                      .Delays = _delays,
+                                      .Clock = _clock,
+                                      .AuthService = Make<CorbelAuthService>(loggers, httpClient),
+                                      .WebSocketFactory = std::make_shared<EngineWebSocketFactory>(
+                                          std::make_shared<NullWebSocketProxyProvider>()),
+                                      .LongPollingHttpClient = httpClient,
+                                      .Observer = observer};
+        ConnectionSettings connection(_server->Url() + "realtime", destination);
+        connection.AccessToken = _players.Issue(_player, Backend::TokenUse::Session);
+        _client = Make<CorbelClientFactory>(std::move(services), std::move(settings))->Create(std::move(connection));
+    }
+
+    const TestFolder _folder;
+    const Ref<SystemClock> _clock = Make<SystemClock>();
+    const Ref<Delays> _delays = Make<Delays>();
+    const Ref<Backend::Server> _server = Make<Backend::Server>(_folder.Path, _clock, _delays);
+    const Backend::Store _store{_folder.Path};
+    const Backend::Players _players{_store, _clock->UtcNow()};
+    const std::string _player = _players.Create();
+    const Ref<Veltrano::Http::IHttpService> _http = Veltrano::Http::HttpServiceBuilder(_clock, _delays).Build();
+    const Ref<TaskRunner> _runner = Make<TaskRunner>();
+    Ref<ICorbelClient> _client;
+};
+
+TEST_F(RealtimeTests, MessagesComeBackOverEachTransport) {
+    for (auto transport : Enums::All<TransportType>()) {
+        Create({.PreferredTransport = transport,
+                .IsFallbackEnabled = false,
+                .CompressionPolicy = [](const std::string& message) { return message.size() > 100; }},
+               "/echo/a");
+        OnRunner([&] { return _client->Start({}); }).Rethrow();
+        for (auto size : {1, 200, 1 << 20}) {
+            std::string text(size, 'x');
+            OnRunner([&] { return _client->WriteAsync(CorbelMessage(text), {}); }).Rethrow();
+            EXPECT_EQ(OnRunner([&] { return _client->ReadAsync({}); }).Value().Payload, text);
+        }
+        OnRunner([&] { return _client->Stop(true); }).Rethrow();
+        OnRunner([&] { return _client->DisposeAsync(); }).Rethrow();
+    }
+}
+
+class RealtimeFaultsTests : public RealtimeTests, public testing::WithParamInterface<std::tuple<TransportType, int>> {
+protected:
+    static constexpr int Count = 300;
+
+    // What a player's client does all the time.
+    class Player : public Object {
+    public:
+        explicit Player(Ref<ICorbelClient> client) : _client(std::move(client)) {}
+
+        Task<> Read() {
+            while (std::ssize(Numbers) < Count) {
+                Numbers.push_back(std::stoi((co_await _client->ReadAsync({})).Payload));
+            }
+        }
+        Task<> Write() {
+            for (int number = 1; number <= Count; number++) {
+                co_await _client->WriteAsync(CorbelMessage(std::to_string(number)), {});
+            }
+        }
+        std::vector<int> Numbers;
+
+    private:
+        const Ref<ICorbelClient> _client;
+    };
+
+    // One of all that can happen.
+    void Disturb(Random& random) {
+        const auto faults = Enums::All<RealtimeFault>();
+        const auto choice = random.Next(static_cast<int>(faults.size()) + 3);
+        if (choice < std::ssize(faults)) {
+            _server->Realtime().Fail(faults[choice]);
+        } else if (choice == std::ssize(faults)) {
+            _server->Fail({.path = "/realtime", .cut = true});
+        } else if (choice == std::ssize(faults) + 1) {
+            _server->Fail({.path = "/realtime", .status = 500});
+        } else {
+            OnRunner([&] { return _client->Stop(random.Next(2) == 0); }).Rethrow();
+            OnRunner([&] { return _client->Start({}); }).Rethrow();
+        }
+    }
+};
+
+TEST_P(RealtimeFaultsTests, EveryMessageArrivesOnceAndInOrder) {
+    const auto [transport, seed] = GetParam();
+    Random random(seed);
+    arrived.clear();
+    _server->Realtime().SetPollingTimeout(500ms);
+    Create({.PreferredTransport = transport,
+            .IsFallbackEnabled = seed % 2 == 0,
+            .ConnectRetryDelay = 1ms,
+            .SendHeartbeatInterval = 300ms,
+            .ReceiveHeartbeatInterval = 300ms,
+            .RequestTimeout = 500ms},
+           "/numbers");
+    OnRunner([&] { return _client->Start({}); }).Rethrow();
+    const auto player = Make<Player>(_client);
+    const auto reading = _runner->Run([&] { return player->Read(); });
+    const auto writing = _runner->Run([&] { return player->Write(); });
+    for (int number = 1; number <= Count; number++) {
+        _server->Realtime().Send({_player, "/numbers", std::to_string(number)});
+        if (random.Next(20) == 0) {
+            Disturb(random);
+        }
+        std::this_thread::sleep_for(1ms);
+    }
+    const auto deadline = std::chrono::steady_clock::now() + 30s;
+    while (!(reading.IsFinished() && writing.IsFinished()) && std::chrono::steady_clock::now() < deadline) {
+        std::this_thread::sleep_for(1ms);
+    }
+    std::vector<int> expected(Count);
+    std::iota(expected.begin(), expected.end(), 1);
+    EXPECT_TRUE(reading.IsFinished() && writing.IsFinished());
+    EXPECT_EQ(player->Numbers, expected);
+    // What is written may come twice.
+    const std::lock_guard lock(mutex);
+    EXPECT_TRUE(std::ranges::is_sorted(arrived));
+    arrived.erase(std::unique(arrived.begin(), arrived.end()), arrived.end());
+    EXPECT_EQ(arrived, expected);
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, RealtimeFaultsTests,
+                         testing::Combine(testing::Values(TransportType::WebSocket, TransportType::HttpLongPolling),
+                                          testing::Range(1, 4)));
+
+}  // namespace App

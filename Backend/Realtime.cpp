@@ -1,0 +1,386 @@
+#include "Backend/Realtime.h"
+
+#include "Base/AsyncQueue.h"
+#include "Base/Guid.h"
+#include "Base/SystemClock.h"
+#include "Base/TaskRunner.h"
+
+namespace Backend {
+
+namespace {
+
+struct Destination {
+    std::string_view Prefix;
+    RealtimeDestination::Handler Handle;
+};
+
+std::vector<Destination>& Destinations() {
+    static std::vector<Destination> destinations;
+    return destinations;
+}
+
+// How polls and their answers hold frames: the type, the length, the content.
+constexpr std::size_t PollHeaderSize = 8;
+
+std::string Number(std::uint32_t number) {
+    std::string bytes;
+    for (int shift = 24; shift >= 0; shift -= 8) {
+        bytes += static_cast<char>(number >> shift);
+    }
+    return bytes;
+}
+
+std::string PollFrame(bool isClose, const std::string& content) {
+    return Number(isClose ? 0 : 1) + Number(Narrow<std::uint32_t>(content.size())) + content;
+}
+
+}  // namespace
+
+RealtimeDestination::RealtimeDestination(std::string_view prefix, Handler handler) {
+    Destinations().push_back({prefix, handler});
+}
+
+// What one connection of the transport carries. Polls together are one.
+class Realtime::Connection : public Object {
+public:
+    struct Item {
+        std::string Bytes;
+        // Cut or Close, in place of what comes behind.
+        std::optional<RealtimeFault> End;
+    };
+
+    explicit Connection(bool isPolled) : IsPolled(isPolled) {}
+    void End() {
+        Ending.Cancel();
+        Frames.Close();
+    }
+
+    const bool IsPolled;
+    AsyncQueue<Item> Frames;
+    CancellationSource Ending;
+    bool IsSilent = false;
+    double BeatFactor = 0.75;  // of the agreed interval; negative for none
+};
+
+class Realtime::Session : public Object {
+public:
+    struct Message {
+        std::string Id;
+        RealtimeMessage Content;
+    };
+    // A client that has lost the answer asks again.
+    struct Poll {
+        std::string Number;
+        Task<std::string> Answer;
+        CancellationSource Waiting;
+    };
+
+    explicit Session(std::string player) : Player(std::move(player)) {}
+
+    Ref<Connection> Replace(bool isPolled) {
+        auto old = std::exchange(Current, Make<Connection>(isPolled));
+        old->End();
+        return Current;
+    }
+    // As many stay unacknowledged as a client remembers. A client doesn't acknowledge again what is repeated to him, so
+    // there must be room for something new.
+    static constexpr std::size_t FirstLimit = 50;
+    static constexpr std::size_t Limit = 100;
+
+    void Subscribe(const Stomp& frame) {
+        Destination = frame.Header("destination");
+        Subscription = frame.Header("id");
+        AckMode = frame.Header("ack");
+        Sent = 0;
+        Room = std::min(Limit, Room + 1);
+    }
+    void Acknowledge(const std::string& id) {
+        const auto found = std::ranges::find(Messages, id, &Message::Id);
+        if (found == Messages.end()) {
+            return;
+        }
+        const auto first = AckMode == "client" ? Messages.begin() : found;
+        Sent -= std::min<std::size_t>(Sent, found + 1 - first);
+        Messages.erase(first, found + 1);
+        Room = FirstLimit;
+    }
+
+    const std::string Player;
+    Ref<Connection> Current = Make<Connection>(true);
+    std::string Destination;
+    std::string Subscription;
+    std::string AckMode;
+    std::deque<Message> Messages;  // not acknowledged
+    std::size_t Sent = 0;          // of those, on this connection
+    std::size_t Room = FirstLimit;
+    Poll LastPoll;
+    bool IsCut = false;  // the answer
+};
+
+// Sessions and connections live on the runner.
+class Realtime::State : public Object {
+public:
+    Ref<Session> Find(const std::string& id) const {
+        const std::lock_guard lock(_mutex);
+        const auto found = _sessions.find(id);
+        return found != _sessions.end() ? found->second : nullptr;
+    }
+    std::string Open(const std::string& player) {
+        const std::lock_guard lock(_mutex);
+        const auto id = Guid::New().Text();
+        _sessions.emplace(id, Make<Session>(player));
+        return id;
+    }
+    void Fail(RealtimeFault fault) {
+        const std::lock_guard lock(_mutex);
+        _faults.push_back(fault);
+    }
+
+    void End() {
+        _ending.Cancel();
+        Runner->Stop();
+    }
+
+    void Send(const RealtimeMessage& message) {
+        std::vector<Ref<Session>> sessions;
+        {
+            const std::lock_guard lock(_mutex);
+            for (const auto& [id, session] : _sessions) {
+                sessions.push_back(session);
+            }
+        }
+        for (const auto& session : sessions) {
+            if (session->Player == message.Player && session->Destination == message.Destination) {
+                session->Messages.push_back({Guid::New().Text(), message});
+                SendMessages(*session);
+            }
+        }
+    }
+
+    Task<HttpAnswer> ServeWebSocket(Realtime* realtime, Ref<Session> session, Ref<HttpCall> call) {
+        const auto socket = co_await call->AcceptWebSocket({.Protocol = "v12.stomp", .IsCompressed = true});
+        const auto connection = session->Replace(false);
+        auto writing = WriteFrames(socket, connection);
+        while (const auto message = co_await socket->Read(_ending.Token())) {
+            Receive(realtime, session, connection, message->Content);
+        }
+        connection->End();
+        co_await writing;
+        co_return HttpAnswer();
+    }
+
+    Task<HttpAnswer> ServePoll(Realtime*, Ref<Session> session, Ref<HttpCall> call) {
+        const auto hold = call->Hold();
+        if (!session->Current->IsPolled) {
+            session->Replace(true);
+        }
+        auto& poll = session->LastPoll;
+        const auto number = call->QueryValue("rid").value_or("");
+        if (!poll.Answer || poll.Number != number) {
+            poll.Waiting.Cancel();
+            poll = {.Number = number, .Waiting = CancellationSource(_ending.Token())};
+            poll.Waiting.CancelAfter(PollingTimeout.load() * 3 / 4, *_delays);
+            poll.Answer = CollectFrames(session, poll.Waiting.Token());
+        }
+        auto body = co_await poll.Answer;
+        // Only the first one who asks is cut off.
+        co_return HttpAnswer{.Body = std::move(body), .IsCut = std::exchange(session->IsCut, false)};
+    }
+
+    Task<HttpAnswer> ServePost(Realtime* realtime, Ref<Session> session, Ref<HttpCall> call) {
+        const auto content = call->Body.substr(std::min(PollHeaderSize, call->Body.size()));
+        if (content.starts_with("CONNECT\n") || !session->Current->IsPolled) {
+            session->Replace(true);
+        }
+        Receive(realtime, session, session->Current, content);
+        co_return HttpAnswer();
+    }
+
+    const Ref<TaskRunner> Runner = Make<TaskRunner>();
+    std::atomic<TimeSpan> PollingTimeout = Seconds(20);
+
+private:
+    void Receive(Realtime* realtime, const Ref<Session>& session, const Ref<Connection>& connection,
+                 const std::string& bytes) {
+        const auto frame = Stomp::Read(bytes);
+        if (!frame || connection != session->Current) {
+            connection->End();
+            return;
+        }
+        const auto& command = frame->Command;
+        if (command == "CONNECT") {
+            // Each side beats as the client wants it.
+            const auto wish = frame->Header("heart-beat");
+            const auto comma = std::min(wish.find(','), wish.size());
+            const auto theirs = wish.substr(std::min(comma + 1, wish.size()));
+            Put(*connection, {"CONNECTED", {{"version", "1.2"}, {"heart-beat", theirs + "," + wish.substr(0, comma)}}});
+            Forget(Beat(connection, std::atoi(theirs.c_str())));
+        } else if (command == "SUBSCRIBE") {
+            session->Subscribe(*frame);
+            SendMessages(*session);
+        } else if (command == "ACK") {
+            session->Acknowledge(frame->Header("id"));
+            SendMessages(*session);
+        } else if (command == "SEND") {
+            RealtimeMessage message{session->Player, frame->Header("destination"), frame->Body, frame->Headers};
+            for (const auto& [prefix, handle] : Destinations()) {
+                if (message.Destination.starts_with(prefix)) {
+                    handle(*realtime, message);
+                }
+            }
+        }
+        if (const auto receipt = frame->Header("receipt"); !receipt.empty()) {
+            Put(*connection, {"RECEIPT", {{"receipt-id", receipt}}});
+        }
+        if (command == "DISCONNECT") {
+            connection->Frames.Push({"", RealtimeFault::Close});
+        }
+    }
+
+    void SendMessages(Session& session) {
+        for (; session.Sent < std::min(session.Room, session.Messages.size()); session.Sent++) {
+            const auto& [id, message] = session.Messages[session.Sent];
+            Stomp frame{"MESSAGE",
+                        {{"subscription", session.Subscription},
+                         {"message-id", id},
+                         {"destination", message.Destination},
+                         {"ack", id}},
+                        message.Payload};
+            frame.Headers.insert(message.Headers.begin(), message.Headers.end());
+            Put(*session.Current, frame);
+        }
+    }
+
+    void Put(Connection& connection, const Stomp& frame) {
+        Connection::Item item{.Bytes = frame.Write()};
+        if (const auto fault = TakeFault(frame.Command == "RECEIPT")) {
+            switch (*fault) {
+                case RealtimeFault::Cut:
+                case RealtimeFault::Close:
+                    item.End = fault;
+                    break;
+                case RealtimeFault::Silence:
+                    connection.IsSilent = true;
+                    break;
+                case RealtimeFault::LateBeats:
+                    connection.BeatFactor = 2;
+                    break;
+                case RealtimeFault::NoBeats:
+                    connection.BeatFactor = -1;
+                    break;
+                case RealtimeFault::NoReceipt:
+                    return;
+                case RealtimeFault::Error:
+                    item.Bytes = Stomp{"ERROR", {}, "The server was told to fail."}.Write();
+                    break;
+            }
+        }
+        if (!connection.IsSilent) {
+            connection.Frames.Push(std::move(item));
+        }
+    }
+
+    std::optional<RealtimeFault> TakeFault(bool isReceipt) {
+        const std::lock_guard lock(_mutex);
+        const auto found = std::ranges::find_if(
+            _faults, [&](RealtimeFault fault) { return isReceipt || fault != RealtimeFault::NoReceipt; });
+        if (found == _faults.end()) {
+            return std::nullopt;
+        }
+        const auto fault = *found;
+        _faults.erase(found);
+        return fault;
+    }
+
+    Task<> Beat(Ref<Connection> connection, int interval) {
+        CancellationSource beating(_ending.Token(), connection->Ending.Token());
+        while (interval > 0 &&
+               co_await Quietly(_delays->Delay(Seconds(interval / 1000.0 * connection->BeatFactor), beating.Token()))) {
+            Put(*connection, {});
+        }
+    }
+
+    Task<> WriteFrames(Ref<ServerWebSocket> socket, Ref<Connection> connection) {
+        while (auto item = co_await Quietly(connection->Frames.Pop(_ending.Token()))) {
+            if (item->End == RealtimeFault::Cut) {
+                // The start of a frame of two bytes.
+                socket->Cut("\x82\x02M");
+            }
+            if (item->End || !(co_await Settled(socket->Write({item->Bytes, true}))).IsCompleted()) {
+                break;
+            }
+        }
+        (void)co_await Settled(socket->Close());
+    }
+
+    // As soon as there are some; none when the time is over.
+    Task<std::string> CollectFrames(Ref<Session> session, CancellationToken token) {
+        std::string body;
+        while (body.empty() && session->Current->IsPolled && !token.IsCancelled()) {
+            const auto connection = session->Current;
+            auto item = co_await Quietly(connection->Frames.Pop(token));
+            if (!item && connection == session->Current) {
+                break;
+            }
+            for (; item; item = connection->Frames.TryPop()) {
+                body += PollFrame(item->End == RealtimeFault::Close, item->Bytes);
+                session->IsCut |= item->End == RealtimeFault::Cut;
+            }
+        }
+        co_return body;
+    }
+
+    mutable std::mutex _mutex;  // for these two
+    std::map<std::string, Ref<Session>> _sessions;
+    std::vector<RealtimeFault> _faults;
+    const Ref<Delays> _delays = Make<Delays>();
+    CancellationSource _ending;
+};
+
+Realtime::Realtime() : _state(Make<State>()) {}
+
+Realtime::~Realtime() {
+    Realtime::Dispose();
+}
+
+void Realtime::Dispose() {
+    _state->End();
+}
+
+void Realtime::Send(RealtimeMessage message) {
+    Forget(_state->Runner->Run([state = _state, message = std::move(message)] { state->Send(message); }));
+}
+
+void Realtime::Fail(RealtimeFault fault) {
+    _state->Fail(fault);
+}
+
+void Realtime::SetPollingTimeout(TimeSpan timeout) {
+    _state->PollingTimeout = timeout;
+}
+
+TimeSpan Realtime::PollingTimeout() const {
+    return _state->PollingTimeout;
+}
+
+std::string Realtime::OpenSession(const std::string& player) {
+    return _state->Open(player);
+}
+
+bool Realtime::HasSession(const std::string& id) const {
+    return _state->Find(id) != nullptr;
+}
+
+Task<HttpAnswer> Realtime::Serve(Ref<HttpCall> call) {
+    const auto session = _state->Find(call->QueryValue("socket_session").value_or(""));
+    if (!session) {
+        co_return HttpAnswer{.Status = 403};
+    }
+    const auto serve = call->Method == "POST"                                 ? &State::ServePost
+                       : call->QueryValue("transport_type") == "long-polling" ? &State::ServePoll
+                                                                              : &State::ServeWebSocket;
+    co_return co_await _state->Runner->Run(
+        [this, serve, session, call] { return (_state.get()->*serve)(this, session, call); });
+}
+
+}  // namespace Backend
