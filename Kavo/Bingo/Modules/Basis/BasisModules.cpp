@@ -4,6 +4,8 @@
 #include "Kavo/Bingo/Modules/Basis/Character/CharacterModule.h"
 #include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpsModule.h"
 #include "Kavo/Bingo/Modules/Basis/RoundOverAnimation/RoundOverAnimationModule.h"
+#include "Kavo/Bingo/Modules/Basis/RoundLastChance/RoundLastChanceModule.h"
+#include "Kavo/Bingo/Modules/Basis/RoundOverAnimation/RoundOverAnimationModule.h"
 #include "Kavo/Bingo/Modules/ModuleLists.h"
 
 namespace Kavo::Bingo {
@@ -17,7 +19,7 @@ ModuleList BasisModules() {
 
         Make<BallCaller::BallCallerFtueModule>(),
 
-        // Make<RoundLastChance::RoundLastChanceModule>(),
+        Make<RoundLastChance::RoundLastChanceModule>(),
 
         Make<RoundOverAnimation::RoundOverAnimationModule>(),
 

@@ -4,6 +4,7 @@
 #include "Kavo/Bingo/Modules/Plugins/CharacterChargePowerUp/CharacterChargePowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/ClusterPowerUp/ClusterPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/DaubPowerUp/DaubPowerUpModule.h"
+#include "Kavo/Bingo/Modules/Plugins/EndLastChance/EndLastChanceModule.h"
 #include "Kavo/Bingo/Modules/Plugins/GachaPowerUp/GachaPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/InstantBingoPowerUp/InstantBingoPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/Path/PathModule.h"
@@ -32,7 +33,7 @@ ModuleList PluginModules() {
 
         Make<SuperChargerPowerUp::SuperChargerPowerUpModule>(),
 
-        // Make<EndLastChance::EndLastChanceModule>(),
+        Make<EndLastChance::EndLastChanceModule>(),
 
         // Make<LastChanceWildDaubs::LastChanceWildDaubsModule>(),
 

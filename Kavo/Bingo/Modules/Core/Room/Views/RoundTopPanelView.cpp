@@ -38,7 +38,7 @@ Task<> RoundTopPanelView::ExpandAsync(CancellationToken token) {
         .Append(Tween::Size(_background, {size.X * 1.05f, size.Y}, 0.1).Eased(Ease::OutQuad))
         .Append(Tween::Size(_background, {size.X * 0.65f, size.Y}, 0.3).Eased(settled))
         .Insert(0, Tween::AnchoredMoveY(_panel, place.Y + 10, 0.1).Eased(Ease::OutQuad))
-        .Insert(0.1, Tween::AnchoredMoveY(_panel, place.Y - 50, 0.4).Eased(settled))
+        .Insert(0.1, Tween::AnchoredMoveY(_panel, place.Y - _expandedDrop, 0.4).Eased(settled))
         .Insert(0.1, Tween::Fade(_leftSlotBackground, 0, FadeOutDuration).Eased(Ease::OutQuad))
         .Insert(0.1, Tween::Fade(_rightSlotBackground, 0, FadeOutDuration).Eased(Ease::OutQuad))
         .LinkTo(this)

@@ -47,12 +47,13 @@ private:
     Handle<RectTransform> _balancePlaceholder;
     Handle<Features::SkuSystem::IBalancePanelWidgetView> _coinsBalanceWidget;
     Handle<ClipPlayer> _reaction;
+    float _expandedDrop = 50;
 
     BOOST_DESCRIBE_CLASS(RoundTopPanelView, (Component), (), (),
                          (_panel, _background, _leftSlotBackground, _rightSlotBackground, _powerUpChargerPlaceholder,
                           _ballCallerPlaceholder, _characterPlaceholder, _characterProgressBarPlaceholder,
                           _roundTargetPlaceholder, _bingosLeftPlaceholder, _settingsPlaceholder, _balancePlaceholder,
-                          _coinsBalanceWidget, _reaction))
+                          _coinsBalanceWidget, _reaction, _expandedDrop))
 };
 
 }  // namespace Kavo::Bingo::Room

@@ -152,7 +152,9 @@ struct CannonShotExperienciesDataModel {
     std::vector<CannonExperienceSlotDataModel> Bingo;
     std::vector<CannonExperienceSlotDataModel> NoBingo;
 
-    static constexpr auto JsonRules = Json::Wire();
+    static constexpr auto JsonRules =
+        Json::Wire(Json::Member(&CannonShotExperienciesDataModel::Bingo, Json::MayBeMissing),
+                   Json::Member(&CannonShotExperienciesDataModel::NoBingo, Json::MayBeMissing));
 };
 BOOST_DESCRIBE_STRUCT(CannonShotExperienciesDataModel, (), (Bingo, NoBingo))
 
@@ -162,14 +164,15 @@ struct CannonShotDataModel {
     std::vector<CannonShotOutcomeDataModel> Outcomes;
     CannonShotExperienciesDataModel Experiencies;
 
-    static constexpr auto JsonRules = Json::Wire();
+    static constexpr auto JsonRules = Json::Wire(Json::Member(&CannonShotDataModel::Outcomes, Json::MayBeMissing),
+                                                 Json::Member(&CannonShotDataModel::Experiencies, Json::MayBeMissing));
 };
 BOOST_DESCRIBE_STRUCT(CannonShotDataModel, (), (ShotIndex, Outcomes, Experiencies))
 
 struct CannonDataModel {
     std::vector<CannonShotDataModel> Shots;
 
-    static constexpr auto JsonRules = Json::Wire();
+    static constexpr auto JsonRules = Json::Wire(Json::Member(&CannonDataModel::Shots, Json::MayBeMissing));
 };
 BOOST_DESCRIBE_STRUCT(CannonDataModel, (), (Shots))
 
