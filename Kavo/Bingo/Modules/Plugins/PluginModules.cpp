@@ -9,6 +9,8 @@
 #include "Kavo/Bingo/Modules/Plugins/InstantBingoPowerUp/InstantBingoPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/Path/PathModule.h"
 #include "Kavo/Bingo/Modules/Plugins/SearchIt/SearchItModule.h"
+#include "Kavo/Bingo/Modules/Plugins/LastChanceCannon/LastChanceCannonModule.h"
+#include "Kavo/Bingo/Modules/Plugins/LastChanceWildDaubs/LastChanceWildDaubsModule.h"
 #include "Kavo/Bingo/Modules/Plugins/SuperChargerPowerUp/SuperChargerPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/XToGo/XToGoModule.h"
 
@@ -35,9 +37,9 @@ ModuleList PluginModules() {
 
         Make<EndLastChance::EndLastChanceModule>(),
 
-        // Make<LastChanceWildDaubs::LastChanceWildDaubsModule>(),
+        Make<LastChanceWildDaubs::LastChanceWildDaubsModule>(),
 
-        // Make<LastChanceCannon::LastChanceCannonModule>(),
+        Make<LastChanceCannon::LastChanceCannonModule>(),
 
         // Make<RewardedDaubs::RewardedDaubsModule>(),
 

@@ -1,0 +1,365 @@
+#include <gmock/gmock.h>
+
+#include "Engine/Assets/Template.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
+#include "Kavo/Bingo/Modules/Basis/Character/ICharacterChargeService.h"
+#include "Kavo/Bingo/Modules/Basis/RoundLastChance/RoundLastChanceModule.h"
+#include "Kavo/Bingo/Modules/Basis/RoundLastChance/RoundLastChanceModuleController.h"
+#include "Kavo/Bingo/Modules/Core/Room/Views/RoomLayoutView.h"
+#include "Kavo/Bingo/Modules/Core/Round/Rewards/RoundRewardsService.h"
+#include "Kavo/Bingo/Modules/Plugins/EndLastChance/EndLastChanceModule.h"
+#include "Kavo/Bingo/Modules/Plugins/LastChanceCannon/LastChanceCannonModule.h"
+#include "Kavo/Bingo/Modules/Plugins/LastChanceWildDaubs/LastChanceWildDaubsModule.h"
+#include "Kavo/Bingo/Testing/TestCards.h"
+#include "Kavo/Bingo/Testing/TestRoomScope.h"
+#include "Kavo/Core/SkuSystem/SkuExtensions.h"
+#include "Kavo/Core/Storage/Testing/TestStorage.h"
+#include "Kavo/Core/Testing/TestUiAnalytics.h"
+#include "Kavo/Features/ExitRoundConfirmation/ExitRoundConfirmationContent.h"
+#include "Kavo/Features/Room/Testing/TestRoomServices.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
+
+namespace Kavo::Bingo::RoundLastChance {
+
+using namespace BingoCards;
+using LastChanceCannon::LastChanceCannonModule;
+using LastChanceWildDaubs::LastChanceWildDaubsModule;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+class Wallet final : public Object,
+                     public Features::SkuSystem::IBalanceService,
+                     public Features::SkuSystem::IBalanceContext {
+public:
+    Event<SkuId, int, int>& BalanceChanged() override { return _changed; }
+    Event<SkuId>& NotEnoughBalance() override { return _notEnough; }
+    int GetBalance(SkuId skuId) override { return _balances[skuId]; }
+    bool EnsureEnoughBalance(SkuId skuId, int amount) override { return _balances[skuId] >= amount; }
+    void Set(SkuId skuId, int amount) override {
+        int previous = std::exchange(_balances[skuId], amount);
+        _changed.Raise(skuId, previous, amount);
+    }
+    void Increase(SkuId skuId, int amount) override { Set(skuId, _balances[skuId] + amount); }
+    bool TrySpend(SkuId skuId, int amount) override {
+        if (amount <= 0 || _balances[skuId] < amount) {
+            return false;
+        }
+        Set(skuId, _balances[skuId] - amount);
+        return true;
+    }
+    Subscription Enter(Features::SkuSystem::BalanceMovementScope scope) override {
+        Reasons.push_back(scope.Source + "/" + scope.SourceId.value_or(""));
+        return {};
+    }
+    std::optional<Features::SkuSystem::BalanceMovementScope> TryGetCurrent() const override { return {}; }
+
+    std::vector<std::string> Reasons;
+
+private:
+    std::map<SkuId, int> _balances;
+    Event<SkuId, int, int> _changed;
+    Event<SkuId> _notEnough;
+};
+
+// Answers for the player.
+class ExitQuestion final : public Object, public IShowPopupControllerCommand {
+public:
+    bool HasActivePopup() const override { return false; }
+    Task<AnyResult> ShowRequestAsync(PopupRequest, CancellationToken) override {
+        Asked++;
+        return ReadyTask(AnyResult(std::make_shared<bool>(Leaves)));
+    }
+
+    int Asked = 0;
+    bool Leaves = false;
+};
+
+template <class... TModule>
+void InstallModules(ContainerBuilder& builder) {
+    (Make<TModule>()->Load(builder), ...);
+    (TModule::LoadAtBootstrap(builder), ...);
+}
+
+// A room with two cards after its last ball.
+class LastChanceTests : public testing::Test {
+protected:
+    // Without settings of the room only the activities of the test take part.
+    void OpenRoom(const Room::RoomModulesDataModel& modules = {}, int shots = 2) {
+        _room.Layout->Top = Instantiate(Assets::Load<Template<Room::RoomLayoutView>>(
+                                            "BingoRoom/Prefabs/Common/Layout/BingoRoomLayoutView.prefab"),
+                                        &_room.Layout->Place->Owner())
+                                ->TopPanel();
+        _room.Root->Execute<EndLastChance::EndLastChanceController>();
+        Start<LastChanceCannonModule, LastChanceCannon::LastChanceCannonController,
+              LastChanceCannon::ILastChanceCannonService>(modules);
+        Start<LastChanceWildDaubsModule, LastChanceWildDaubs::LastChanceWildDaubsController,
+              LastChanceWildDaubs::ILastChanceWildDaubsService>(modules);
+        _room.Root->Execute<RoundLastChanceModuleController>();
+
+        Round::StartRoundDataModel round{.RoundId = "round"};
+        round.Cannon.emplace().Shots.resize(static_cast<std::size_t>(shots), {.Outcomes = {{}}});
+        for (const auto& card : Cards) {
+            round.Cards.push_back({.CardId = card->Id()});
+            card->Activate();
+            card->DeactivateCells();
+        }
+        _room.Bus->Publish(Room::RoundDataLoadedEvent{std::make_shared<const Round::StartRoundDataModel>(round)});
+        _room.Bus->Publish(Room::CardsReadyEvent{{Cards.begin(), Cards.end()}});
+        _room.Bus->Publish(Room::RoundStartedEvent{});
+        _room.Game.Step(0.1);
+    }
+    template <class TModule, class TController, class TResources>
+    void Start(const Room::RoomModulesDataModel& modules) {
+        if (_room.Resolve<LastChanceActivityInfo<TModule>>()->Collect(modules, {}).Collected) {
+            _room.Root->Execute<LastChanceActivityModuleControllerOf<TController, TResources>>();
+        }
+    }
+    Task<bool> EndRound() {
+        return Make<LastChanceRoundEndPhase>(_room.Resolve<LastChancePhaseSignal>())->ExecuteAsync({});
+    }
+    // Until the panel stands.
+    Task<bool> EndRoundAndWait() {
+        auto end = EndRound();
+        _room.Game.Step(1);
+        return end;
+    }
+    Subscription Register(RoundLastChanceActivitySlotId slot, RoundLastChanceActivity activity) {
+        return _room.Resolve<IRoundLastChanceActivitiesRegistry>()->Register(slot, std::move(activity));
+    }
+    static RoundLastChanceActivity Idle() {
+        return {[](const auto&, const auto&) { return ReadyTask(); },
+                [](CancellationToken token) { return Delay(10000, token); }};
+    }
+    std::vector<CardCellData> CellsDaubedBy(DaubSource source) const {
+        std::vector<CardCellData> cells;
+        for (const auto& card : Cards) {
+            for (const auto& cell : card->Cells()) {
+                if (cell->DaubState().DaubSource == source) {
+                    cells.push_back({card->Id(), cell->Index()});
+                }
+            }
+        }
+        return cells;
+    }
+
+    TestStorage _storage;
+    const Ref<Wallet> _wallet = Make<Wallet>();
+    const Ref<ExitQuestion> _question = Make<ExitQuestion>();
+    TestRoomScope _room{[this](ContainerBuilder& builder) {
+        builder.RegisterInstance(_wallet)
+            .As<Features::SkuSystem::IBalanceService, Features::SkuSystem::IBalanceContext>();
+        builder.RegisterInstance(_question).As<IShowPopupControllerCommand>();
+        builder.RegisterInstance(_storage.Storage).As<IKeyValueStorage>();
+        builder.Register<Features::Room::TestRoomProgress>(Lifetime::Singleton)
+            .As<Features::Room::IRoomProgressService>();
+        builder.Register<Features::Room::TestRoundModes>(Lifetime::Singleton)
+            .As<Features::RoundModes::IRoundModesService>();
+        builder.Register<Features::Room::TestBingoRewards>(Lifetime::Singleton)
+            .As<Features::Room::IBingoRewardsService>();
+        builder.Register<Features::SkuSystem::FlyingSkuTargetWidgetsRegistry>(Lifetime::Singleton);
+        builder.Register<Features::ExitRoundConfirmation::ExitRoundConfirmationContentRegistry>(Lifetime::Singleton)
+            .As<Features::ExitRoundConfirmation::IExitRoundConfirmationContentRegistry>();
+        builder.Register<TestUiAnalytics>(Lifetime::Singleton).As<IUiAnalyticsTracker>();
+        builder.Register<Round::ModifierEffectsTaskAwaiter>(Lifetime::Singleton)
+            .As<Round::IModifierEffectsTaskAwaiter>();
+        builder.Register<Round::RoundRewardsService>(Lifetime::Scoped).As<Round::IRoundRewardsService>();
+        builder.Register<Character::NoCharacterChargeService>(Lifetime::Singleton)
+            .As<Character::ICharacterChargeService>();
+        InstallModules<BingoCardsModule, RoundLastChanceModule, EndLastChance::EndLastChanceModule,
+                       LastChanceCannonModule, LastChanceWildDaubsModule>(builder);
+    }};
+    std::vector<Ref<BingoCard>> Cards{MakeTestCard(1, 3), MakeTestCard(2, 3)};
+    std::vector<Room::LastChanceActivatedEvent> _uses;
+    Subscription _used =
+        _room.Bus->Subscribe<Room::LastChanceActivatedEvent>([this](const auto& event) { _uses.push_back(event); });
+};
+
+Room::RoomModulesDataModel RoomWithCannon(int price = 100) {
+    return {.Cannon = Features::RoomProgression::CannonDataModel{.Id = "cannon", .Cost = {{{1, price}, {1, 7}}}}};
+}
+Room::RoomModulesDataModel RoomWithWildDaubs() {
+    return {.WildDaub = Features::RoomProgression::WildDaubDataModel{.Cost = {{{1, 200}}}}};
+}
+constexpr auto Button = "_activateButton";
+
+}  // namespace
+
+TEST_F(LastChanceTests, ItShowsItsPanelAndClosesWhenNothingHappens) {
+    std::vector<double> shown;
+    auto subscription = _room.Bus->Subscribe<Room::LastChancePanelShownEvent>(
+        [&](const auto&) { shown.push_back(FrameClockOfProcess().Scaled()); });
+    auto idle = Register(RoundLastChanceActivitySlotId::Slot2, Idle());
+    OpenRoom();
+    const double start = FrameClockOfProcess().Scaled();
+    auto end = EndRoundAndWait();
+    ASSERT_THAT(shown, SizeIs(1));
+    EXPECT_GE(shown[0], start + 0.4);
+    _room.Game.Step(298);
+    _room.Resolve<ILastChanceActivityLocksHandler>()->ReportLastChanceActivated();
+    _room.Game.Step(299);
+    EXPECT_FALSE(end.IsFinished()) << "Who tries to use something has the whole time again.";
+    _room.Game.Step(2);
+    ASSERT_TRUE(end.IsFinished());
+    EXPECT_TRUE(Outcome<bool>(end.State()).Value());
+}
+
+TEST_F(LastChanceTests, AFailureLeadsToTheResultsToo) {
+    const Annalo::CapturedLog log;
+    auto fail = [](const auto&...) -> Task<> { throw InvalidOperationError("It is broken."); };
+    bool ran = false;
+    auto broken = Register(RoundLastChanceActivitySlotId::Slot2, {fail, [&](const auto&) {
+                                                                      ran = true;
+                                                                      return ReadyTask();
+                                                                  }});
+    auto failing = Register(RoundLastChanceActivitySlotId::Slot3, {Idle().InitializeAsync, fail, fail});
+    EXPECT_THROW((void)Register(RoundLastChanceActivitySlotId::Slot3, Idle()), ArgumentError);
+    OpenRoom();
+    auto end = EndRoundAndWait();
+    ASSERT_TRUE(end.IsFinished());
+    EXPECT_TRUE(Outcome<bool>(end.State()).Value());
+    EXPECT_FALSE(ran) << "What has no button is left out.";
+    EXPECT_THAT(log.Lines(), SizeIs(3));
+}
+
+TEST_F(LastChanceTests, WithoutABingoLeftThereIsNone) {
+    for (const auto& card : Cards) {
+        card->CompleteBingoPatterns({BingoPattern({0}, 0), BingoPattern({1}, 0), BingoPattern({2}, 0)});
+    }
+    bool started = false;
+    auto subscription = _room.Bus->Subscribe<Room::LastChanceStartedEvent>([&](const auto&) { started = true; });
+    OpenRoom(RoomWithCannon());
+    _room.Game.Step(0.1);
+    EXPECT_TRUE(EndRound().IsFinished());
+    EXPECT_FALSE(started);
+}
+
+TEST_F(LastChanceTests, WhoeverHasWonNothingIsAskedBeforeHeLeaves) {
+    OpenRoom(RoomWithCannon());
+    auto end = EndRoundAndWait();
+    auto leave = [&] {
+        _room.Game.Tap("ExitButton");
+        _room.Game.Step(0.5);
+        return end.IsFinished();
+    };
+    EXPECT_FALSE(leave());
+    EXPECT_EQ(_question->Asked, 1);
+    {
+        auto lock =
+            _room.Resolve<ILastChanceActivityLocksHandler>()->TryLockActivity(RoundLastChanceActivitySlotId::Slot3);
+        EXPECT_FALSE(
+            _room.Resolve<ILastChanceActivityLocksHandler>()->TryLockActivity(RoundLastChanceActivitySlotId::Slot2));
+        EXPECT_FALSE(leave());
+        EXPECT_EQ(_question->Asked, 1) << "Not while something plays.";
+    }
+    _room.Bus->Publish(Room::BingoReceivedEvent{1, 1});
+    EXPECT_TRUE(leave());
+    EXPECT_EQ(_question->Asked, 1);
+}
+
+TEST_F(LastChanceTests, TheCannonHitsACellOfEachCard) {
+    _wallet->Set(SkuId::Coins, 130);
+    _wallet->Set(SkuId::FreeLastChanceCannon, 1);
+    OpenRoom(RoomWithCannon());
+    auto end = EndRoundAndWait();
+    _room.Game.Tap(Button);
+    _room.Game.Tap(Button);
+    EXPECT_EQ(_wallet->GetBalance(SkuId::FreeLastChanceCannon), 0);
+    _room.Game.Step(4);
+    EXPECT_THAT(CellsDaubedBy(DaubSource::LastChanceCannon), SizeIs(2));
+    EXPECT_FALSE(end.IsFinished());
+    _room.Game.Tap(Button);
+    _room.Game.Step(5);
+    EXPECT_THAT(CellsDaubedBy(DaubSource::LastChanceCannon), SizeIs(4));
+    EXPECT_EQ(_wallet->GetBalance(SkuId::Coins), 30) << "Of two prices the first counts.";
+    EXPECT_THAT(_wallet->Reasons, ElementsAre("Cannon/round_1", "Cannon/round_2"));
+    ASSERT_THAT(_uses, SizeIs(2));
+    EXPECT_TRUE(_uses[0].IsFree);
+    EXPECT_FALSE(_uses[1].IsFree);
+    EXPECT_EQ(_uses[1].ActivationNumber, 2);
+    EXPECT_TRUE(end.IsFinished()) << "There are no more shots.";
+}
+
+TEST_F(LastChanceTests, AShotThatCantBePaidChangesNothing) {
+    OpenRoom(RoomWithCannon());
+    auto end = EndRoundAndWait();
+    _room.Game.Tap(Button);
+    _room.Game.Step(4);
+    EXPECT_THAT(CellsDaubedBy(DaubSource::LastChanceCannon), IsEmpty());
+    EXPECT_THAT(_uses, IsEmpty());
+    EXPECT_FALSE(end.IsFinished());
+    EXPECT_TRUE(_room.Game.World->Find(Button)->IsActiveInHierarchy());
+}
+
+// Free uses that the round has brought come first, and what is left of them is a reward.
+TEST_F(LastChanceTests, ModesWithoutAPriceHaveTheirFreeUses) {
+    auto modules = RoomWithCannon();
+    modules.Cannon->Cost.reset();
+    OpenRoom(modules);
+    auto cannon = _room.Resolve<LastChanceCannon::ILastChanceCannonService>();
+    auto rewards = _room.Resolve<Round::IRoundRewardsService>();
+    EXPECT_FALSE(cannon->EnsureCanUse());
+    _wallet->Set(SkuId::FreeLastChanceCannon, 1);
+    _room.Bus->Publish(Room::InRoundRewardGrantedEvent{.Amount = 2, .SkuId = SkuId::FreeLastChanceCannon});
+    EXPECT_EQ(cannon->FreeUses().Value(), 3);
+    EXPECT_TRUE(cannon->EnsureCanUse() && cannon->TryPay());
+    EXPECT_EQ(_wallet->GetBalance(SkuId::FreeLastChanceCannon), 1);
+    EXPECT_EQ(SkuExtensions::GetAmount(rewards->GetUnusedFreeBoosterRewards()->Skus.at(0)), 1);
+    EXPECT_TRUE(cannon->TryPay() && cannon->TryPay());
+    EXPECT_EQ(_wallet->GetBalance(SkuId::FreeLastChanceCannon), 0);
+    EXPECT_FALSE(rewards->GetUnusedFreeBoosterRewards());
+    EXPECT_FALSE(cannon->TryPay());
+    EXPECT_EQ(cannon->UsedCount(), 3);
+}
+
+TEST_F(LastChanceTests, AWildDaubGoesWhereThePlayerTaps) {
+    _wallet->Set(SkuId::Coins, 500);
+    Cards[0]->Cells()[3]->Daub(DaubSource::Player, true);
+    OpenRoom(RoomWithWildDaubs(), 3);
+    auto end = EndRoundAndWait();
+    _room.Game.Tap(Button);
+    _room.Game.Step(1);
+    EXPECT_EQ(_wallet->GetBalance(SkuId::Coins), 500) << "He pays when he has chosen.";
+    auto cell = [this](std::size_t card, std::size_t index) {
+        return dynamic_cast<TestCellView*>(Cards[card]->Cells()[index]->View().Get());
+    };
+    EXPECT_FALSE(cell(0, 3)->IsTappable());
+    ASSERT_TRUE(cell(1, 7)->IsTappable());
+    cell(1, 7)->Clicked().Raise();
+    cell(1, 8)->Clicked().Raise();
+    EXPECT_FALSE(cell(1, 8)->IsTappable());
+    _room.Game.Step(3);
+    EXPECT_THAT(CellsDaubedBy(DaubSource::LastChanceWildDaubs), ElementsAre(CardCellData{2, 7}));
+    EXPECT_EQ(_wallet->GetBalance(SkuId::Coins), 300);
+    ASSERT_THAT(_uses, SizeIs(1));
+    EXPECT_EQ(_uses[0].Type, Room::LastChanceActivationType::Wild);
+
+    // A bingo ends it.
+    _room.Game.Tap(Button);
+    _room.Game.Step(1);
+    cell(0, 7)->Clicked().Raise();
+    _room.Bus->Publish(Room::BingoReceivedEvent{1, 1});
+    _room.Game.Step(4);
+    EXPECT_TRUE(end.IsFinished());
+}
+
+// In the midst of shots and flights; the fixture finds what stays.
+class LeftLastChanceTests : public LastChanceTests, public testing::WithParamInterface<double> {};
+
+TEST_P(LeftLastChanceTests, LeavesNothingBehind) {
+    _wallet->Set(SkuId::Coins, 500);
+    auto modules = RoomWithCannon();
+    modules.WildDaub = RoomWithWildDaubs().WildDaub;
+    OpenRoom(modules);
+    auto end = EndRound();
+    _room.Game.Step(std::min(1.0, GetParam()));
+    if (GetParam() > 1) {
+        _room.Game.Tap(Button);
+        _room.Game.Step(GetParam() - 1);
+    }
+}
+INSTANTIATE_TEST_SUITE_P(LastChance, LeftLastChanceTests, testing::Values(0.02, 0.5, 1.3, 1.8, 2.3, 2.6));
+
+}  // namespace Kavo::Bingo::RoundLastChance

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "Engine/Animation/ClipPlayer.h"
+#include "Engine/Animation/Particles.h"
+#include "Engine/UI/SpriteRenderer.h"
+
+namespace Kavo::Bingo::LastChanceCannon {
+
+// One shot: animals fall into the cannon, one a card, and each flies out to a cell. Everything of it goes with it.
+class CannonShotView : public Component {
+public:
+    // When it begins to fall, after the cannon has come.
+    double DelayOf(std::size_t character) const {
+        return _firstDelaySeconds + _delayBetweenShots * static_cast<double>(character);
+    }
+    Task<> FallAsync(std::size_t character, CancellationToken token);
+    // To a point of this view.
+    Task<> FlyAsync(std::size_t character, Vector3 target, CancellationToken token);
+    // It bursts where it is.
+    void PlayImpact(std::size_t character);
+    Task<> PlayExitAsync(CancellationToken token) { return _cannon->PlayAsync("Exit", std::move(token)); }
+
+private:
+    // There may be more cards than animals.
+    const Handle<SpriteRenderer>& Character(std::size_t character) const {
+        return _characters.at(character % _characters.size());
+    }
+
+    Handle<ClipPlayer> _cannon;
+    Handle<RectTransform> _muzzle;
+    Handle<Particles> _smoke;
+    std::vector<Handle<SpriteRenderer>> _characters;
+    std::vector<Ref<const Picture>> _pictures;
+    double _firstDelaySeconds = 0.4;
+    double _delayBetweenShots = 0.25;
+    // How far to the side and how high above the muzzle they come from, in turns from both sides.
+    Vector2 _start{420, 160};
+    float _fallHeight = 260;
+    float _fallSeconds = 0.7f;
+    float _flightSeconds = 0.55f;
+    float _flightHeight = 320;
+    float _endScale = 0.75f;
+
+    BOOST_DESCRIBE_CLASS(CannonShotView, (Component), (), (),
+                         (_cannon, _muzzle, _smoke, _characters, _pictures, _firstDelaySeconds, _delayBetweenShots,
+                          _start, _fallHeight, _fallSeconds, _flightSeconds, _flightHeight, _endScale))
+};
+
+}  // namespace Kavo::Bingo::LastChanceCannon

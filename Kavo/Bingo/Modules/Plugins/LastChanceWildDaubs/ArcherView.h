@@ -1,0 +1,31 @@
+#pragma once
+
+#include "Engine/Animation/ClipPlayer.h"
+#include "Engine/Animation/Particles.h"
+
+namespace Kavo::Bingo::LastChanceWildDaubs {
+
+// Waits with a drawn bow, and shoots once. The arrow is a part of it, and so goes with it.
+class ArcherView : public Component {
+public:
+    // At a point of this view; ends with the hit. The clip "Shoot" calls OnArrowFlying when the arrow leaves the bow;
+    // without that it leaves at the clip's end.
+    Task<> ShootAsync(Vector3 target, CancellationToken token);
+    void OnArrowFlying() { _released.TryComplete(); }
+    Task<> PlayExitAsync(CancellationToken token) { return _animation->PlayAsync("Exit", std::move(token)); }
+
+private:
+    Handle<ClipPlayer> _animation;
+    Handle<RectTransform> _arrow;
+    Handle<Particles> _impact;
+    float _flightSeconds = 0.8f;
+    // How far the way may swing to the side, as a share of its length; one is drawn for each shot.
+    std::vector<float> _bends{0};
+    float _endScale = 0.5f;
+    CompletionSource<> _released;
+
+    BOOST_DESCRIBE_CLASS(ArcherView, (Component), (OnArrowFlying), (),
+                         (_animation, _arrow, _impact, _flightSeconds, _bends, _endScale))
+};
+
+}  // namespace Kavo::Bingo::LastChanceWildDaubs
