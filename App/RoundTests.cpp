@@ -71,6 +71,20 @@ protected:
         return callers.empty() ? "" : callers[0]->Owner().Find("Window/_ball/Number")->Get<Label>()->Text;
     }
 
+    void SetRoom(int number) {
+        for (const auto& command : _app.Commands->GetCommands()) {
+            if (command->Name() == "setRoom") {
+                Forget(command->ExecuteAsync({.RawParams = "{\"room\":" + std::to_string(number) + "}"}));
+            }
+        }
+        _game.Step(1);
+    }
+    std::vector<Handle<CardCellView>> TappableCells() const {
+        auto cells = All<CardCellView>();
+        std::erase_if(cells, [](const auto& cell) { return !cell->IsTappable(); });
+        return cells;
+    }
+
     std::size_t _taps = 0;
     bool _wasHelped = false;
     TestApp _app;
@@ -108,6 +122,37 @@ TEST_F(RoundTests, VisitsLeaveNothingBehind) {
     _game.Tap(std::string(TestApp::RoundPopup) + "/_closeButton");
     _game.Step(1);
     EXPECT_EQ(Coins(), 20000 - 4 * 500);
+}
+
+// Nothing is won here before the last ball, so whoever leaves is asked.
+TEST_F(RoundTests, LastChancesArePlayedAndLeft) {
+    for (int room : {2, 3}) {
+        SCOPED_TRACE(room);
+        SetRoom(room);
+        _app.StartRound();
+        auto isOffered = [&] {
+            auto button = _game.World->Find("_activateButton");
+            return button && button->IsActiveInHierarchy();
+        };
+        ASSERT_TRUE(StepUntil(isOffered, 150));
+        _game.Step(1);
+        const auto daubed = All<RegularDauberView>().size();
+        _game.Tap("_activateButton");
+        _game.Step(1);
+        if (auto cells = TappableCells(); !cells.empty()) {
+            _game.Tap(cells[5]);
+        }
+        _game.Step(4);
+        EXPECT_EQ(All<RegularDauberView>().size(), daubed + (room == 2 ? 2 : 1)) << "A shot hits both cards.";
+        ASSERT_TRUE(isOffered());
+        _game.Tap("ExitButton");
+        _game.Step(1.5);
+        _game.Tap("_confirmButton");
+        ASSERT_TRUE(StepUntil([&] { return IsInLobby(); }, 20));
+        _game.Step(2);
+        _game.Tap(std::string(TestApp::RoundPopup) + "/_closeButton");
+        _game.Step(1);
+    }
 }
 
 }  // namespace App

@@ -190,6 +190,26 @@ DealtCharge DealCharge(int steps, const std::vector<int>& balls) {
     return character;
 }
 
+// Every other shot wins a bingo where one can be won, and one of five even two; the others come near it.
+DealtCannon DealCannon(int shotCount, Random& random) {
+    DealtCannon cannon;
+    const int winning = random.Next(2);
+    for (int i = 0; i < shotCount; i++) {
+        DealtShot shot{.ShotIndex = i,
+                       .Experiencies = {.Bingo = {{"INCREASE_1TG", 5}, {"CHARACTER_1TG", 3}, {"CHARACTER_COMPLETE", 8}},
+                                        .NoBingo = {{"INCREASE_1TG", 10}, {"CHARACTER_1TG", 3}}}};
+        if (i % 2 == winning) {
+            if (random.Next(5) == 0) {
+                shot.Outcomes.push_back({.UniqueBingoCount = 2});
+            }
+            shot.Outcomes.push_back({.UniqueBingoCount = 1});
+        }
+        shot.Outcomes.emplace_back();
+        cannon.Shots.push_back(std::move(shot));
+    }
+    return cannon;
+}
+
 }  // namespace
 
 DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId) {
@@ -213,6 +233,9 @@ DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId) {
             }
             if (wishes.PowerUpCount > 0) {
                 PowerUpDealer(round, random).Deal(wishes.PowerUpCount);
+            }
+            if (wishes.ShotCount > 0) {
+                round.Cannon = DealCannon(wishes.ShotCount, random);
             }
             return round;
         }

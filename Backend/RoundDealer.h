@@ -15,6 +15,8 @@ struct RoundWishes {
     Backend::Board Board = Backend::Board::Rows;
     // Of the first cycle that charges the room's character; 0 if nothing does.
     int CharacterSteps = 0;
+    // How often the last chance's activities can be used, whichever the room has.
+    int ShotCount = 0;
 };
 
 struct DealtBalls {
@@ -141,6 +143,42 @@ struct DealtCharge {
 };
 BOOST_DESCRIBE_STRUCT(DealtCharge, (), (TargetColumn, Cycles))
 
+struct DealtOutcome {
+    int UniqueBingoCount = 0;
+    int ExtraBingoCount = 0;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtOutcome, (), (UniqueBingoCount, ExtraBingoCount))
+
+struct DealtScore {
+    std::string ExperienceType;
+    int Scores = 0;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtScore, (), (ExperienceType, Scores))
+
+struct DealtScores {
+    std::vector<DealtScore> Bingo;
+    std::vector<DealtScore> NoBingo;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtScores, (), (Bingo, NoBingo))
+
+// What it may win, in the order of preference, and how the game rates the cells that it could hit.
+struct DealtShot {
+    int ShotIndex = 0;
+    std::vector<DealtOutcome> Outcomes;
+    DealtScores Experiencies;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtShot, (), (ShotIndex, Outcomes, Experiencies))
+
+struct DealtCannon {
+    std::vector<DealtShot> Shots;
+    static constexpr auto JsonRules = Json::Wire();
+};
+BOOST_DESCRIBE_STRUCT(DealtCannon, (), (Shots))
+
 struct DealtRound {
     std::string RoomId;
     std::string RoundId;
@@ -157,11 +195,12 @@ struct DealtRound {
     std::optional<DealtSearchIt> SearchIt;
     std::optional<DealtPath> Path;
     std::optional<DealtCharge> Character;
+    std::optional<DealtCannon> Cannon;
     static constexpr auto JsonRules = Json::Wire();
 };
 BOOST_DESCRIBE_STRUCT(DealtRound, (),
                       (RoomId, RoundId, UserRoundId, StartRoundTs, Timestamp, Balls, Cards, NumberOfPlayers, BingosLeft,
-                       PowerUps, Experience, PotentialRewards, SearchIt, Path, Character))
+                       PowerUps, Experience, PotentialRewards, SearchIt, Path, Character, Cannon))
 
 // The same round for the same id. Each of its cards can be won: the balls complete a row, a column or a diagonal of it.
 DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId);

@@ -11,10 +11,14 @@ using testing::SizeIs;
 // With KAVO_DEAL set it writes them.
 TEST(RoundDealerTests, TheGameShipsDealtRounds) {
     for (int file = 0; file < 25; file++) {
-        const auto room = "room_" + std::to_string(file / 5 + 1);
+        const int roomNumber = file / 5 + 1;
+        const auto room = "room_" + std::to_string(roomNumber);
         const auto number = std::to_string(file % 5 + 1);
-        const auto round =
-            DealRound({.RoomId = room, .PowerUpCount = 24, .CharacterSteps = file / 5 == 4 ? 4 : 0}, "first-" + number);
+        const auto round = DealRound({.RoomId = room,
+                                      .PowerUpCount = 24,
+                                      .CharacterSteps = roomNumber == 5 ? 4 : 0,
+                                      .ShotCount = roomNumber == 2 || roomNumber == 3 ? 5 : 0},
+                                     "first-" + number);
         const auto path = "Assets/Streaming/Configs/Rooms/" + room + "/first/round_" + number + ".json";
         if (std::getenv("KAVO_DEAL")) {
             Files::Write(path, Json::Write(round) + "\n");
