@@ -61,6 +61,22 @@ TEST_F(GameTests, RestartsWhileTheServerIsSilent) {
     EXPECT_THAT(Problems(), IsEmpty());
 }
 
+TEST_F(GameTests, RestartsWithoutGrowingWhileTheServerFails) {
+    for (const auto& failure : {Backend::Failure{.calls = 10000, .cut = true}, {.calls = 10000, .status = 500}}) {
+        _app.Backend.Server->ForgetFailures();
+        _app.Backend.Server->Fail(failure);
+        std::vector<std::size_t> objects;
+        for (int turn = 0; turn < 5; turn++) {
+            _app.Restart();
+            _game.Step(1);
+            EXPECT_TRUE(_app.IsInLobby());
+            objects.push_back(Object::LiveCount() + LiveCoroutines());
+        }
+        // The first ones still see late answers from before.
+        EXPECT_EQ(objects[4], objects[3]) << Json::Write(failure);
+    }
+}
+
 TEST_F(GameTests, RemindsThePlayerOnceHoweverOftenItRestarts) {
     _app.Restart();
     _game.Step(1);

@@ -65,8 +65,8 @@ void FeatureConfigurationBase::Created() {
 }
 
 void FeatureConfigurationBase::NotifyChanged() {
-    _beforeChanged.Raise();
-    _changed.Raise();
+    _beforeChanged.RaiseReporting();
+    _changed.RaiseReporting();
 }
 
 IFeatureConfiguration::Entries FeatureConfigurationBase::GetEntries() const {

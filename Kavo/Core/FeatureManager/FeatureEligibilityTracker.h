@@ -45,7 +45,7 @@ public:
 
 private:
     bool IsRetired(const std::string& eventId) const { return _retirement && _retirement->IsRetired(eventId); }
-    void OnChanged() { _changed.Raise(); }
+    void OnChanged() { _changed.RaiseReporting(); }
 
     Ref<IFeatureConfiguration> _configuration;
     Ref<IFeatureEligibilityService> _eligibility;

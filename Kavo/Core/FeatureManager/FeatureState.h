@@ -15,7 +15,7 @@ public:
     Event<std::string>& OnSaveTriggered() override { return _saveTriggered; }
     Event<std::string, std::string>& OnAuxiliarySaveTriggered() override { return _auxiliarySaveTriggered; }
     Event<>& Changed() override { return _changed; }
-    void RaiseChanged() override { _changed.Raise(); }
+    void RaiseChanged() override { _changed.RaiseReporting(); }
     void ResetEvent(const std::string& eventId) override;
     Subscription Isolate() override;
 

@@ -239,6 +239,25 @@ TEST_F(FeaturesManagerTests, TheServersAnswerReplacesWhatTheGameHas) {
     }
 }
 
+TEST_F(FeaturesManagerTests, AListenerThatFailsTakesTheEventFromNobody) {
+    _server.Say("quests", Event("e1", R"("runId":"1","configHash":"h1","configuration":{"Goal":5})"));
+    Start();
+    _progress->AddRetired("e1");
+    const auto fail = [] { throw IoError("broken"); };
+    const auto broken = _quests->Changed().Subscribe(fail);
+    const auto alsoBroken = _progress->Changed().Subscribe(fail);
+    bool isTold = false;
+    const auto other = _quests->Changed().Subscribe([&] { isTold = true; });
+    _server.Say("quests", Event("e1", R"("runId":"2","configHash":"h2","configuration":{"Goal":6})"));
+    Sync();
+    EXPECT_THAT(TestGame::TakeErrors(), ElementsAre("IOException : broken", "IOException : broken"));
+    EXPECT_TRUE(isTold);
+    _server.Answer = {};
+    Start();
+    EXPECT_EQ(_quests->Goals(), "default:1, e1:6");
+    EXPECT_FALSE(_progress->IsRetired("e1"));
+}
+
 TEST_F(FeaturesManagerTests, TheServerHearsWhatTheGameHas) {
     _server.Say("quests", Event("e1", R"("configHash":"h1","configuration":{"Goal":5})"));
     _server.Say("user_profile", R"({"eventId":"default","stateHash":"s1","state":{"Goal":9}})");

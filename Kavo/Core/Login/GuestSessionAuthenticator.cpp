@@ -18,14 +18,15 @@ Task<> GuestSessionAuthenticator::AuthenticateAsync(CancellationToken token) {
     }
     const auto isNew = login.Value();
 
-    const auto session = _session->AuthorizationContext();
-    if (_accountMove->Settle(session->UserReferenceId)) {
+    if (_accountMove->Settle(_session->AuthorizationContext()->UserReferenceId)) {
         throw OperationCanceled("The app restarts.");
     }
     const auto user = co_await _users->GetUserInfoAsync(token);
     co_await MainThread();
     token.ThrowIfCancelled();
     Log->Info((isNew ? "A new player: " : "Player ") + user.userId);
+    // The request may have renewed its tokens.
+    const auto session = _session->AuthorizationContext();
     _user->SetUserInfo(user.userId, user.sessionId, session->UserReferenceId,
                        session->SessionToken.value_or(UserService::Token()).Value);
     _credentials->SetCredentialTypes({user.activeCredentialTypes.begin(), user.activeCredentialTypes.end()});
