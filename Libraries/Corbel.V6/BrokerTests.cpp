@@ -1,0 +1,189 @@
+#include <arpa/inet.h>
+#include <gmock/gmock.h>
+#include <spawn.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+
+#include "Base/Files.h"
+#include "Base/SystemClock.h"
+#include "Base/TaskRunner.h"
+#include "Base/Testing/Join.h"
+#include "Base/Testing/TestFolder.h"
+#include "Libraries/Corbel.V6/Connection/TimeBasedConnectRetryStrategy.h"
+#include "Libraries/Corbel.V6/CorbelClientFactory.h"
+#include "Libraries/Corbel.V6/WebSockets/EngineWebSocketFactory.h"
+
+namespace Corbel::V6 {
+
+using namespace std::chrono_literals;
+
+// A message broker that others have written, in a folder and on ports of its own.
+class Broker {
+public:
+    static constexpr auto Program = "/usr/lib/rabbitmq/bin/rabbitmq-server";
+
+    Broker() {
+        Files::Write(_folder.Path / "broker.conf",
+                     "default_vhost = 127.0.0.1\n"
+                     "listeners.tcp = none\n"
+                     "stomp.listeners.tcp = none\n"
+                     "stomp.default_user = guest\n"
+                     "stomp.default_pass = guest\n"
+                     "web_stomp.tcp.ip = 127.0.0.1\n"
+                     "web_stomp.tcp.port = " +
+                         std::to_string(Port) + "\nweb_stomp.ws_opts.compress = true\n");
+        Files::Write(_folder.Path / "plugins", "[rabbitmq_web_stomp].");
+        // Its nodes find each other through a daemon, which would outlive the test if the broker started it.
+        Files::Write(_folder.Path / "run", "cd " + _folder.Path.string() +
+                                               "\nexport HOME=$PWD RABBITMQ_CONF_ENV_FILE=/dev/null"
+                                               " RABBITMQ_CONFIG_FILE=$PWD/broker.conf"
+                                               " RABBITMQ_ENABLED_PLUGINS_FILE=$PWD/plugins"
+                                               " RABBITMQ_MNESIA_BASE=$PWD/data RABBITMQ_LOG_BASE=$PWD/log"
+                                               " RABBITMQ_NODENAME=test@localhost RABBITMQ_DIST_PORT=" +
+                                               std::to_string(FreePort()) +
+                                               " ERL_EPMD_PORT=" + std::to_string(FreePort()) +
+                                               "\nepmd -address 127.0.0.1 &\nexec " + Program + " > output 2>&1\n");
+        Start();
+    }
+    ~Broker() { Kill(); }
+
+    void Start() {
+        posix_spawnattr_t attributes;
+        posix_spawnattr_init(&attributes);
+        posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETPGROUP);
+        auto script = (_folder.Path / "run").string();
+        char* const arguments[] = {const_cast<char*>("sh"), script.data(), nullptr};
+        ::posix_spawn(&_process, "/bin/sh", nullptr, &attributes, arguments, environ);
+        posix_spawnattr_destroy(&attributes);
+    }
+    void Kill() {
+        ::kill(-_process, SIGKILL);
+        ::waitpid(_process, nullptr, 0);
+    }
+
+    static int FreePort() {
+        int listener = ::socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        socklen_t size = sizeof(address);
+        ::bind(listener, reinterpret_cast<sockaddr*>(&address), size);
+        ::getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+        ::close(listener);
+        return ntohs(address.sin_port);
+    }
+
+    const int Port = FreePort();
+
+private:
+    const TestFolder _folder;
+    pid_t _process = 0;
+};
+
+class BrokerTests : public testing::Test {
+protected:
+    // It asks for no authorization.
+    struct Services : ICorbelAuthService, ICorbelObserver, ICorbelConnectRetryHandler {
+        Task<AuthResponse> Authorize(ConnectionSettings, CancellationToken) override {
+            return ReadyTask(AuthResponse{"session", {{"websocket"}}});
+        }
+        Task<AuthResponse> ProlongSession(ConnectionSettings, std::string, CancellationToken) override {
+            return ReadyTask(AuthResponse());
+        }
+        void OnConnectCorbelCompleted() override {}
+        void OnConnectCorbelFailed(const std::exception_ptr&) override {}
+        void OnConnectionInterrupted(const std::exception_ptr&) override { Interruptions++; }
+        void OnConnectionRecovered() override {}
+        void OnConnectPreferredTransport(TransportType) override {}
+        void OnConnectPreferredTransportFailed(TransportType, const std::exception_ptr&) override {}
+        void OnConnectFallbackTransport(TransportType) override {}
+        void OnConnectFallbackTransportFailed(TransportType, const std::exception_ptr&) override {}
+        void OnFallbackTransportConnected(TransportType, const std::exception_ptr&) override {}
+        void OnRetry(ICorbelConnectRetryContext&) override {}
+        void OnSuccess() override {}
+        void OnFailure(const std::exception_ptr&) override {}
+        void OnCancelled() override {}
+        std::atomic<int> Interruptions = 0;
+    };
+
+    ~BrokerTests() override {
+        _runner->Stop();
+        EXPECT_EQ(LiveCoroutines(), 0);
+    }
+
+    template <class TFunction>
+    auto OnRunner(TFunction function) {
+        return Join(_runner->Run(std::move(function)));
+    }
+
+    Ref<ICorbelClient> Connect(int port) {
+        auto loggers = std::make_shared<CorbelLoggerFactory>();
+        auto delays = Make<Delays>();
+        auto clock = Make<SystemClock>();
+        auto retries = Make<TimeBasedConnectRetryStrategy>(loggers, _services, Seconds(120), clock,
+                                                           Make<TimeoutExecutor>(loggers, delays));
+        CorbelClientServices services{.LoggerFactory = loggers,
+                                      .Delays = delays,
+                                      .Clock = clock,
+                                      .AuthService = _services,
+                                      .WebSocketFactory = std::make_shared<EngineWebSocketFactory>(
+                                          std::make_shared<NullWebSocketProxyProvider>()),
+                                      .Observer = _services};
+        CorbelClientSettings settings{.IsFallbackEnabled = false,
+                                      .ConnectRetryDelay = 100ms,
+                                      .ConnectRetryStrategy = retries,
+                                      .ReconnectRetryStrategy = retries,
+                                      .CompressionPolicy = [this](const auto& message) {
+                                          // Only asked if the server takes packed messages.
+                                          _packed++;
+                                          return message.size() > 1000;
+                                      }};
+        auto client = Make<CorbelClientFactory>(std::move(services), std::move(settings))
+                          ->Create(ConnectionSettings("http://127.0.0.1:" + std::to_string(port) + "/ws", "/queue/a"));
+        OnRunner([&] { return client->Start({}); }).Rethrow();
+        return client;
+    }
+
+    std::atomic<int> _packed = 0;
+    const Ref<Services> _services = std::make_shared<Services>();
+    const Ref<TaskRunner> _runner = Make<TaskRunner>();
+};
+
+TEST_F(BrokerTests, AClientOutlivesItsServer) {
+    if (::access(Broker::Program, X_OK) != 0) {
+        GTEST_SKIP() << "There is no " << Broker::Program << ". ./test installs it, or says why it can't.";
+    }
+    Broker broker;
+    auto client = Connect(broker.Port);
+    auto write = [&](const std::string& text) {
+        OnRunner([&] { return client->WriteAsync(CorbelMessage(text), {}); }).Rethrow();
+    };
+    auto read = [&] { return OnRunner([&] { return client->ReadAsync({}); }).Value().Payload; };
+    for (auto size : {1, 2000, 200000}) {
+        std::string text(size, 'x');
+        write(text);
+        EXPECT_EQ(read(), text);
+    }
+    EXPECT_GT(_packed, 0);
+
+    // Cut before the client could acknowledge it, it comes again.
+    std::this_thread::sleep_for(100ms);
+    write("twice");
+    EXPECT_EQ(read(), "twice");
+    OnRunner([&] { return client->Stop(false); }).Rethrow();
+    OnRunner([&] { return client->Start({}); }).Rethrow();
+    EXPECT_EQ(read(), "twice");
+
+    // Who reads doesn't notice that the server dies and comes back.
+    EXPECT_EQ(_services->Interruptions, 0);
+    auto reading = _runner->Run([&] { return client->ReadAsync({}); });
+    broker.Kill();
+    broker.Start();
+    write("after");
+    EXPECT_EQ(Join(reading).Value().Payload, "after");
+    EXPECT_EQ(_services->Interruptions, 1);
+    OnRunner([&] { return client->DisposeAsync(); }).Rethrow();
+}
+
+}  // namespace Corbel::V6
