@@ -3,6 +3,7 @@
 #include "App/RootLifetimeScope.h"
 #include "App/Testing/TestBackend.h"
 #include "Base/Files.h"
+#include "Engine/Host/Window.h"
 #include "Engine/Testing/TestGame.h"
 #include "Kavo/Core/Storage/Sqlite/SqliteDatabase.h"
 #include "Kavo/Core/Utility/AppStorage.h"
@@ -62,8 +63,11 @@ TEST_F(ProgressTests, ComesBackWhenTheDeviceHasLostIt) {
     Start();
     _game.Step(2);
     SetCoins(4711);
-    _game.Step(10);
+    // The system may end the app from here on.
+    Window::Current().Pause();
+    _game.Step(1);
     EXPECT_EQ(CoinsOnServer(), "4711");
+    Window::Current().Resume();
     AppStorage::RequestUserDataWipe();
     Run("restart");
     _game.Step(2);

@@ -41,8 +41,8 @@ void NetworkStatusMonitor::PollNetworkStatus() {
     const auto status = StatusOfDevice();
     if (status != _status) {
         _status = status;
-        _statusChanged.Raise(status);
-        _changed.Raise(status.IsReachable());
+        _statusChanged.RaiseReporting(status);
+        _changed.RaiseReporting(status.IsReachable());
     }
 }
 

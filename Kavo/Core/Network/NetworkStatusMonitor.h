@@ -43,7 +43,7 @@ public:
     void Dispose() override { _statusChanged.Reset(); }
 
 private:
-    void OnStatusChanged(const NetworkStatus& status) { _changed.Raise(status.IsReachable()); }
+    void OnStatusChanged(const NetworkStatus& status) { _changed.RaiseReporting(status.IsReachable()); }
 
     Ref<NetworkStatusMonitor> _network;
     Event<bool> _changed;
