@@ -65,6 +65,11 @@ TEST_F(AutomatedGameTests, AnswersWhateverComes) {
     EXPECT_EQ(Ask("POST", "/command?name=restart"), R"(200 {"status":200,"body":"ok"})");
     _game.Step(1);
     EXPECT_NE(Ask("POST", "/command?name=getAppInstanceId"), id);
+
+    EXPECT_FALSE(_game.World->Find("kavo-ui-screen-lobby")) << "The terms stand before it.";
+    EXPECT_EQ(Ask("POST", "/command?name=grantTermsConsent"), R"(200 {"status":200,"body":"ok"})");
+    _game.Step(1);
+    EXPECT_TRUE(_game.World->Find("kavo-ui-screen-lobby"));
 }
 
 TEST_F(AutomatedGameTests, TenSessionsLeaveNothingBehind) {

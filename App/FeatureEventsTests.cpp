@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/RootLifetimeScope.h"
+#include "App/Testing/Terms.h"
 #include "App/Testing/TestBackend.h"
 #include "Backend/Feature.h"
 #include "Kavo/Core/DataProvider/DataProviderInstaller.h"
@@ -114,6 +115,7 @@ TEST(FeatureEventsTests, FailingServicesHoldUpNoStart) {
              {.status = 500}, {.status = 400, .code = "no"}, {.cut = true}, {.seconds = 3}, {.seconds = -1}}) {
         TestGame game;
         const TestBackend backend;
+        AcceptTerms();
         const Annalo::CapturedLog log;
         for (const auto* service : {"/kavo-feature-gateway-service", "/qmv-feature-availability-service"}) {
             auto failing = failure;

@@ -21,8 +21,10 @@
 #include "Kavo/Features/PhotoBooth/PhotoBoothProvider.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
 #include "Kavo/Features/Room/RoomInstaller.h"
+#include "Kavo/Features/Settings/SettingsInstaller.h"
 #include "Kavo/Features/SkuSystem/SkuSystemInstaller.h"
 #include "Kavo/Features/SkuSystem/Widgets/FlyingSkuTargetWidgetsRegistry.h"
+#include "Kavo/Features/TermsConsentGate/TermsConsentGateInstaller.h"
 #include "Kavo/Features/Wallet/WalletService.h"
 
 namespace App {
@@ -105,7 +107,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     // builder.Install<RateUsInstaller>();
 
-    // builder.Install<TermsConsentGateInstaller>();
+    builder.Install<TermsConsentGate::TermsConsentGateInstaller>();
 
     builder.Register<RewardClaimPopup::RewardClaimPendingRequests>(Lifetime::Singleton)
         .As<RewardClaimPopup::IRewardClaimPendingRequests>();
@@ -136,7 +138,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     builder.Install<AnimationSkipInstaller>();
 
-    // builder.Install<SettingsInstaller>();
+    builder.Install<Settings::SettingsInstaller>();
 
     builder.Install<LocalNotificationsInstaller>();
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/RootLifetimeScope.h"
+#include "App/Testing/Terms.h"
 #include "App/Testing/TestBackend.h"
 #include "Base/Files.h"
 #include "Engine/Testing/TestGame.h"
@@ -14,6 +15,8 @@ using testing::StartsWith;
 // The game and its back end, from the first start on.
 class GuestLoginTests : public testing::Test {
 protected:
+    GuestLoginTests() { AcceptTerms(); }
+
     // What a start says about the player.
     std::string Start(double seconds = 1) {
         const auto root = Make<RootLifetimeScope>(_backend.Server->Url());

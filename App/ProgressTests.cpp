@@ -31,6 +31,11 @@ protected:
         FAIL() << "There is no command " << name;
     }
     void SetCoins(int amount) { Run("setCredits", Text::Format(R"({"Sku":"Coins","Amount":{0}})", amount)); }
+    // New players, and those who have lost their data.
+    void AcceptTerms() {
+        _game.Step(0.5);
+        _game.Tap("_acceptButton");
+    }
     bool IsInLobby() const { return static_cast<bool>(_game.World->Find("kavo-ui-screen-lobby")); }
     // Ends the game.
     std::string StoredCoins() {
@@ -61,6 +66,7 @@ protected:
 
 TEST_F(ProgressTests, ComesBackWhenTheDeviceHasLostIt) {
     Start();
+    AcceptTerms();
     _game.Step(2);
     SetCoins(4711);
     // The system may end the app from here on.
@@ -70,6 +76,7 @@ TEST_F(ProgressTests, ComesBackWhenTheDeviceHasLostIt) {
     Window::Current().Resume();
     AppStorage::RequestUserDataWipe();
     Run("restart");
+    AcceptTerms();
     _game.Step(2);
     EXPECT_TRUE(IsInLobby());
     EXPECT_EQ(StoredCoins(), "4711");
@@ -78,6 +85,7 @@ TEST_F(ProgressTests, ComesBackWhenTheDeviceHasLostIt) {
 TEST_F(ProgressTests, ASilentServerHoldsUpOnlyTheFirstStart) {
     _backend.Server->Fail({.calls = 10000, .seconds = -1});
     Start();
+    AcceptTerms();
     _game.Step(9);
     EXPECT_FALSE(IsInLobby());
     _game.Step(2);

@@ -51,12 +51,4 @@ struct StandInsInstaller {
     void Install(ContainerBuilder& builder);
 };
 
-class CompletedController : public ControllerWithResultBase<> {
-    void OnStart() override {
-        ControllerWithResultBase::OnStart();
-        Complete();
-    }
-};
-class TermsConsentGateController final : public CompletedController {};
-
 }  // namespace App

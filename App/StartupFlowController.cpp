@@ -1,6 +1,7 @@
 #include "App/StartupFlowController.h"
 
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
+#include "Kavo/Features/TermsConsentGate/TermsConsentGateController.h"
 
 namespace App {
 
@@ -11,7 +12,7 @@ Task<> StartupFlowController::FlowAsync(CancellationToken token) {
                                        token);
     token.ThrowIfCancelled();
     co_await _links->OnAppScopeInitializedAsync(token);
-    co_await ExecuteAndWaitResultAsync<TermsConsentGateController>(token);
+    co_await ExecuteAndWaitResultAsync<TermsConsentGate::TermsConsentGateController>(token);
     co_await ExecuteAndWaitResultAsync<StateRestoreController>(token);
     // Restored progress counts; what the rooms load does not.
     auto isWelcomeRound = IsWelcomeRoundPending();

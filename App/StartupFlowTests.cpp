@@ -2,7 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
+#include "Kavo/Core/Presentation/InputBlockOverlay.h"
 #include "Kavo/Core/Testing/TestTree.h"
+#include "Kavo/Features/TermsConsentGate/ITermsConsentGateService.h"
 
 namespace App {
 
@@ -18,7 +21,9 @@ class Services final : public Object,
                        public IHardDeprecationHandler,
                        public IStateRestoreService,
                        public IFeaturesManager,
-                       public IRoomDataInitializer {
+                       public IRoomDataInitializer,
+                       public TermsConsentGate::ITermsConsentGateService,
+                       public IInputBlockOverlay {
 public:
     Task<> ExecuteBeforeAppStartAsync(CancellationToken) override { return ReadyTask(); }
     void StartListening() override {}
@@ -36,6 +41,10 @@ public:
     Task<> InitializeAsync(CancellationToken token) override { return DoAsync("features", token); }
     Task<> WaitForFirstSyncAsync(CancellationToken) override { return ReadyTask(); }
     Task<> InitAsync(CancellationToken token) override { return DoAsync("rooms", token); }
+    bool DidConsent() const override { return true; }
+    void GrantConsent() override {}
+    void Lock(std::string) override {}
+    void Unlock(std::string_view) override {}
 
     std::string CompletedStep;
     bool IsDeleted = false;
@@ -68,7 +77,9 @@ protected:
         builder.Register<AnimationMediator>(Lifetime::Singleton).As<IAnimationMediator>();
         builder.Register<Services>(Lifetime::Singleton)
             .As<IDevDeepLinkService, Ftue::IFtueProgressService, IDeletedAccountHandler, IHardDeprecationHandler,
-                IStateRestoreService, IFeaturesManager, IRoomDataInitializer>();
+                IStateRestoreService, IFeaturesManager, IRoomDataInitializer,
+                TermsConsentGate::ITermsConsentGateService, IInputBlockOverlay>();
+        builder.Register<ShowPopupControllerCommand>(Lifetime::Singleton).As<IShowPopupControllerCommand>();
     }};
     CancellationSource _turn;
     const Ref<Services> _services = _tree.Resolve<Services>();

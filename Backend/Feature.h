@@ -6,7 +6,8 @@ namespace Backend {
 
 struct FeatureEvent {
     std::string Id = "default";
-    // The feature's data, as JSON. Without any, the game goes by what it ships.
+    // The feature's data, as JSON. Without any, the game goes by what it ships. "{server}" stands for the server's
+    // address, with a "/" at its end, and "{player}" for the player's id.
     std::string Configuration;
     // The room from which on players have it.
     std::int32_t MinLevel = 1;

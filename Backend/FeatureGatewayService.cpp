@@ -1,3 +1,5 @@
+#include <boost/algorithm/string/replace.hpp>
+
 #include "Backend/Feature.h"
 #include "Base/Crypto.h"
 
@@ -87,7 +89,10 @@ ToldEvent Tell(const Call& call, const FeatureEvent& event, const AskedEvent& as
         }
     };
     if (!event.Configuration.empty()) {
-        add(event.Configuration, asked.configHash, told.configHash, told.configuration);
+        auto configuration = event.Configuration;
+        boost::replace_all(configuration, "{server}", "http://" + call.Http.Headers.Get("Host").value_or("") + "/");
+        boost::replace_all(configuration, "{player}", call.Player);
+        add(configuration, asked.configHash, told.configHash, told.configuration);
     }
     if (event.State) {
         add(Json::Write(event.State(call)), asked.stateHash, told.stateHash, told.state);

@@ -35,6 +35,9 @@ std::string SecondsOf(TokenUse use) {
 }
 
 Answer Begin(const Call& call, const std::string& player, std::string refreshToken) {
+    if (call.AllPlayers().IsDeleted(player)) {
+        throw Refusal(403, "10114", "The account was deleted.");
+    }
     switch (ConsentsOf(call, player)) {
         case ConsentStatus::Required:
             throw Refusal(403, "10116", "Something is left to agree to.");

@@ -27,7 +27,8 @@ std::string HashOf(std::string_view token) {
 struct Players::Record {
     std::vector<Credential> Credentials;
     std::vector<IssuedToken> Tokens;
-    BOOST_DESCRIBE_CLASS(Record, (), (Credentials, Tokens), (), ())
+    bool IsDeleted = false;
+    BOOST_DESCRIBE_CLASS(Record, (), (Credentials, Tokens, IsDeleted), (), ())
 };
 
 std::optional<Players::Record> Players::Read(std::string_view player) const {
@@ -86,6 +87,18 @@ void Players::Link(const std::string& player, const std::string& type, std::stri
 
 std::vector<Credential> Players::CredentialsOf(const std::string& player) const {
     return Read(player).value_or(Record()).Credentials;
+}
+
+void Players::SetDeleted(const std::string& player, bool isDeleted) const {
+    if (auto record = Read(player)) {
+        record->IsDeleted = isDeleted;
+        std::erase_if(record->Tokens, [](const IssuedToken& token) { return token.Use == TokenUse::Session; });
+        _store.Write(Folder, player, *record);
+    }
+}
+
+bool Players::IsDeleted(const std::string& player) const {
+    return Read(player).value_or(Record()).IsDeleted;
 }
 
 TimeSpan Players::LifetimeOf(TokenUse use) {

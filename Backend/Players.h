@@ -38,6 +38,10 @@ public:
     void Link(const std::string& player, const std::string& type, std::string_view token) const;
     std::vector<Credential> CredentialsOf(const std::string& player) const;
 
+    // A deleted player's sessions end, and he gets no other until he is brought back.
+    void SetDeleted(const std::string& player, bool isDeleted) const;
+    bool IsDeleted(const std::string& player) const;
+
     static TimeSpan LifetimeOf(TokenUse use);
     std::string Issue(const std::string& player, TokenUse use) const;
     // Whose token that is; empty for one that is unknown, has run out or is for something else.

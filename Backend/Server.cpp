@@ -99,7 +99,9 @@ struct Server::State {
                                                       : co_await AnswerAsync(state, call);
         answer.IsCut = failure && failure->cut;
         answer.Headers.Set("Date", Text::HttpDate(state->Clock->UtcNow()));
-        answer.Headers.Set("Content-Type", "application/json; charset=utf-8");
+        if (!answer.Headers.Get("Content-Type")) {
+            answer.Headers.Set("Content-Type", "application/json; charset=utf-8");
+        }
         co_return answer;
     }
 

@@ -3,14 +3,21 @@
 #include <gtest/gtest.h>
 
 #include "App/RootLifetimeScope.h"
+#include "App/Testing/Terms.h"
 #include "App/Testing/TestBackend.h"
 #include "Engine/Testing/TestGame.h"
 
 namespace App {
 
-// The whole program, without a window, and the server that it plays against. The end of the game looks for what it
-// leaves behind.
+// The whole program, without a window, and the server that it plays against. The player has accepted the terms before.
+// The end of the game looks for what it leaves behind.
 struct TestApp {
+    explicit TestApp(bool hasAccepted = true) {
+        if (hasAccepted) {
+            AcceptTerms();
+        }
+        Root = Make<RootLifetimeScope>(Backend.Server->Url(), Commands);
+    }
     ~TestApp() { Root->Dispose(); }
 
     static constexpr auto Lobby = "kavo-ui-screen-lobby";
@@ -47,7 +54,7 @@ struct TestApp {
     TestGame Game;
     const TestBackend Backend;
     const Ref<Kavo::Cheats::CommandScopeHolder> Commands = Make<Kavo::Cheats::CommandScopeHolder>();
-    Ref<RootLifetimeScope> Root = Make<RootLifetimeScope>(Backend.Server->Url(), Commands);
+    Ref<RootLifetimeScope> Root;
 };
 
 }  // namespace App

@@ -31,6 +31,12 @@ Task<CommandResult> ClearRoomsCommand::ExecuteAsync(CommandRequest) {
     co_return CommandResult::Ok();
 }
 
+Task<CommandResult> GrantTermsConsentCommand::ExecuteAsync(CommandRequest) {
+    _consent->GrantConsent();
+    _restart->Execute();
+    co_return CommandResult::Ok();
+}
+
 Task<CommandResult> GetAppInstanceIdCommand::ExecuteAsync(CommandRequest) {
     co_return CommandResult::Ok(_id);
 }

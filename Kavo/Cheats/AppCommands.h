@@ -3,6 +3,7 @@
 #include "Base/Guid.h"
 #include "Kavo/Core/Controllers/IAppRestartCommand.h"
 #include "Kavo/Core/Storage/IKeyValueStorage.h"
+#include "Kavo/Features/TermsConsentGate/ITermsConsentGateService.h"
 #include "TestAutomation/Commands/IAutomationCommand.h"
 
 // Commands for the app as a whole: its data, its time, its turns.
@@ -56,6 +57,20 @@ public:
     Task<CommandResult> ExecuteAsync(CommandRequest request) override;
 
 private:
+    Ref<IAppRestartCommand> _restart;
+};
+
+// Past the terms that hold up the first start.
+class GrantTermsConsentCommand : public Object, public IAutomationCommand {
+public:
+    GrantTermsConsentCommand(Ref<Features::TermsConsentGate::ITermsConsentGateService> consent,
+                             Ref<IAppRestartCommand> restart)
+        : _consent(std::move(consent)), _restart(std::move(restart)) {}
+    std::string Name() const override { return "grantTermsConsent"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<Features::TermsConsentGate::ITermsConsentGateService> _consent;
     Ref<IAppRestartCommand> _restart;
 };
 

@@ -13,10 +13,10 @@ static void Register(ContainerBuilder& builder) {
 }
 
 void AutomationCommandsInstaller::Install(ContainerBuilder& builder) {
-    Register<RestartCommand, ClearDataCommand, ClearAllCommand, ClearRoomsCommand, GetAppInstanceIdCommand,
-             SetTimeScaleCommand, TapRewardClaimAnywhereCommand, SetCreditsCommand, SetRoomCommand, SkipFtueCommand,
-             ResetFtueStepCommand, TapNavButtonCommand, WaitForNavButtonTouchableCommand,
-             PlayWidgetBarIconAnimationCommand>(builder);
+    Register<RestartCommand, ClearDataCommand, ClearAllCommand, ClearRoomsCommand, GrantTermsConsentCommand,
+             GetAppInstanceIdCommand, SetTimeScaleCommand, TapRewardClaimAnywhereCommand, SetCreditsCommand,
+             SetRoomCommand, SkipFtueCommand, ResetFtueStepCommand, TapNavButtonCommand,
+             WaitForNavButtonTouchableCommand, PlayWidgetBarIconAnimationCommand>(builder);
     builder.Register<SkipFtueCheat>(Lifetime::Transient);
 
     // Only a game that is automated has a holder.

@@ -51,13 +51,11 @@ private:
 };
 
 EnrichmentContext DescribeDevice() {
-    const auto build = BuildInfo::Load();
     const auto system = Device().OperatingSystem();
     const auto nameEnd = std::min(system.find(' '), system.size());
     return {.DeviceName = Device().Model(),
             .GameClientName = Device().ProductName(),
-            .GameClientVersion =
-                Device().Version() + (build && build->BuildNumber > 0 ? "." + Text::From(build->BuildNumber) : ""),
+            .GameClientVersion = BuildInfo::FullVersion(),
             .OsName = system.substr(0, nameEnd),
             .OsVersion = Text::Trim(system.substr(nameEnd))};
 }

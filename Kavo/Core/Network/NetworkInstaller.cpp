@@ -3,6 +3,7 @@
 #include "Kavo/Core/Network/HttpClient.h"
 #include "Kavo/Core/Network/HttpServiceFactory.h"
 #include "Kavo/Core/Network/NetworkStatusMonitor.h"
+#include "Kavo/Core/Network/WebPages.h"
 #include "Libraries/UserService/AuthorizedHttpServiceDecorator.h"
 
 namespace Kavo::Core {
@@ -20,6 +21,7 @@ void NetworkInstaller::Install(ContainerBuilder& builder) {
                                     scope.Resolve<INetworkAvailability>());
         })
         .As<IHttpClient>();
+    builder.Register<WebPages>(Lifetime::Singleton);
 }
 
 }  // namespace Kavo::Core

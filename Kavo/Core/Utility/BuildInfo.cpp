@@ -1,6 +1,7 @@
 #include "Kavo/Core/Utility/BuildInfo.h"
 
 #include "Engine/Assets/Assets.h"
+#include "Engine/Host/Device.h"
 
 namespace Kavo::Core {
 
@@ -13,6 +14,11 @@ std::optional<BuildInfo> BuildInfo::Load() {
         info.Platform = CurrentPlatform;
     }
     return info;
+}
+
+std::string BuildInfo::FullVersion() {
+    const auto build = Load();
+    return Device().Version() + (build && build->BuildNumber > 0 ? "." + Text::From(build->BuildNumber) : "");
 }
 
 }  // namespace Kavo::Core

@@ -1,0 +1,25 @@
+#include "Kavo/Core/Network/WebPages.h"
+
+#include "Base/Uri.h"
+#include "Engine/Host/Device.h"
+
+namespace Kavo::Core {
+
+void WebPages::Open(std::string_view address) const {
+    Device().OpenUrl((address.starts_with('/') ? HostOr(_hosts->Site) : "") + std::string(address));
+}
+
+void WebPages::OpenResponsibleGaming(std::string_view userId) const {
+    Device().OpenUrl(HostOr(_hosts->SupportPortal) +
+                     "/responsible_gaming?id=se_start&game_id=75&spa=1&user_id=" + Uri::Encode(userId));
+}
+
+std::string WebPages::HostOr(const std::string& host) const {
+    auto found = host.empty() ? _server->HalcyBaseUrl() : host;
+    if (found.ends_with('/')) {
+        found.pop_back();
+    }
+    return found;
+}
+
+}  // namespace Kavo::Core

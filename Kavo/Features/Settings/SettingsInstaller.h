@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Kavo::Features::Settings {
+
+struct SettingsInstaller {
+    void Install(ContainerBuilder& builder);
+};
+
+}  // namespace Kavo::Features::Settings
