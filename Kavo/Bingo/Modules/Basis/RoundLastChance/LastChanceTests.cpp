@@ -3,6 +3,7 @@
 #include "Engine/Assets/Template.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
 #include "Kavo/Bingo/Modules/Basis/Character/ICharacterChargeService.h"
+#include "Kavo/Bingo/Modules/Basis/RoundLastChance/LastChanceFreeBoosterReleaseAnimator.h"
 #include "Kavo/Bingo/Modules/Basis/RoundLastChance/RoundLastChanceModule.h"
 #include "Kavo/Bingo/Modules/Basis/RoundLastChance/RoundLastChanceModuleController.h"
 #include "Kavo/Bingo/Modules/Core/Room/Views/RoomLayoutView.h"
@@ -12,6 +13,7 @@
 #include "Kavo/Bingo/Modules/Plugins/LastChanceWildDaubs/LastChanceWildDaubsModule.h"
 #include "Kavo/Bingo/Testing/TestCards.h"
 #include "Kavo/Bingo/Testing/TestRoomScope.h"
+#include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
 #include "Kavo/Core/Storage/Testing/TestStorage.h"
 #include "Kavo/Core/Testing/TestUiAnalytics.h"
@@ -75,6 +77,22 @@ public:
 
     int Asked = 0;
     bool Leaves = false;
+};
+
+class Chest : public Component, public IFreeBoosterChestView {
+public:
+    Handle<RectTransform> RewardsOrigin() const override { return &OwnTransform(); }
+    Task<> PlayRewardEnteringAnimationAsync(CancellationToken) override {
+        Opened++;
+        return ReadyTask();
+    }
+    Task<> CloseAfterReleaseAsync(CancellationToken) override {
+        Closed++;
+        return ReadyTask();
+    }
+
+    int Opened = 0;
+    int Closed = 0;
 };
 
 template <class... TModule>
@@ -168,6 +186,7 @@ protected:
         builder.Register<Round::RoundRewardsService>(Lifetime::Scoped).As<Round::IRoundRewardsService>();
         builder.Register<Character::NoCharacterChargeService>(Lifetime::Singleton)
             .As<Character::ICharacterChargeService>();
+        builder.Install<A2BAnimationInstaller>();
         InstallModules<BingoCardsModule, RoundLastChanceModule, EndLastChance::EndLastChanceModule,
                        LastChanceCannonModule, LastChanceWildDaubsModule>(builder);
     }};
@@ -343,6 +362,30 @@ TEST_F(LastChanceTests, AWildDaubGoesWhereThePlayerTaps) {
     _room.Bus->Publish(Room::BingoReceivedEvent{1, 1});
     _room.Game.Step(4);
     EXPECT_TRUE(end.IsFinished());
+}
+
+TEST_F(LastChanceTests, FreeBoostersFlyFromTheChestToTheirButtons) {
+    auto flights = _room.Resolve<Room::IFreeBoosterFlightTracker>();
+    auto targets = _room.Resolve<Features::SkuSystem::FlyingSkuTargetWidgetsRegistry>();
+    auto chest = SceneObject::Create("Chest", &_room.Layout->Place->Owner())->Add<Chest>();
+    auto button = Instantiate(Assets::Load<Template<LastChanceButtonView>>(
+                                  "BingoRoom/Prefabs/RoomPlugins/LastChanceCannon/LastChanceCannonView"),
+                              &_room.Layout->Place->Owner());
+    auto registration = targets->RegisterSkuTargetView(SkuId::FreeLastChanceCannon, button);
+    bool isRevealed = false;
+    auto animator = Make<LastChanceFreeBoosterReleaseAnimator>(
+        chest, targets, _room.Resolve<IA2BPresetProvider>(), _room.Resolve<IA2BFlyingPrefabProvider>(),
+        _room.Resolve<ICameraProvider>(), [&](const auto&) { isRevealed = true; });
+    std::vector boosters{SkuExtensions::Create(SkuId::FreeLastChanceCannon, 2),
+                         SkuExtensions::Create(SkuId::FreeLastChanceWildDaubs, 1)};
+    auto release = animator->PlayAsync({{boosters}, flights->TrackFlights(boosters)}, {});
+    EXPECT_TRUE(isRevealed);
+    EXPECT_EQ(flights->GetPendingCount(SkuId::FreeLastChanceCannon), 2);
+    _room.Game.Step(4);
+    EXPECT_TRUE(release.IsFinished());
+    EXPECT_FALSE(flights->HasPending());
+    EXPECT_EQ(chest->Opened, 1) << "The other one has no button.";
+    EXPECT_EQ(chest->Closed, 1);
 }
 
 // In the midst of shots and flights; the fixture finds what stays.

@@ -72,6 +72,23 @@ void PlanAShotInAClassicRoom(benchmark::State& state) {
 }
 BENCHMARK(PlanAShotInAClassicRoom)->Unit(benchmark::kMicrosecond);
 
+// Bombs that win the same bingo leave nothing to be found, and much to be tried.
+void GiveUpOutcomesThatNothingMeets(benchmark::State& state) {
+    FourCards round({});
+    for (auto& modifier : round.Experience) {
+        modifier.Details = MakeTestDetails({{3, 4}});
+    }
+    for (std::size_t cell = 0; cell < 4; cell++) {
+        round.Cards[3]->Cells()[cell]->Daub(DaubSource::Player, true);
+    }
+    LastChanceCannonTargetCalculator calculator(round.Scores, round.Chains, round.Bingos);
+    const Round::CannonShotDataModel shot{.Outcomes = {{.UniqueBingoCount = 2}, {}}};
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(calculator.GetTargets(round.Cards, shot, 0, round.Patterns, round.Experience));
+    }
+}
+BENCHMARK(GiveUpOutcomesThatNothingMeets)->Unit(benchmark::kMicrosecond);
+
 // Two characters from the top to the bottom, each with two targets.
 void PlanAShotInAPathRoom(benchmark::State& state) {
     FourCards round({0, 5, 6, 11, 12, 17, 4, 9, 14, 13, 20, 24});
