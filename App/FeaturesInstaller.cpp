@@ -1,7 +1,6 @@
 #include "App/FeaturesInstaller.h"
 
 #include "App/InfrastructureInstaller.h"
-#include "App/RoundStandIns.h"
 #include "App/StandIns.h"
 #include "Kavo/Bingo/Modules/Core/Round/Data/StartRoundService.h"
 #include "Kavo/Core/LocalNotifications/LocalNotificationsInstaller.h"
@@ -45,7 +44,6 @@ using Wallet::WalletInstaller;
 void FeaturesInstaller::Install(ContainerBuilder& builder) {
     // First: what is registered later under the same interface takes its place.
     builder.Install<StandInsInstaller>();
-    builder.Install<RoundStandInsInstaller>();
 
     builder.Install<SkuSystemInstaller>();
 

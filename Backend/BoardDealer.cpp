@@ -23,6 +23,29 @@ void Open(const DealtRound& round, DealtCard& card, const std::vector<int>& way)
     }
 }
 
+// Each is a pattern of the room.
+std::vector<std::vector<int>> WaysOf(Board board) {
+    std::vector<std::vector<int>> ways;
+    auto add = [&](int first, int step, int count = Columns) {
+        auto& way = ways.emplace_back();
+        for (int i = 0; i < count; i++) {
+            way.push_back(first + i * step);
+        }
+    };
+    for (int i = 0; i < Columns && (board == Board::Row || board == Board::Column); i++) {
+        add(board == Board::Row ? i * Columns : i, board == Board::Row ? 1 : Columns);
+    }
+    if (board == Board::Diagonal) {
+        add(0, Columns + 1);
+        add(Columns - 1, Columns - 1);
+    } else if (board == Board::FourCorners) {
+        ways = {{0, Columns - 1, CellCount - Columns, CellCount - 1}};
+    } else if (board == Board::Blackout) {
+        add(0, 1, CellCount);
+    }
+    return ways;
+}
+
 struct PathBoard {
     DealtPath Path;
     // Any of them wins a card.
@@ -68,7 +91,16 @@ std::vector<DealtItem> Hide(const DealtRound& round, const DealtCard& card, std:
 }  // namespace
 
 void DealBoard(Board board, DealtRound& round, Random& random) {
-    if (board == Board::Rows) {
+    if (board == Board::Classic) {
+        return;
+    }
+    if (auto ways = WaysOf(board); !ways.empty()) {
+        for (auto& card : round.Cards) {
+            Open(round, card, *std::ranges::min_element(ways, {}, [&](const auto& way) {
+                     return std::ranges::count_if(
+                         way, [&](int cell) { return !IsCalled(round, card.Cells[static_cast<std::size_t>(cell)]); });
+                 }));
+        }
         return;
     }
     if (board == Board::SearchIt) {

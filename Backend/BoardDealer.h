@@ -7,8 +7,20 @@ namespace Backend {
 
 using namespace Base;
 
-// How the cards of a room are won.
-enum class Board : std::uint8_t { Rows, PathColumn, PathOneToOne, PathOneToX, PathXToOne, SearchIt };
+// How the cards of a room are won. Classic: by a row, a column or a diagonal.
+enum class Board : std::uint8_t {
+    Classic,
+    Row,
+    Column,
+    Diagonal,
+    FourCorners,
+    Blackout,
+    PathColumn,
+    PathOneToOne,
+    PathOneToX,
+    PathXToOne,
+    SearchIt,
+};
 
 struct DealtCharacter {
     int Start = 0;

@@ -225,7 +225,7 @@ DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId) {
     for (int tries = 0; tries < MaxTries; tries++) {
         round.Balls.Sequence = Shuffled(1, Columns * NumbersPerColumn, random);
         round.Balls.Sequence.resize(static_cast<std::size_t>(wishes.BallCount));
-        if (wishes.Board != Board::Rows ||
+        if (wishes.Board != Board::Classic ||
             std::ranges::all_of(round.Cards, [&](const auto& card) { return CanBeWon(card, round.Balls.Sequence); })) {
             DealBoard(wishes.Board, round, random);
             if (wishes.CharacterSteps > 0) {

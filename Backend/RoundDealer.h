@@ -12,7 +12,7 @@ struct RoundWishes {
     int PlayerCount = 100;
     // How many power-ups; rooms where they are locked have none.
     int PowerUpCount = 0;
-    Backend::Board Board = Backend::Board::Rows;
+    Backend::Board Board = Backend::Board::Classic;
     // Of the first cycle that charges the room's character; 0 if nothing does.
     int CharacterSteps = 0;
     // How often the last chance's activities can be used, whichever the room has.

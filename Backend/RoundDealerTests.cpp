@@ -1,4 +1,4 @@
-#include "Backend/RoundDealer.h"
+#include "Backend/Rooms.h"
 
 #include <gmock/gmock.h>
 
@@ -10,16 +10,11 @@ using testing::SizeIs;
 
 // With KAVO_DEAL set it writes them.
 TEST(RoundDealerTests, TheGameShipsDealtRounds) {
-    for (int file = 0; file < 25; file++) {
-        const int roomNumber = file / 5 + 1;
-        const auto room = "room_" + std::to_string(roomNumber);
+    for (int file = 0; file < 5 * Rooms::ShippedCount; file++) {
+        const auto wishes = Rooms::WishesOf(file / 5 + 1);
         const auto number = std::to_string(file % 5 + 1);
-        const auto round = DealRound({.RoomId = room,
-                                      .PowerUpCount = 24,
-                                      .CharacterSteps = roomNumber == 5 ? 4 : 0,
-                                      .ShotCount = roomNumber == 2 || roomNumber == 3 ? 5 : 0},
-                                     "first-" + number);
-        const auto path = "Assets/Streaming/Configs/Rooms/" + room + "/first/round_" + number + ".json";
+        const auto round = DealRound(wishes, "first-" + number);
+        const auto path = "Assets/Streaming/Configs/Rooms/" + wishes.RoomId + "/first/round_" + number + ".json";
         if (std::getenv("KAVO_DEAL")) {
             Files::Write(path, Json::Write(round) + "\n");
         }
@@ -51,6 +46,15 @@ TEST(RoundDealerTests, PowerUpsHaveAllThatTheyNeed) {
         }
     }
     EXPECT_THAT(kinds, SizeIs(9));
+}
+
+// From the first room on, with those that the game gets from the server.
+TEST(RoundDealerTests, EveryRoomCanBeWon) {
+    for (int room = 1; room <= 30; room++) {
+        for (const auto& id : {"a", "b", "c"}) {
+            EXPECT_NO_THROW(DealRound(Rooms::WishesOf(room), id)) << room;
+        }
+    }
 }
 
 TEST(RoundDealerTests, TooFewBallsForABingoAreRefused) {

@@ -3,6 +3,7 @@
 #include "Kavo/Bingo/BingoGameController.h"
 #include "Kavo/Bingo/Common/Utils/BingoFlyingObjectsAnimator.h"
 #include "Kavo/Bingo/Modules/Core/Room/Assets/FallbackPathResolver.h"
+#include "Kavo/Bingo/Modules/Core/Round/Api/RoundProcessingClient.h"
 #include "Kavo/Bingo/Modules/Core/Round/Data/StartRoundService.h"
 #include "Kavo/Core/Scopes/ScopeTags.h"
 #include "Kavo/Features/Room/RoundResultsService.h"
@@ -12,6 +13,7 @@ namespace Kavo::Bingo {
 void BingoScopeController::Install(ContainerBuilder& builder) {
     RegisterMainScopeTag(builder, "bingo_game");
     builder.Register<Round::RoundStartDataService>(Lifetime::Singleton);
+    builder.Register<Round::RoundProcessingClient>(Lifetime::Singleton).As<Round::IRoundProcessingClient>();
     builder.Register<Room::ResourceLocator>(Lifetime::Singleton).As<Room::IResourceLocator>();
     builder.Register<Room::FallbackPathResolver>(Lifetime::Singleton).As<Room::IFallbackPathResolver>();
     builder.Register<Features::Room::RoundResultsService>(Lifetime::Singleton)

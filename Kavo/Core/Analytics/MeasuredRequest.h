@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kavo/Core/Analytics/AnalyticsEvents.h"
+#include "Kavo/Core/Network/HttpClient.h"
 
 namespace Kavo::Core {
 
@@ -19,16 +20,11 @@ Task<T> Measured(Task<T> request, CancellationToken token, bool (*isSuccess)(con
     double begin = FrameClockOfProcess().Real();
     auto outcome = co_await Settled(std::move(request));
     RequestMeasure measure{.DurationMs = static_cast<std::int64_t>((FrameClockOfProcess().Real() - begin) * 1000)};
-    bool isTimeout = false;
-    if (outcome.IsFailed()) {
-        try {
-            outcome.Rethrow();
-        } catch (const TimeoutError&) {
-            isTimeout = true;
-        } catch (...) {
-        }
+    const auto* timeout = outcome.IsFailed() ? As<TimeoutError>(outcome.Error()) : nullptr;
+    if (const auto* http = dynamic_cast<const HttpRequestTimeoutException*>(timeout)) {
+        measure.AttemptCount = http->AttemptsPerformed;
     }
-    measure.Result = isTimeout                                             ? AnalyticsResultConsts::Timeout
+    measure.Result = timeout                                               ? AnalyticsResultConsts::Timeout
                      : token.IsCancelled()                                 ? AnalyticsResultConsts::Canceled
                      : outcome.IsCompleted() && isSuccess(outcome.Value()) ? AnalyticsResultConsts::Success
                                                                            : AnalyticsResultConsts::Failed;

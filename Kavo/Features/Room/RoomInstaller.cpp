@@ -2,6 +2,7 @@
 
 #include "Kavo/Features/Room/BingoRewardsService.h"
 #include "Kavo/Features/Room/FtueRoomResolver.h"
+#include "Kavo/Features/Room/RemoteRoomConfigsDataService.h"
 #include "Kavo/Features/Room/RoomCompletionAnalyticsTracker.h"
 #include "Kavo/Features/Room/RoomConfigsService.h"
 #include "Kavo/Features/Room/RoomCostService.h"
@@ -24,6 +25,8 @@ void RoomInstaller::Install(ContainerBuilder& builder) {
     builder.Register<LocalRoomsResolver>(Lifetime::Singleton).As<ILocalRoomsResolver>();
     builder.Register<RoomProgressService>(Lifetime::Singleton).As<IRoomProgressService, IFeatureRoomProgressProvider>();
     builder.Register<RoomConfigsDataStorage>(Lifetime::Singleton);
+    builder.Register<RoomProgression::RoomProgressionClient>(Lifetime::Singleton);
+    builder.Register<RemoteRoomConfigsDataService>(Lifetime::Singleton).As<IRemoteRoomConfigsDataService>();
     builder.Register<RoomConfigLoadService>(Lifetime::Singleton);
     builder.Register<RoomConfigsService>(Lifetime::Singleton).As<IRoomConfigsService>();
     builder.Register<RoomTargetCarryOverFeatureState>(Lifetime::Singleton).As<IFeatureState>();

@@ -3,7 +3,7 @@
 #include "Kavo/Bingo/Modules/Basis/Character/ICharacterChargeService.h"
 #include "Kavo/Bingo/Modules/Core/Round/Analytics/RoundTrackers.h"
 #include "Kavo/Bingo/Modules/Core/Round/BingoRoundModuleController.h"
-#include "Kavo/Bingo/Modules/Core/Round/Data/RoundReports.h"
+#include "Kavo/Bingo/Modules/Core/Round/Data/ServerRounds.h"
 #include "Kavo/Bingo/Modules/Core/Round/Rewards/ModifierActivationNotifier.h"
 #include "Kavo/Bingo/Modules/Core/Round/Rewards/RoundRewardsExitRoundContent.h"
 #include "Kavo/Bingo/Modules/Core/Round/Rewards/RoundRewardsService.h"
@@ -36,6 +36,8 @@ static void RegisterListener(ContainerBuilder& builder) {
 
 void LoadBingoRoundCommon(ContainerBuilder& builder) {
     builder.Register<LocalRoundDataService>(Lifetime::Scoped);
+    builder.Register<ServerRounds>(Lifetime::Scoped).As<IRemoteRoundDataService, ISyncRoundDataService>();
+    builder.Register<RoundEndReceiver>(Lifetime::Scoped).As<IRoundEndReceiver>();
     builder.Register<StartRoundService>(Lifetime::Scoped).As<IStartRoundService>();
     RegisterListener<BingoClaimsCollector>(builder);
     RegisterListener<RoundDaubsCounter>(builder);

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Backend/RoundDealer.h"
+
+namespace Backend {
+
+// Empty unless it is a whole number.
+std::optional<int> ParseNumber(std::string_view text);
+
+// The rooms in their order, which never ends. The game ships the first ones, in Assets/Streaming/Configs/Rooms; their
+// rounds are dealt by the same rules.
+class Rooms {
+public:
+    // Those that the game ships.
+    static constexpr int ShippedCount = 5;
+
+    // As the game reads it.
+    static JsonValue Describe(int number);
+    // Empty for what is no room's id.
+    static std::optional<int> NumberOf(std::string_view roomId);
+    static RoundWishes WishesOf(int number);
+};
+
+}  // namespace Backend
