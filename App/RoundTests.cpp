@@ -4,6 +4,7 @@
 #include "Engine/UI/Label.h"
 #include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
 
@@ -103,6 +104,40 @@ TEST_F(RoundTests, ARoundIsPaidPlayedAndRewarded) {
     ASSERT_TRUE(IsInLobby());
     _game.Step(5);
     EXPECT_GE(Coins(), coins - 500 + 2 * 300);
+}
+
+// That room's, four cards and all that its settings bring come from the server.
+TEST_F(RoundTests, ARoundOfTheServerIsPlayed) {
+    SetRoom(6);
+    int coins = Coins();
+    _app.StartRound();
+    ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
+    EXPECT_EQ(All<CardCellView>().size(), 4 * 25);
+    Play();
+    ASSERT_TRUE(IsInLobby());
+    _game.Step(5);
+    EXPECT_GT(Coins(), coins);
+}
+
+TEST_F(RoundTests, ARefusedStartCostsNothing) {
+    SetRoom(6);
+    int coins = Coins();
+    const Annalo::CapturedLog log;
+    for (const Backend::Failure& failure :
+         std::vector<Backend::Failure>{{.calls = 1000, .status = 403}, {.calls = 1000, .cut = true}}) {
+        auto refused = failure;
+        refused.path = "/kavo-round-processing";
+        _app.Backend.Server->Fail(refused);
+        _app.StartRound();
+        ASSERT_TRUE(StepUntil([&] { return !IsInLobby(); }, 10));
+        ASSERT_TRUE(StepUntil([&] { return IsInLobby(); }, 40));
+        _app.Backend.Server->ForgetFailures();
+        _game.Step(2);
+        _game.Tap("kavo-ui-generic-error-popup/_actionButton");
+        _game.Step(1);
+        EXPECT_EQ(Coins(), coins);
+    }
+    (void)TestGame::TakeErrors();
 }
 
 TEST_F(RoundTests, VisitsLeaveNothingBehind) {

@@ -94,7 +94,8 @@ JsonValue Rooms::Describe(int number) {
     if (theme.HasCannon) {
         modules["cannon"] = Json::Parse(cannon);
     }
-    for (auto& [key, settings] : Json::Parse("{" + std::string(theme.Modules) + "}").as_object()) {
+    const auto own = Json::Parse("{" + std::string(theme.Modules) + "}");
+    for (const auto& [key, settings] : own.as_object()) {
         modules[key] = settings;
     }
     return room;

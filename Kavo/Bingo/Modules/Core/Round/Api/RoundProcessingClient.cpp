@@ -14,7 +14,7 @@ Task<StartRoundDataModel> RoundProcessingClient::StartRoundAsync(StartRoundReque
 
 Task<SyncRoundResponse> RoundProcessingClient::SyncRoundAsync(std::string roundId, SyncRoundRequest request,
                                                               CancellationToken token, RequestOptions options) {
-    if (_simulator->Mode() == SimulatedNetworkMode::RoundSyncFails) {
+    if (_simulator && _simulator->Mode() == SimulatedNetworkMode::RoundSyncFails) {
         throw NoResponseError("Simulated network failure: RoundSyncFails.");
     }
     co_return co_await PostAsync<SyncRoundResponse>(PathOf(roundId, "sync"), std::move(request), std::move(token),

@@ -20,7 +20,8 @@ public:
 
 class RoundProcessingClient final : public ApiClientBase, public IRoundProcessingClient {
 public:
-    RoundProcessingClient(Ref<IHttpClient> http, const Ref<IServerConfig>& server, Ref<INetworkSimulator> simulator)
+    RoundProcessingClient(Ref<IHttpClient> http, const Ref<IServerConfig>& server,
+                          Optional<INetworkSimulator> simulator)
         : ApiClientBase(std::move(http), server, "kavo-round-processing"), _simulator(std::move(simulator)) {}
 
     Task<StartRoundDataModel> StartRoundAsync(StartRoundRequest request, CancellationToken token) override;
@@ -30,7 +31,7 @@ public:
     Task<> EndRoundAsync(std::string roundId, EndRoundRequest request, CancellationToken token) override;
 
 private:
-    Ref<INetworkSimulator> _simulator;
+    Optional<INetworkSimulator> _simulator;
 };
 
 }  // namespace Kavo::Bingo::Round
