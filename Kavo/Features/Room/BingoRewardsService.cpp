@@ -19,8 +19,10 @@ std::vector<SkuItemDataModel> BingoRewardsService::GetRewards(int roomNumber, in
             continue;
         }
         for (const auto& sku : GetRewards(roomNumber, bingoNumber)) {
-            amounts[SkuExtensions::GetSkuId(sku)] +=
-                Narrow<int>(static_cast<std::int64_t>(SkuExtensions::GetAmount(sku)) * count);
+            auto& amount = amounts[SkuExtensions::GetSkuId(sku)];
+            const auto more = std::int64_t{SkuExtensions::GetAmount(sku)} * count;
+            amount = SkuExtensions::Sum(
+                amount, static_cast<int>(std::min<std::int64_t>(more, std::numeric_limits<int>::max())));
         }
     }
     return SkuExtensions::ToCollection(amounts, {}).Skus;

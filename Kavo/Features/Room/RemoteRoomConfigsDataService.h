@@ -9,7 +9,7 @@ namespace Kavo::Features::Room {
 // One room a request, once the player is logged in.
 class RemoteRoomConfigsDataService final : public Object, public IRemoteRoomConfigsDataService {
 public:
-    RemoteRoomConfigsDataService(Ref<ILoginStateProvider> login, Ref<RoomProgression::RoomProgressionClient> client)
+    RemoteRoomConfigsDataService(Ref<ILoginStateProvider> login, Lazy<RoomProgression::RoomProgressionClient> client)
         : _login(std::move(login)), _client(std::move(client)) {}
 
     Task<std::optional<RoomDataModel>> LoadConfigAsync(int roomNumber, CancellationToken token) override {
@@ -23,7 +23,7 @@ public:
 
 private:
     Ref<ILoginStateProvider> _login;
-    Ref<RoomProgression::RoomProgressionClient> _client;
+    Lazy<RoomProgression::RoomProgressionClient> _client;
 };
 
 }  // namespace Kavo::Features::Room

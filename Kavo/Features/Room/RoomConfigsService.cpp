@@ -9,6 +9,21 @@ namespace Kavo::Features::Room {
 
 static const ClassLogger Log("RoomConfigsService");
 
+static RoomTargetConfig ToTargetConfig(const RoomDataModel& room) {
+    const auto& bcs = room.Bcs;
+    if (!bcs.Modes || bcs.Modes->empty()) {
+        throw InvalidOperationError(Text::Format("Room {0} can't be played in any mode.", room.RoomNumber));
+    }
+    RoomTargetConfig config{.TargetUnit = room.Skin.TargetUnit,
+                            .AllowedCardsCount = bcs.AllowedCardsCount.value_or(std::vector<int>())};
+    if (bcs.RoomTargets) {
+        auto target = std::ranges::find(*bcs.RoomTargets, SkuId::RoomTarget, &SkuExtensions::GetSkuId);
+        config.TargetValue = target == bcs.RoomTargets->end() ? 0 : SkuExtensions::GetAmount(*target);
+    }
+    std::ranges::transform(*bcs.Modes, std::back_inserter(config.RoundModes), &RoundModes::ToRoundModeData);
+    return config;
+}
+
 Task<> RoomConfigsService::InitAsync(CancellationToken token) {
     co_await _storage->InitAsync(token);
     token.ThrowIfCancelled();
@@ -44,6 +59,13 @@ Task<RoomConfigEnsureResult> RoomConfigsService::EnsureConfigLoadedAsync(int roo
         if (!room) {
             Log->Info(Text::Format("Room config {0} is not on the server", roomNumber));
             co_return RoomConfigEnsureResult::Missing;
+        }
+        // It would be kept for good, and nobody could enter it.
+        try {
+            (void)ToTargetConfig(*room);
+        } catch (const Exception&) {
+            Log->Warn(Text::Format("Remote room config {0} can't be played", roomNumber), std::current_exception());
+            co_return RoomConfigEnsureResult::Failed;
         }
         _storage->AddOrReplace(std::move(*room));
         if (!HasConfig(roomNumber)) {
@@ -86,19 +108,7 @@ int RoomConfigsService::GetNextRoomNumber(int currentRoomNumber) const {
 }
 
 RoomTargetConfig RoomConfigsService::GetConfiguredRoomTargetConfig(int roomNumber) const {
-    auto room = GetConfig(roomNumber);
-    const auto& bcs = room->Bcs;
-    if (!bcs.Modes) {
-        throw InvalidOperationError(Text::Format("Room {0} can't be played in any mode.", roomNumber));
-    }
-    RoomTargetConfig config{.TargetUnit = room->Skin.TargetUnit,
-                            .AllowedCardsCount = bcs.AllowedCardsCount.value_or(std::vector<int>())};
-    if (bcs.RoomTargets) {
-        auto target = std::ranges::find(*bcs.RoomTargets, SkuId::RoomTarget, &SkuExtensions::GetSkuId);
-        config.TargetValue = target == bcs.RoomTargets->end() ? 0 : SkuExtensions::GetAmount(*target);
-    }
-    std::ranges::transform(*bcs.Modes, std::back_inserter(config.RoundModes), &RoundModes::ToRoundModeData);
-    return config;
+    return ToTargetConfig(*GetConfig(roomNumber));
 }
 
 RoomTargetConfig RoomConfigsService::GetRoomTargetConfig(int roomNumber) {

@@ -33,8 +33,15 @@ void RoomProgressService::Load() {
                data.RoundsPlayedInRoomCount};
 }
 
+RoomTargetProgressionDto& RoomProgressService::Stored() {
+    if (!_state->Data()) {
+        _state->SetData(std::make_shared<RoomTargetProgressionDto>());
+    }
+    return *_state->Data();
+}
+
 void RoomProgressService::Save() {
-    auto& data = *_state->Data();
+    auto& data = Stored();
     data.CurrentRoomNumber = _stored.CurrentRoomNumber;
     data.LastActiveModesCount = _stored.LastActiveModesCount;
     data.CurrentActiveModeId = _stored.CurrentActiveModeId;
@@ -73,7 +80,7 @@ BingoPatternType RoomProgressService::LastPlayedBingoPatternType() const {
 }
 
 void RoomProgressService::SetLastPlayedBingoPatternType(BingoPatternType type) {
-    _state->Data()->LastPlayedBingoPatternType = Enums::Name(type);
+    Stored().LastPlayedBingoPatternType = Enums::Name(type);
     Save();
 }
 

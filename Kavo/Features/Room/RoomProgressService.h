@@ -44,6 +44,8 @@ private:
         int RoundsPlayedInRoomCount = 0;
     };
 
+    // The record may have been taken away.
+    RoomTargetProgressionDto& Stored();
     void Load();
     void Save();
     void OnStateChanged();

@@ -4,8 +4,12 @@
 
 namespace Kavo::Features::Room {
 
-// The first rooms ask for their whole target again, the others for one more point at least.
+// The first rooms ask for their whole target again, the others for one more point at least. A room that asks for
+// nothing goes on doing so.
 static int ResolveCarryOverAmount(int roomNumber, int leftover, int baseTarget) {
+    if (baseTarget < 1) {
+        return 0;
+    }
     if (roomNumber < IFtueRoomResolver::FirstNonFtueRoomNumber) {
         return leftover;
     }
