@@ -59,9 +59,15 @@ protected:
                     // One of each card's was there from the start.
                     _wasHelped |= All<RegularDauberView>().size() > _taps + 2;
                 }
-                if (auto prompt = _game.World->Find("_clickPrompt"); prompt && prompt->IsActiveInHierarchy()) {
+                if (IsShown("_clickPrompt")) {
                     _game.Tap("_clickPrompt/_continueButton");
                     StepUntil([] { return false; }, 1);  // two taps in a row would hurry the summary
+                }
+                if (IsShown("ExitButton")) {
+                    StepUntil([] { return false; }, 1);  // its panel comes or goes
+                    if (IsShown("ExitButton")) {
+                        _game.Tap("ExitButton");
+                    }
                 }
                 return IsInLobby();
             },
@@ -72,6 +78,10 @@ protected:
         return callers.empty() ? "" : callers[0]->Owner().Find("Window/_ball/Number")->Get<Label>()->Text;
     }
 
+    bool IsShown(const char* path) const {
+        const auto object = _game.World->Find(path);
+        return object && object->IsActiveInHierarchy();
+    }
     void SetRoom(int number) {
         for (const auto& command : _app.Commands->GetCommands()) {
             if (command->Name() == "setRoom") {
@@ -159,16 +169,25 @@ TEST_F(RoundTests, VisitsLeaveNothingBehind) {
     EXPECT_EQ(Coins(), 20000 - 4 * 500);
 }
 
+// Whoever has a bingo leaves the last chance without a question.
+TEST_F(RoundTests, AfterTheLastChanceComeTheResults) {
+    SetRoom(2);
+    const int coins = Coins();
+    _app.StartRound();
+    ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
+    Play();
+    ASSERT_TRUE(IsInLobby());
+    _game.Step(5);
+    EXPECT_GE(Coins(), coins - 500 + 2 * 300);
+}
+
 // Nothing is won here before the last ball, so whoever leaves is asked.
 TEST_F(RoundTests, LastChancesArePlayedAndLeft) {
     for (int room : {2, 3}) {
         SCOPED_TRACE(room);
         SetRoom(room);
         _app.StartRound();
-        auto isOffered = [&] {
-            auto button = _game.World->Find("_activateButton");
-            return button && button->IsActiveInHierarchy();
-        };
+        auto isOffered = [&] { return IsShown("_activateButton"); };
         ASSERT_TRUE(StepUntil(isOffered, 150));
         _game.Step(1);
         const auto daubed = All<RegularDauberView>().size();
