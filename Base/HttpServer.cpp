@@ -94,6 +94,10 @@ public:
 
 private:
     void OnRead(beast::error_code error) {
+        if (!_stream.socket().is_open()) {
+            // The server has stopped between the last byte and this call.
+            return;
+        }
         if (error == http::error::body_limit) {
             Refuse(413);
         } else if (error == http::error::header_limit) {
@@ -216,7 +220,8 @@ private:
         });
     }
 
-    // With the first line of an answer: clients send again what ends without a byte on a connection that they have used.
+    // With the first line of an answer: clients send again what ends without a byte on a connection that they have
+    // used.
     void BreakOff() {
         static constexpr std::string_view begin = "HTTP/1.1 200 OK\r\n";
         asio::async_write(_stream, asio::buffer(begin),

@@ -323,6 +323,20 @@ TEST_F(HttpTests, StoppingAnswersWhatIsOpen) {
     EXPECT_TRUE(_errors.empty());
 }
 
+TEST_F(HttpTests, WhoAsksAsTheServerStopsIsNoError) {
+    for (int i = 0; i < 200; i++) {
+        _server = Make<HttpServer>(
+            _handler, HttpServerOptions{.OnError = [this](auto& error) { _errors.push_back(Describe(error)); }});
+        _server->Start();
+        Get("/echo");
+        auto sending = _transport->Send({.Url = Address("/echo")});
+        std::this_thread::sleep_for(std::chrono::microseconds(i));
+        _server->Stop();
+        Workers::WaitUntilQuiet();
+    }
+    EXPECT_THAT(_errors, testing::IsEmpty());
+}
+
 TEST_F(HttpTests, OneAtATimeWaitsForTheCallBefore) {
     auto server = Make<HttpServer>(_handler, HttpServerOptions{.OneAtATime = true});
     server->Start();
