@@ -25,6 +25,7 @@ void FeatureManagerInstaller::Install(ContainerBuilder& builder) {
     builder.Register<RemoteFeatureStates>(Lifetime::Singleton);
 
     builder.Register<FeatureConfigurationStore>(Lifetime::Singleton);
+    builder.Register<FeatureRuns>(Lifetime::Singleton);
     builder.Register<FeatureSyncProcessor>(Lifetime::Singleton);
     builder.Register<FeatureSync>(Lifetime::Singleton);
     builder.Register<FeaturesManager>(Lifetime::Singleton).As<IFeaturesManager>();

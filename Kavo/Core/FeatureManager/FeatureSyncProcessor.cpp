@@ -35,11 +35,12 @@ FeatureSyncProcessor::FeatureSyncProcessor(const std::vector<Ref<IFeatureConfigu
                                            const std::vector<Ref<IFeatureEventRequestParametersProvider>>& parameters,
                                            Ref<RemoteFeatureStates> remoteStates,
                                            Ref<IFeatureRoomProgressProvider> room, Ref<FeatureConfigurationStore> store,
-                                           Ref<IFeatureStateTechAnalyticsReporter> analytics)
+                                           Ref<FeatureRuns> runs, Ref<IFeatureStateTechAnalyticsReporter> analytics)
     : _states(std::move(states)),
       _remoteStates(std::move(remoteStates)),
       _room(std::move(room)),
       _store(std::move(store)),
+      _runs(std::move(runs)),
       _analytics(std::move(analytics)) {
     for (const auto& configuration : configurations) {
         if (!_configurations.emplace(configuration->Key(), configuration).second) {
@@ -188,16 +189,35 @@ Task<> FeatureSyncProcessor::ApplyFeatureAsync(FeatureResponse feature, OrderedS
     }
 }
 
+// A default event of which the server never spoke is the game's own.
+bool FeatureSyncProcessor::IsOwnDefault(const std::string& featureKey, const std::string& eventId) const {
+    return FeatureEventIds::IsDefault(eventId) &&
+           !_store->ConfigHashes().contains(FeatureEntryHash::Create(featureKey, eventId));
+}
+
+// Another one than the player's states are about.
+bool FeatureSyncProcessor::IsNewRun(const std::string& featureKey, const EventResponse& event,
+                                    const Ref<IFeatureConfigurationEntry>& stored) const {
+    if (!event.RunId && !event.Configuration) {
+        return false;
+    }
+    if (const auto run = _runs->Find(featureKey, event.EventId)) {
+        return run != event.RunId;
+    }
+    return stored && stored->RunId != event.RunId && !IsOwnDefault(featureKey, event.EventId);
+}
+
 // Whether there is something new to save.
 bool FeatureSyncProcessor::Store(IFeatureConfiguration& configuration, const EventResponse& event, NewHashes& hashes) {
     const auto stored = StoredEntry(configuration, event.EventId);
-    const auto isNewRun = stored && (event.RunId || event.Configuration) && stored->RunId != event.RunId;
+    const auto isNewRun = IsNewRun(configuration.Key(), event, stored);
     if (!event.Configuration) {
-        if (isNewRun) {
-            Reset(configuration.Key(), event.EventId);
-            configuration.ApplyConfiguration(MakeEntry(event, stored->Data, *stored));
+        if (!isNewRun || !stored) {
+            return false;
         }
-        return isNewRun;
+        PrepareStates(configuration.Key(), event, isNewRun);
+        configuration.ApplyConfiguration(MakeEntry(event, stored->Data, *stored));
+        return true;
     }
     if (!isNewRun && event.ConfigHash && event.ConfigHash == ConfigHashOf(configuration.Key(), event.EventId)) {
         return false;
@@ -230,9 +250,7 @@ bool FeatureSyncProcessor::TryStoreData(IFeatureConfiguration& configuration, co
             return refuse(Errors::FeatureConfig::Apply::MissingStartTimeWarning, "missing_start_time",
                           "missing StartTimeSec.");
         }
-        if (isNewRun) {
-            Reset(key, event.EventId);
-        }
+        PrepareStates(key, event, isNewRun);
         configuration.ApplyConfiguration(std::move(entry));
         return true;
     } catch (...) {
@@ -244,21 +262,30 @@ bool FeatureSyncProcessor::TryStoreData(IFeatureConfiguration& configuration, co
     }
 }
 
-void FeatureSyncProcessor::Reset(const std::string& featureKey, const std::string& eventId) {
+// From now on they are about this run.
+void FeatureSyncProcessor::PrepareStates(const std::string& featureKey, const EventResponse& event, bool isNewRun) {
+    bool areKept = false;
     for (const auto& state : _states) {
         if (state->FeatureKey() == featureKey) {
-            state->ResetEvent(eventId);
+            areKept |= PartitionsConstants::IsVersionedPartition(PartitionsConstants::GetPartition(state->Key()));
+            if (isNewRun) {
+                state->ResetEvent(event.EventId);
+            }
         }
     }
-    _remoteStates->Remove(featureKey, eventId);
+    if (isNewRun) {
+        _remoteStates->Remove(featureKey, event.EventId);
+    }
+    if (areKept) {
+        _runs->Set(featureKey, event.EventId, event.RunId);
+    }
 }
 
 // Whether there is something new to save.
 bool FeatureSyncProcessor::Clear(const std::string& featureKey, const std::string& eventId) {
     const auto entryHash = FeatureEntryHash::Create(featureKey, eventId);
     bool hasChanged = false;
-    // A default event of which the server never spoke is the game's own.
-    if (!FeatureEventIds::IsDefault(eventId) || _store->ConfigHashes().contains(entryHash)) {
+    if (!IsOwnDefault(featureKey, eventId)) {
         Log->Info("Feature '" + featureKey + "' event '" + eventId + "' has ended; clearing its data.");
         if (const auto configuration = Find(featureKey)) {
             hasChanged = StoredEntry(*configuration, eventId) != nullptr;

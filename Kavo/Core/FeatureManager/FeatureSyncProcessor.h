@@ -3,6 +3,7 @@
 #include "Kavo/Core/Analytics/TechAnalyticsReporters.h"
 #include "Kavo/Core/FeatureManager/Api/IFeatureGatewayServiceClient.h"
 #include "Kavo/Core/FeatureManager/FeatureConfigurationStore.h"
+#include "Kavo/Core/FeatureManager/FeatureRuns.h"
 #include "Kavo/Core/FeatureManager/FeatureSyncScheduler.h"
 #include "Kavo/Core/FeatureManager/IFeatureEventRequestParametersProvider.h"
 #include "Kavo/Core/FeatureManager/RemoteFeatureStates.h"
@@ -17,7 +18,8 @@ public:
                          std::vector<Ref<IFeatureState>> states,
                          const std::vector<Ref<IFeatureEventRequestParametersProvider>>& parameters,
                          Ref<RemoteFeatureStates> remoteStates, Ref<IFeatureRoomProgressProvider> room,
-                         Ref<FeatureConfigurationStore> store, Ref<IFeatureStateTechAnalyticsReporter> analytics);
+                         Ref<FeatureConfigurationStore> store, Ref<FeatureRuns> runs,
+                         Ref<IFeatureStateTechAnalyticsReporter> analytics);
 
     // Of all their events that the game knows.
     GetFeaturesStateRequest BuildRequest(const OrderedSet<std::string>& featureKeys) const;
@@ -37,7 +39,10 @@ private:
     Task<> ApplyFeatureAsync(FeatureResponse feature, OrderedSet<std::string> ended, CancellationToken token);
     bool Store(IFeatureConfiguration& configuration, const EventResponse& event, NewHashes& hashes);
     bool TryStoreData(IFeatureConfiguration& configuration, const EventResponse& event, bool isNewRun);
-    void Reset(const std::string& featureKey, const std::string& eventId);
+    bool IsOwnDefault(const std::string& featureKey, const std::string& eventId) const;
+    bool IsNewRun(const std::string& featureKey, const EventResponse& event,
+                  const Ref<IFeatureConfigurationEntry>& stored) const;
+    void PrepareStates(const std::string& featureKey, const EventResponse& event, bool isNewRun);
     bool Clear(const std::string& featureKey, const std::string& eventId);
 
     OrderedMap<std::string, Ref<IFeatureConfiguration>> _configurations;
@@ -46,6 +51,7 @@ private:
     const Ref<RemoteFeatureStates> _remoteStates;
     const Ref<IFeatureRoomProgressProvider> _room;
     const Ref<FeatureConfigurationStore> _store;
+    const Ref<FeatureRuns> _runs;
     const Ref<IFeatureStateTechAnalyticsReporter> _analytics;
 };
 

@@ -239,6 +239,49 @@ TEST_F(FeaturesManagerTests, TheServersAnswerReplacesWhatTheGameHas) {
     }
 }
 
+TEST_F(FeaturesManagerTests, WhatThePlayerDidBelongsToOneRun) {
+    const auto run = [](const char* id) {
+        return Event("e1", std::string(R"("configuration":{"Goal":5},"runId":")") + id + "\"");
+    };
+    _server.Say("quests", run("1"));
+    Start();
+    _progress->AddRetired("e1");
+    // Gone for a while, as the server says or because it fails to say it.
+    _server.Say("quests", "");
+    Sync();
+    EXPECT_EQ(_quests->Goals(), "default:1");
+    _server.Say("quests", run("1"));
+    Sync();
+    EXPECT_TRUE(_progress->IsRetired("e1"));
+    _server.Say("quests", "");
+    Sync();
+    _server.Say("quests", run("2"));
+    Sync();
+    EXPECT_FALSE(_progress->IsRetired("e1"));
+
+    // On another phone there is only what the server keeps of the player.
+    _progress->AddRetired("e1");
+    Files::DeleteFolder(AppStorage::ConfigurationsDirectory());
+    Start();
+    EXPECT_TRUE(_progress->IsRetired("e1"));
+    Files::DeleteFolder(AppStorage::ConfigurationsDirectory());
+    _server.Say("quests", run("3"));
+    Start();
+    EXPECT_FALSE(_progress->IsRetired("e1"));
+}
+
+TEST_F(FeaturesManagerTests, ThePlayerMayBeginBeforeTheServerIsHeard) {
+    Start();
+    _progress->AddRetired("default");
+    _server.Say("quests", R"({"eventId":"default","runId":"1","configuration":{"Goal":5}})");
+    Sync();
+    EXPECT_EQ(_quests->Goals(), "default:5");
+    EXPECT_TRUE(_progress->IsRetired("default"));
+    _server.Say("quests", R"({"eventId":"default","runId":"2","configuration":{"Goal":5}})");
+    Sync();
+    EXPECT_FALSE(_progress->IsRetired("default"));
+}
+
 TEST_F(FeaturesManagerTests, AListenerThatFailsTakesTheEventFromNobody) {
     _server.Say("quests", Event("e1", R"("runId":"1","configHash":"h1","configuration":{"Goal":5})"));
     Start();

@@ -1,0 +1,50 @@
+#include "Kavo/Core/FeatureManager/FeatureRuns.h"
+
+namespace Kavo::Core {
+
+static const ClassLogger Log("FeatureRuns");
+
+// Events may have names of their own for each time: the oldest are forgotten.
+static constexpr std::size_t MaxEvents = 30;
+
+namespace {
+
+using Runs = OrderedMap<std::string, std::string>;  // by event id
+
+std::string KeyOf(const std::string& featureKey) {
+    return featureKey + "/state.runs";
+}
+
+Runs Read(IKeyValueStorage& storage, const std::string& featureKey) {
+    try {
+        return storage.TryGet<Runs>(KeyOf(featureKey)).value_or(Runs());
+    } catch (const JsonError&) {
+        Log->Warn("The runs of '" + featureKey + "' can't be read", std::current_exception());
+        return {};
+    }
+}
+
+}  // namespace
+
+FeatureRuns::RunId FeatureRuns::Find(const std::string& featureKey, const std::string& eventId) const {
+    const auto runs = Read(*_storage, featureKey);
+    const auto run = runs.find(eventId);
+    return run == runs.end() ? std::nullopt : RunId(run->second);
+}
+
+void FeatureRuns::Set(const std::string& featureKey, const std::string& eventId, const RunId& runId) {
+    if (Find(featureKey, eventId) == runId) {
+        return;
+    }
+    auto runs = Read(*_storage, featureKey);
+    runs.erase(eventId);
+    if (runId) {
+        runs[eventId] = *runId;
+    }
+    if (runs.size() > MaxEvents) {
+        runs.erase(runs.begin());
+    }
+    _storage->Set(KeyOf(featureKey), runs);
+}
+
+}  // namespace Kavo::Core
