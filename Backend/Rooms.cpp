@@ -7,31 +7,35 @@ namespace Backend {
 
 namespace {
 
+// What follows the last ball.
+enum class LastChance : std::uint8_t { None, Cannon, WildDaubs, Both };
+
 // What a room has that others don't. The texts are members of the room's modules.
 struct Theme {
     const char* Name;
     Board Board;
     int MaxBingoOnCard;
     const char* Pattern;
-    bool HasCannon;  // a last chance
+    Backend::LastChance LastChance;
     const char* Modules;
 };
 
 constexpr Theme themes[] = {
-    {"Driftwood Row", Board::Row, 3, "ROW", true, ""},
-    {"Column Cliffs", Board::Column, 3, "COLUMN", true, ""},
-    {"Slanting Palms", Board::Diagonal, 2, "DIAGONAL", true,
+    {"Driftwood Row", Board::Row, 3, "ROW", LastChance::Cannon, ""},
+    {"Column Cliffs", Board::Column, 3, "COLUMN", LastChance::WildDaubs, ""},
+    {"Slanting Palms", Board::Diagonal, 2, "DIAGONAL", LastChance::Cannon,
      R"("ftue": {"tutorials": [{"type": "PATTERN_DIAGONAL"}]})"},
-    {"Four Winds", Board::FourCorners, 1, "FOUR_CORNERS", true,
+    {"Four Winds", Board::FourCorners, 1, "FOUR_CORNERS", LastChance::WildDaubs,
      R"("ftue": {"tutorials": [{"type": "PATTERN_FOUR_CORNERS"}]})"},
-    {"Lost Lagoon", Board::SearchIt, 1, "SEARCH_IT", false,
+    {"Lost Lagoon", Board::SearchIt, 1, "SEARCH_IT", LastChance::Cannon,
      R"("searchIt": {"skinName": "Default"}, "ftue": {"tutorials": [{"type": "PATTERN_SEARCH_IT"}]})"},
-    {"Waterfall", Board::PathColumn, 1, "PATH", false, R"("path": {"mechanicType": "COLUMN"})"},
-    {"Rope Bridge", Board::PathOneToOne, 1, "PATH", false, R"("path": {"mechanicType": "ONE_TO_ONE"})"},
-    {"Crossroads", Board::PathOneToX, 1, "PATH", false, R"("path": {"mechanicType": "ONE_TO_X"})"},
-    {"Meeting Rock", Board::PathXToOne, 1, "PATH", false, R"("path": {"mechanicType": "X_TO_ONE"})"},
-    {"Dark Cave", Board::Blackout, 1, "BLACKOUT", false, R"("ftue": {"tutorials": [{"type": "PATTERN_BLACKOUT"}]})"},
-    {"Wide Bay", Board::Classic, 3, "CLASSIC", true, ""},
+    {"Waterfall", Board::PathColumn, 1, "PATH", LastChance::WildDaubs, R"("path": {"mechanicType": "COLUMN"})"},
+    {"Rope Bridge", Board::PathOneToOne, 1, "PATH", LastChance::Cannon, R"("path": {"mechanicType": "ONE_TO_ONE"})"},
+    {"Crossroads", Board::PathOneToX, 1, "PATH", LastChance::WildDaubs, R"("path": {"mechanicType": "ONE_TO_X"})"},
+    {"Meeting Rock", Board::PathXToOne, 1, "PATH", LastChance::None, R"("path": {"mechanicType": "X_TO_ONE"})"},
+    {"Dark Cave", Board::Blackout, 1, "BLACKOUT", LastChance::None,
+     R"("ftue": {"tutorials": [{"type": "PATTERN_BLACKOUT"}]})"},
+    {"Wide Bay", Board::Classic, 3, "CLASSIC", LastChance::Both, ""},
 };
 
 constexpr auto commonRoom = R"({
@@ -67,6 +71,8 @@ constexpr auto commonRoom = R"({
 
 constexpr auto cannon =
     R"({"id": "cannon", "cost": [{"modeId": 1, "cost": 100}, {"modeId": 2, "cost": 300}, {"modeId": 3, "cost": 1000}]})";
+constexpr auto wildDaub =
+    R"({"cost": [{"modeId": 1, "cost": 200}, {"modeId": 2, "cost": 600}, {"modeId": 3, "cost": 2000}]})";
 
 // After the last they come again.
 const Theme& ThemeOf(int number) {
@@ -91,8 +97,11 @@ JsonValue Rooms::Describe(int number) {
     members["name"] = theme.Name;
     auto& modules = members["modules"].as_object();
     modules["cards"] = {{"maxBingoOnCard", theme.MaxBingoOnCard}, {"bingoPattern", {{"type", theme.Pattern}}}};
-    if (theme.HasCannon) {
+    if (theme.LastChance == LastChance::Cannon || theme.LastChance == LastChance::Both) {
         modules["cannon"] = Json::Parse(cannon);
+    }
+    if (theme.LastChance == LastChance::WildDaubs || theme.LastChance == LastChance::Both) {
+        modules["wildDaub"] = Json::Parse(wildDaub);
     }
     const auto own = Json::Parse("{" + std::string(theme.Modules) + "}");
     for (const auto& [key, settings] : own.as_object()) {
@@ -111,7 +120,7 @@ RoundWishes Rooms::WishesOf(int number) {
     bool hasLastChance = number == 2 || number == 3;
     if (number > ShippedCount) {
         wishes.Board = ThemeOf(number).Board;
-        hasLastChance = ThemeOf(number).HasCannon;
+        hasLastChance = ThemeOf(number).LastChance != LastChance::None;
     }
     if (hasLastChance) {
         wishes.ShotCount = 5;
