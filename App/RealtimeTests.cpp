@@ -14,6 +14,7 @@
 #include "Libraries/Corbel.V6/Connection/TimeBasedConnectRetryStrategy.h"
 #include "Libraries/Corbel.V6/CorbelClientFactory.h"
 #include "Libraries/Corbel.V6/Http/CorbelHttpClient.h"
+#include "Libraries/Corbel.V6/Testing/SilentObserver.h"
 #include "Libraries/Corbel.V6/WebSockets/EngineWebSocketFactory.h"
 #include "Libraries/Veltrano.Http/HttpServiceBuilder.h"
 
@@ -32,22 +33,6 @@ const Backend::RealtimeDestination numbers("/numbers", [](Backend::Realtime&, co
     const std::lock_guard lock(mutex);
     arrived.push_back(std::stoi(message.Payload));
 });
-
-struct SilentObserver : ICorbelObserver, ICorbelConnectRetryHandler {
-    void OnConnectCorbelCompleted() override {}
-    void OnConnectCorbelFailed(const std::exception_ptr&) override {}
-    void OnConnectionInterrupted(const std::exception_ptr&) override {}
-    void OnConnectionRecovered() override {}
-    void OnConnectPreferredTransport(TransportType) override {}
-    void OnConnectPreferredTransportFailed(TransportType, const std::exception_ptr&) override {}
-    void OnConnectFallbackTransport(TransportType) override {}
-    void OnConnectFallbackTransportFailed(TransportType, const std::exception_ptr&) override {}
-    void OnFallbackTransportConnected(TransportType, const std::exception_ptr&) override {}
-    void OnRetry(ICorbelConnectRetryContext&) override {}
-    void OnSuccess() override {}
-    void OnFailure(const std::exception_ptr&) override {}
-    void OnCancelled() override {}
-};
 
 }  // namespace
 

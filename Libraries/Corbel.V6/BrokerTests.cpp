@@ -14,6 +14,7 @@
 #include "Base/Testing/TestFolder.h"
 #include "Libraries/Corbel.V6/Connection/TimeBasedConnectRetryStrategy.h"
 #include "Libraries/Corbel.V6/CorbelClientFactory.h"
+#include "Libraries/Corbel.V6/Testing/SilentObserver.h"
 #include "Libraries/Corbel.V6/WebSockets/EngineWebSocketFactory.h"
 
 namespace Corbel::V6 {
@@ -83,27 +84,8 @@ private:
 
 class BrokerTests : public testing::Test {
 protected:
-    // It asks for no authorization.
-    struct Services : ICorbelAuthService, ICorbelObserver, ICorbelConnectRetryHandler {
-        Task<AuthResponse> Authorize(ConnectionSettings, CancellationToken) override {
-            return ReadyTask(AuthResponse{"session", {{"websocket"}}});
-        }
-        Task<AuthResponse> ProlongSession(ConnectionSettings, std::string, CancellationToken) override {
-            return ReadyTask(AuthResponse());
-        }
-        void OnConnectCorbelCompleted() override {}
-        void OnConnectCorbelFailed(const std::exception_ptr&) override {}
+    struct Observer : SilentObserver {
         void OnConnectionInterrupted(const std::exception_ptr&) override { Interruptions++; }
-        void OnConnectionRecovered() override {}
-        void OnConnectPreferredTransport(TransportType) override {}
-        void OnConnectPreferredTransportFailed(TransportType, const std::exception_ptr&) override {}
-        void OnConnectFallbackTransport(TransportType) override {}
-        void OnConnectFallbackTransportFailed(TransportType, const std::exception_ptr&) override {}
-        void OnFallbackTransportConnected(TransportType, const std::exception_ptr&) override {}
-        void OnRetry(ICorbelConnectRetryContext&) override {}
-        void OnSuccess() override {}
-        void OnFailure(const std::exception_ptr&) override {}
-        void OnCancelled() override {}
         std::atomic<int> Interruptions = 0;
     };
 
@@ -121,15 +103,15 @@ protected:
         auto loggers = std::make_shared<CorbelLoggerFactory>();
         auto delays = Make<Delays>();
         auto clock = Make<SystemClock>();
-        auto retries = Make<TimeBasedConnectRetryStrategy>(loggers, _services, Seconds(120), clock,
+        auto retries = Make<TimeBasedConnectRetryStrategy>(loggers, _observer, Seconds(120), clock,
                                                            Make<TimeoutExecutor>(loggers, delays));
         CorbelClientServices services{.LoggerFactory = loggers,
                                       .Delays = delays,
                                       .Clock = clock,
-                                      .AuthService = _services,
+                                      .AuthService = std::make_shared<NoAuthorization>(),
                                       .WebSocketFactory = std::make_shared<EngineWebSocketFactory>(
                                           std::make_shared<NullWebSocketProxyProvider>()),
-                                      .Observer = _services};
+                                      .Observer = _observer};
         CorbelClientSettings settings{.IsFallbackEnabled = false,
                                       .ConnectRetryDelay = 100ms,
                                       .ConnectRetryStrategy = retries,
@@ -146,7 +128,7 @@ protected:
     }
 
     std::atomic<int> _packed = 0;
-    const Ref<Services> _services = std::make_shared<Services>();
+    const Ref<Observer> _observer = std::make_shared<Observer>();
     const Ref<TaskRunner> _runner = Make<TaskRunner>();
 };
 
@@ -176,13 +158,13 @@ TEST_F(BrokerTests, AClientOutlivesItsServer) {
     EXPECT_EQ(read(), "twice");
 
     // Who reads doesn't notice that the server dies and comes back.
-    EXPECT_EQ(_services->Interruptions, 0);
+    EXPECT_EQ(_observer->Interruptions, 0);
     auto reading = _runner->Run([&] { return client->ReadAsync({}); });
     broker.Kill();
     broker.Start();
     write("after");
     EXPECT_EQ(Join(reading).Value().Payload, "after");
-    EXPECT_EQ(_services->Interruptions, 1);
+    EXPECT_EQ(_observer->Interruptions, 1);
     OnRunner([&] { return client->DisposeAsync(); }).Rethrow();
 }
 

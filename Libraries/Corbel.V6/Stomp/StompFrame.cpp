@@ -37,6 +37,14 @@ static std::string Unescape(std::string_view text) {
 
 // Damaged bytes become U+FFFD.
 static std::string MakeReadable(std::string_view text) {
+    unsigned char all = 0;
+    for (unsigned char c : text) {
+        all |= c;
+    }
+    // As mostly, and much faster.
+    if (all < 0x80) {
+        return std::string(text);
+    }
     auto isPlain = [](unsigned char c) { return c < 0x80; };
     std::string result;
     result.reserve(text.size());
