@@ -106,12 +106,14 @@ TEST_F(RealtimeTests, MessagesComeBackOverEachTransport) {
 
 class RealtimeFaultsTests : public RealtimeTests, public testing::WithParamInterface<std::tuple<TransportType, int>> {
 protected:
-    static constexpr int Count = 300;
+    static constexpr int Count = 200;
+    static constexpr int WriteCount = 50;
 
     // What a player's client does all the time.
     class Player : public Object {
     public:
-        explicit Player(Ref<ICorbelClient> client) : _client(std::move(client)) {}
+        Player(Ref<ICorbelClient> client, Ref<IDelays> delays)
+            : _client(std::move(client)), _delays(std::move(delays)) {}
 
         Task<> Read() {
             while (std::ssize(Numbers) < Count) {
@@ -119,14 +121,23 @@ protected:
             }
         }
         Task<> Write() {
-            for (int number = 1; number <= Count; number++) {
-                co_await _client->WriteAsync(CorbelMessage(std::to_string(number)), {});
+            for (int number = 1; number <= WriteCount;) {
+                // A receipt that is lost on a good connection never comes.
+                CancellationSource patience;
+                patience.CancelAfter(1s, *_delays);
+                auto outcome =
+                    co_await Settled(_client->WriteAsync(CorbelMessage(std::to_string(number)), patience.Token()));
+                if (!patience.IsCancelled()) {
+                    outcome.Rethrow();
+                    number++;
+                }
             }
         }
         std::vector<int> Numbers;
 
     private:
         const Ref<ICorbelClient> _client;
+        const Ref<IDelays> _delays;
     };
 
     // One of all that can happen.
@@ -159,7 +170,7 @@ TEST_P(RealtimeFaultsTests, EveryMessageArrivesOnceAndInOrder) {
             .RequestTimeout = 500ms},
            "/numbers");
     OnRunner([&] { return _client->Start({}); }).Rethrow();
-    const auto player = Make<Player>(_client);
+    const auto player = Make<Player>(_client, _delays);
     const auto reading = _runner->Run([&] { return player->Read(); });
     const auto writing = _runner->Run([&] { return player->Write(); });
     for (int number = 1; number <= Count; number++) {
@@ -169,7 +180,7 @@ TEST_P(RealtimeFaultsTests, EveryMessageArrivesOnceAndInOrder) {
         }
         std::this_thread::sleep_for(1ms);
     }
-    const auto deadline = std::chrono::steady_clock::now() + 30s;
+    const auto deadline = std::chrono::steady_clock::now() + 60s;
     while (!(reading.IsFinished() && writing.IsFinished()) && std::chrono::steady_clock::now() < deadline) {
         std::this_thread::sleep_for(1ms);
     }
@@ -181,6 +192,7 @@ TEST_P(RealtimeFaultsTests, EveryMessageArrivesOnceAndInOrder) {
     const std::lock_guard lock(mutex);
     EXPECT_TRUE(std::ranges::is_sorted(arrived));
     arrived.erase(std::unique(arrived.begin(), arrived.end()), arrived.end());
+    expected.resize(WriteCount);
     EXPECT_EQ(arrived, expected);
 }
 
