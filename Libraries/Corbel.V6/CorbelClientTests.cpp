@@ -245,8 +245,10 @@ TEST_F(CorbelClientTests, BothSidesHearThatTheOtherIsThere) {
     Start({.SendHeartbeatInterval = Seconds(1), .ReceiveHeartbeatInterval = Seconds(1)})
         .State()
         ->ThrowUnlessCompleted();
+    // Who only writes hears of it too.
+    _answers = false;
+    auto written = _client->WriteAsync(CorbelMessage("a"), {});
     TakeLog();
-    auto reading = _client->ReadAsync({});
     Advance(1.9);
     _socket->Send({});
     Advance(1.2);

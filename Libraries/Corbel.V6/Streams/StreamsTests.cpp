@@ -173,16 +173,18 @@ TEST_F(FlowControllerTests, HandsBothDirectionsToItsHandler) {
     auto started = _stream->Start({});
     auto read = _stream->ReadAsync({});
     EXPECT_FALSE(started.IsFinished());
-    for (const auto* item : {"hello", "1", "2", "bad", "3"}) {
-        _transport->Incoming.Push(item);
-    }
+    _transport->Incoming.Push("hello");
     EXPECT_TRUE(started.IsFinished());
     EXPECT_TRUE(_stream->WriteAsync("a", {}).IsFinished());
+    for (const auto* item : {"1", "2", "bad", "3"}) {
+        _transport->Incoming.Push(item);
+    }
     EXPECT_EQ(Outcome(read.State()).Value(), "<1");
     // What came before the failure is still read.
     EXPECT_EQ(Outcome(_stream->ReadAsync({}).State()).Value(), "<2");
     EXPECT_EQ(_stream->ReadAsync({}).State()->Error(), lost);
     EXPECT_EQ(_handler->Context->WriteToPreviousNodeAsync("4", {}).State()->Error(), lost);
+    EXPECT_EQ(_stream->WriteAsync("b", {}).State()->Error(), lost);
 
     EXPECT_TRUE(_stream->Stop(true).IsFinished());
     EXPECT_THAT(_handler->Log, ElementsAre("farewell"));

@@ -44,7 +44,9 @@ public:
     Task<T> ReadAsync(CancellationToken token) override { return _received.Pop(std::move(token)); }
 
     Task<> WriteAsync(T item, CancellationToken token) override {
-        auto outcome = co_await Settled(_handler->HandleWriteAsync(std::move(item), token));
+        // An answer that the handler waits for can't come any more when reading has failed.
+        CancellationSource writing(token, _failing.Token());
+        auto outcome = co_await Settled(_handler->HandleWriteAsync(std::move(item), writing.Token()));
         if (!outcome.IsCompleted()) {
             token.ThrowIfCancelled();
             _log->Trace("Write async has been failed", outcome.Error());
