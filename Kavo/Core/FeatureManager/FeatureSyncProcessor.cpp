@@ -288,7 +288,8 @@ bool FeatureSyncProcessor::Clear(const std::string& featureKey, const std::strin
     if (!IsOwnDefault(featureKey, eventId)) {
         Log->Info("Feature '" + featureKey + "' event '" + eventId + "' has ended; clearing its data.");
         if (const auto configuration = Find(featureKey)) {
-            hasChanged = StoredEntry(*configuration, eventId) != nullptr;
+            // The end of its launch may have taken it from memory already, but not from the file.
+            hasChanged = StoredEntry(*configuration, eventId) || _store->ConfigHashes().contains(entryHash);
             configuration->ClearData(eventId);
         }
     }

@@ -270,6 +270,17 @@ TEST_F(FeaturesManagerTests, WhatThePlayerDidBelongsToOneRun) {
     EXPECT_FALSE(_progress->IsRetired("e1"));
 }
 
+TEST_F(FeaturesManagerTests, AnEventThatIsOverStaysSoWithoutTheServer) {
+    _server.Say("quests", Event("e1", R"("configHash":"h1","configuration":{"Goal":5})"));
+    Start();
+    _server.Say("quests", "");
+    Sync();
+    const Annalo::CapturedLog log;
+    _server.Error = std::make_exception_ptr(IoError("no server"));
+    Start();
+    EXPECT_EQ(_quests->Goals(), "default:1");
+}
+
 TEST_F(FeaturesManagerTests, ThePlayerMayBeginBeforeTheServerIsHeard) {
     Start();
     _progress->AddRetired("default");
