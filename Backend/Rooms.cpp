@@ -117,13 +117,16 @@ std::optional<int> Rooms::NumberOf(std::string_view roomId) {
 
 RoundWishes Rooms::WishesOf(int number) {
     RoundWishes wishes{.RoomId = "room_" + std::to_string(number), .PowerUpCount = 24};
-    bool hasLastChance = number == 2 || number == 3;
+    auto lastChance = number == 2 ? LastChance::Cannon : number == 3 ? LastChance::WildDaubs : LastChance::None;
     if (number > ShippedCount) {
         wishes.Board = ThemeOf(number).Board;
-        hasLastChance = ThemeOf(number).LastChance != LastChance::None;
+        lastChance = ThemeOf(number).LastChance;
     }
-    if (hasLastChance) {
+    if (lastChance != LastChance::None) {
+        constexpr int freeShot = 15430009;
+        constexpr int freeWildDaub = 15430010;
         wishes.ShotCount = 5;
+        wishes.FreeUse = lastChance == LastChance::WildDaubs ? freeWildDaub : freeShot;
     }
     if (number >= ShippedCount) {
         wishes.CharacterSteps = 4;

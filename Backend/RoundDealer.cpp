@@ -67,7 +67,7 @@ bool CanBeWon(const DealtCard& card, const std::vector<int>& balls) {
 // Deals the round's power-ups, each for every other card: so any two cards that follow each other have all kinds.
 class PowerUpDealer {
 public:
-    PowerUpDealer(DealtRound& round, Random& random) : _round(round), _random(random) {
+    PowerUpDealer(DealtRound& round, int freeUse, Random& random) : _round(round), _freeUse(freeUse), _random(random) {
         _round.PowerUps.emplace();
         _round.Experience.emplace();
         _round.PotentialRewards.emplace();
@@ -139,8 +139,11 @@ private:
     // What lies on the cell then.
     void Charge(DealtPowerUpType kind, DealtTarget& target) {
         if (kind == DealtPowerUpType::Gacha) {
+            const bool isFreeUse = _freeUse != 0 && _random.Next(3) == 0;
             _round.PotentialRewards->Modifiers.push_back(
-                {target.CardId, target.CellIndex, {{Coins, {50 * (1 + _random.Next(4))}}}});
+                {target.CardId,
+                 target.CellIndex,
+                 {isFreeUse ? DealtSku{_freeUse, {1}} : DealtSku{Coins, {50 * (1 + _random.Next(4))}}}});
         } else if (kind == DealtPowerUpType::Bomb || kind == DealtPowerUpType::Candy) {
             auto& modifiers = _round.Experience->Modifiers;
             target.ExperienceId = static_cast<int>(modifiers.size()) + 1;
@@ -173,6 +176,7 @@ private:
     }
 
     DealtRound& _round;
+    const int _freeUse;
     Random& _random;
     std::vector<std::vector<int>> _freeCells;  // of each card, that no power-up aims at
 };
@@ -232,7 +236,7 @@ DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId) {
                 round.Character = DealCharge(wishes.CharacterSteps, round.Balls.Sequence);
             }
             if (wishes.PowerUpCount > 0) {
-                PowerUpDealer(round, random).Deal(wishes.PowerUpCount);
+                PowerUpDealer(round, wishes.FreeUse, random).Deal(wishes.PowerUpCount);
             }
             if (wishes.ShotCount > 0) {
                 round.Cannon = DealCannon(wishes.ShotCount, random);

@@ -17,6 +17,8 @@ struct RoundWishes {
     int CharacterSteps = 0;
     // How often the last chance's activities can be used, whichever the room has.
     int ShotCount = 0;
+    // What some capsules hold instead of coins: a free use of one of them, by its SKU; 0 for none.
+    int FreeUse = 0;
 };
 
 struct DealtBalls {
