@@ -41,8 +41,8 @@ protected:
         std::erase_if(text, [](char letter) { return !std::isdigit(static_cast<unsigned char>(letter)); });
         return std::stoi(text);
     }
-    // Daubs each number as it is called, and collects what that brings, until the room is left.
-    void Play() {
+    // Daubs each number of the first cards as it is called, and collects what that brings, until the room is left.
+    void Play(std::size_t cardCount = 2) {
         std::string daubed;
         StepUntil(
             [&] {
@@ -50,7 +50,9 @@ protected:
                 if (ball != daubed) {
                     daubed = ball;
                     StepUntil([] { return false; }, 0.7);  // the first one comes before the cards are in their places
-                    for (const auto& cell : All<CardCellView>()) {
+                    auto cells = All<CardCellView>();
+                    cells.resize(std::min(cells.size(), cardCount * 25));
+                    for (const auto& cell : cells) {
                         if (cell->NumberText()->Text == ball && cell->IsTappable()) {
                             _game.Tap(cell);
                             _taps++;
@@ -67,6 +69,7 @@ protected:
                     StepUntil([] { return false; }, 1);  // its panel comes or goes
                     if (IsShown("ExitButton")) {
                         _game.Tap("ExitButton");
+                        _hadLastChance = true;
                     }
                 }
                 return IsInLobby();
@@ -98,6 +101,7 @@ protected:
 
     std::size_t _taps = 0;
     bool _wasHelped = false;
+    bool _hadLastChance = false;
     TestApp _app;
     TestGame& _game = _app.Game;
 };
@@ -175,10 +179,11 @@ TEST_F(RoundTests, AfterTheLastChanceComeTheResults) {
     const int coins = Coins();
     _app.StartRound();
     ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
-    Play();
+    Play(1);
+    EXPECT_TRUE(_hadLastChance);
     ASSERT_TRUE(IsInLobby());
     _game.Step(5);
-    EXPECT_GE(Coins(), coins - 500 + 2 * 300);
+    EXPECT_GE(Coins(), coins - 500 + 300);
 }
 
 // Nothing is won here before the last ball, so whoever leaves is asked.
