@@ -214,7 +214,15 @@ private:
             case SDL_FINGERUP:
                 pointers.Release(Finger(event.tfinger), Share(event.tfinger));
                 break;
+            case SDL_TEXTINPUT:
+                pointers.Type(event.text.text);
+                break;
             case SDL_KEYDOWN:
+                if (event.key.keysym.sym == SDLK_BACKSPACE) {
+                    pointers.Type("\b");
+                } else if (event.key.keysym.sym == SDLK_RETURN || event.key.keysym.sym == SDLK_KP_ENTER) {
+                    pointers.Type("\n");
+                }
                 if (event.key.repeat == 0) {
                     if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) {
                         window.GoBack();

@@ -150,10 +150,21 @@ bool PointerInput::KeyPressed(std::string_view key) const {
     return std::ranges::find(_keys, key) != _keys.end();
 }
 
+bool PointerInput::IsPressed(const SceneObject& object) const {
+    return std::ranges::any_of(_held, [&](const Ref<Held>& held) {
+        auto above = held->Event.Target;
+        while (above && above.Get() != &object) {
+            above = above->Parent();
+        }
+        return static_cast<bool>(above);
+    });
+}
+
 void PointerInput::EndFrame() {
     _pressBegan = false;
     _scrollDelta = {};
     _keys.clear();
+    _typed.clear();
     for (const auto& held : _held) {
         held->FrameDelta = {};
     }

@@ -30,6 +30,8 @@ public:
     void Scroll(Vector2 position, Vector2 notches) { Add({Kind::Scroll, 0, position, notches}); }
     // Upper-case letters, or names like "Escape".
     void PressKey(std::string key);
+    // For whoever has the keyboard. "\b" takes back a character, "\n" ends the text.
+    void Type(std::string_view text) { _typed += text; }
     // Ends every press with Up, without Click: the window lost the focus.
     void Cancel() { Add({Kind::Cancel}); }
     void Deliver();
@@ -39,6 +41,9 @@ public:
     std::vector<Pointer> Pointers() const;  // those that are down, in the order of pressing
     Vector2 ScrollDelta() const { return _scrollDelta; }
     bool KeyPressed(std::string_view key) const;
+    const std::string& Typed() const { return _typed; }
+    // Whether a pointer is down on the object, or on something below it.
+    bool IsPressed(const SceneObject& object) const;
     void EndFrame();
 
 private:
@@ -68,6 +73,7 @@ private:
     bool _pressBegan = false;
     Vector2 _scrollDelta;
     std::vector<std::string> _keys;
+    std::string _typed;
 };
 
 }  // namespace Engine

@@ -6,6 +6,7 @@
 #include "Engine/Console.h"
 #include "Engine/Frames/FrameLoop.h"
 #include "Engine/UI/Screen.h"
+#include "Engine/UI/TextInput.h"
 
 namespace TestAutomation {
 
@@ -185,9 +186,14 @@ Task<HttpAnswer> GetTree(Ref<HttpCall>) {
 Task<HttpAnswer> Patch(Ref<HttpCall> call) {
     auto xpath = Required(*call, "searchQuery");
     if (auto text = call->QueryValue("newTextValue")) {
-        ElementApi::Find(xpath, "set new text value", "Set New Text");
-        throw InvalidOperationError("Set New Text for " + xpath +
-                                    " could not be performed. RichTextInputField component is missing");
+        const auto input = ElementApi::Find(xpath, "set new text value", "Set New Text")->Get<TextInput>();
+        if (!input) {
+            throw InvalidOperationError("Set New Text for " + xpath +
+                                        " could not be performed. RichTextInputField component is missing");
+        }
+        input->Focus();
+        input->SetText(*text);
+        input->Unfocus();
     }
     if (auto text = call->QueryValue("newVisibleValue")) {
         auto isVisible = BoolOf(*text);
