@@ -3,9 +3,9 @@
 #include "App/AppScopeController.h"
 #include "App/GameRootController.h"
 #include "App/StandIns.h"
-#include "Kavo/Core/Accounts/PendingRestoreAccount.h"
 #include "Kavo/Core/Audio/AudioInstaller.h"
 #include "Kavo/Core/Testing/TestPopups.h"
+#include "Kavo/Features/Accounts/AccountsFeatureInstaller.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
@@ -39,7 +39,7 @@ public:
 TEST(AppScopeTests, AStartThatFailsIsReportedOnceAndEndsTheTurn) {
     TestPopups popups([](ContainerBuilder& builder) {
         builder.Install<AudioSettingsInstaller>();
-        builder.Register<PendingRestoreAccount>(Lifetime::Singleton);
+        builder.Install(Accounts::AccountPlatformsInstaller{});
         builder.Register<BrokenLinks>(Lifetime::Singleton).As<IDevDeepLinkService>();
     });
     const Annalo::CapturedLog log;
@@ -57,7 +57,7 @@ TEST(AppScopeTests, AFailureAfterALongTimeIsNoRepeatedOne) {
     const Annalo::CapturedLog log;
     TestPopups popups([](ContainerBuilder& builder) {
         builder.Install<AudioSettingsInstaller>();
-        builder.Register<PendingRestoreAccount>(Lifetime::Singleton);
+        builder.Install(Accounts::AccountPlatformsInstaller{});
         builder.Register<UnsteadyLinks>(Lifetime::Singleton).As<IDevDeepLinkService>();
     });
     const auto links = popups.Resolve<UnsteadyLinks>();

@@ -6,7 +6,7 @@ namespace App {
 
 void MainScene::Load() {
     _coroutinesBefore = LiveCoroutines();
-    _root = Make<RootLifetimeScope>(_serverUrl, _commands);
+    _root = Make<RootLifetimeScope>(_serverUrl, _commands, _playGamesPlayer);
 }
 
 Task<> MainScene::UnloadAsync() {

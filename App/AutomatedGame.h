@@ -8,7 +8,8 @@ namespace App {
 // The game as a session starts and ends it.
 class MainScene final : public Object, public TestAutomation::IMainScene {
 public:
-    explicit MainScene(std::string serverUrl) : _serverUrl(std::move(serverUrl)) {}
+    MainScene(std::string serverUrl, std::string playGamesPlayer)
+        : _serverUrl(std::move(serverUrl)), _playGamesPlayer(std::move(playGamesPlayer)) {}
 
     bool IsLoaded() const override { return _root != nullptr; }
     void Load() override;
@@ -19,6 +20,7 @@ public:
 
 private:
     const std::string _serverUrl;
+    const std::string _playGamesPlayer;
     Ref<Kavo::Cheats::CommandScopeHolder> _commands = Make<Kavo::Cheats::CommandScopeHolder>();
     Ref<RootLifetimeScope> _root;
     std::size_t _coroutinesBefore = 0;
@@ -29,8 +31,11 @@ private:
 class AutomatedGame final : public Object {
 public:
     // Without its start, the game waits for a session.
-    AutomatedGame(TestAutomation::AutomationSettings settings, std::string serverUrl, bool startsGame)
-        : _settings(std::move(settings)), _startsGame(startsGame), _game(Make<MainScene>(std::move(serverUrl))) {}
+    AutomatedGame(TestAutomation::AutomationSettings settings, std::string serverUrl, bool startsGame,
+                  std::string playGamesPlayer = "")
+        : _settings(std::move(settings)),
+          _startsGame(startsGame),
+          _game(Make<MainScene>(std::move(serverUrl), std::move(playGamesPlayer))) {}
 
     void Created() override;
     void Dispose() override;

@@ -13,11 +13,13 @@
 #include "Kavo/Features/ErrorHandling/ErrorHandlingInstaller.h"
 #include "Kavo/Features/ExitRoundConfirmation/ExitRoundConfirmationContent.h"
 #include "Kavo/Features/Ftue/FtueProgressService.h"
+#include "Kavo/Features/HardDeprecation/HardDeprecationInstaller.h"
 #include "Kavo/Features/Lobby/AppIdleState.h"
 #include "Kavo/Features/Lobby/FtueBingoRules/FtueBingoRules.h"
 #include "Kavo/Features/Lobby/LobbyGate.h"
 #include "Kavo/Features/Lobby/LobbyInstaller.h"
 #include "Kavo/Features/PhotoBooth/PhotoBoothProvider.h"
+#include "Kavo/Features/RateUs/RateUsInstaller.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
 #include "Kavo/Features/Room/RoomInstaller.h"
 #include "Kavo/Features/Settings/SettingsInstaller.h"
@@ -80,7 +82,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     builder.Install<LobbyInstaller>();
 
-    // builder.Install<HardDeprecationInstaller>();
+    builder.Install<HardDeprecation::HardDeprecationInstaller>();
 
     // builder.Install<UserProfileInstaller>();
 
@@ -103,7 +105,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     builder.Install<RulesPopupInstaller>();
 
-    // builder.Install<RateUsInstaller>();
+    builder.Install<RateUs::RateUsInstaller>();
 
     builder.Install<TermsConsentGate::TermsConsentGateInstaller>();
 
@@ -123,16 +125,6 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
     builder.Register<PhotoBooth::PhotoBoothProvider>(Lifetime::Singleton).As<PhotoBooth::IPhotoBoothProvider>();
 
     builder.Install<InfrastructureInstaller>();
-
-    // builder.Install<AppleGameCenterInstaller>();
-
-    // builder.Install<FacebookInstaller>();
-
-    // builder.Install<AppleSignInInstaller>();
-
-    // builder.Install<GooglePlayGamesInstaller>();
-
-    // builder.Install<GoogleSignInInstaller>();
 
     builder.Install<AnimationSkipInstaller>();
 

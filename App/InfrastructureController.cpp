@@ -6,6 +6,8 @@
 #include "Kavo/Core/Login/LoginService.h"
 #include "Kavo/Core/Network/NetworkStatusMonitor.h"
 #include "Kavo/Core/Settings/ISettingsService.h"
+#include "Kavo/Features/Accounts/AutoLinkAccountsController.h"
+#include "Kavo/Features/HardDeprecation/HardDeprecationHandler.h"
 
 namespace App {
 
@@ -16,7 +18,7 @@ void InfrastructureController::OnStart() {
     // Whoever listens to logins comes before the login.
     _scope->Resolve<IDeletedAccountHandler>()->Start();
 
-    // _scope->Resolve<HardDeprecationHandler>()->Start();
+    _scope->Resolve<Kavo::Features::HardDeprecation::HardDeprecationHandler>()->Start();
 
     _scope->Resolve<CrashReportUserScopeHandler>()->Start();
 
@@ -34,7 +36,7 @@ void InfrastructureController::OnStart() {
 
     // _scope->Resolve<IAppsFlyerService>()->Initialize(LifetimeToken());
 
-    // Execute<AutoLinkAccountsController>();
+    Execute<Kavo::Features::Accounts::AutoLinkAccountsController>();
 }
 
 void InfrastructureController::OnStop() {

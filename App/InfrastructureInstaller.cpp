@@ -11,6 +11,7 @@
 #include "Kavo/Core/Login/LoginInstaller.h"
 #include "Kavo/Core/UserService/UserServiceInstaller.h"
 #include "Kavo/Core/UserState/UserStateInstaller.h"
+#include "Kavo/Features/Accounts/AccountsFeatureInstaller.h"
 
 namespace App {
 
@@ -32,7 +33,7 @@ void InfrastructureInstaller::Install(ContainerBuilder& builder) {
 
     builder.Install<AccountsInstaller>();
 
-    // builder.Install<AccountsFeatureInstaller>();
+    builder.Install<Kavo::Features::Accounts::AccountsFeatureInstaller>();
 
     builder.Install<EventStreamInstaller>();
 

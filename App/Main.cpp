@@ -74,9 +74,9 @@ int main(int count, char** values) {
                 if (options.IsAutomated) {
                     return Make<App::AutomatedGame>(
                         TestAutomation::AutomationSettings{.Port = static_cast<std::uint16_t>(options.AutomationPort)},
-                        options.Server, !waitsForSession);
+                        options.Server, !waitsForSession, options.PlayGamesPlayer);
                 }
-                return Make<App::RootLifetimeScope>(options.Server);
+                return Make<App::RootLifetimeScope>(options.Server, nullptr, options.PlayGamesPlayer);
             });
     } catch (const std::exception&) {
         std::cerr << Describe(std::current_exception()) << "\n";

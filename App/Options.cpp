@@ -51,6 +51,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.Link = value();
         } else if (name == "--server") {
             options.Server = ServerUrl(name, value());
+        } else if (name == "--play-games") {
+            options.PlayGamesPlayer = value();
         } else if (name == "--automation") {
             options.IsAutomated = true;
         } else if (name == "--automation-port") {
@@ -91,6 +93,7 @@ const char* Options::Help() {
            "  --size WxH            the size of the window or picture in pixels\n"
            "  --link TEXT           open the game with a link\n"
            "  --server URL          play against this server, not the development back end\n"
+           "  --play-games NAME     sign this player in with Play Games\n"
            "  --automation          let a program play the game over HTTP, on port 8195\n"
            "  --automation-port N   the same on another port; 0 takes a free one and names it\n"
            "  --headless            run without a display, on a clock of its own\n"

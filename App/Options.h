@@ -21,6 +21,8 @@ struct Options {
     std::string Link;
     // Where the game's servers are, with a "/" at its end; empty for the development back end.
     std::string Server;
+    // Who is signed in with Play Games; empty for nobody.
+    std::string PlayGamesPlayer;
     // Whether a program may play the game, and through which port; 0 takes a free one.
     bool IsAutomated = false;
     int AutomationPort = 8195;

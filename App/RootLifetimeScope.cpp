@@ -6,7 +6,6 @@
 #include "Engine/Host/Device.h"
 #include "Engine/Host/Window.h"
 #include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
-#include "Kavo/Core/Accounts/PendingRestoreAccount.h"
 #include "Kavo/Core/Analytics/EventStreamInstaller.h"
 #include "Kavo/Core/ApplicationState/ApplicationStateMonitor.h"
 #include "Kavo/Core/Attribution/LaunchLinkClient.h"
@@ -18,6 +17,7 @@
 #include "Kavo/Core/SecureStorage/SecureStorageInstaller.h"
 #include "Kavo/Core/UI/SceneInstaller.h"
 #include "Kavo/Core/Utility/AppStorage.h"
+#include "Kavo/Features/Accounts/AccountsFeatureInstaller.h"
 #include "Libraries/SecureStorage/CryptoService.h"
 
 namespace App {
@@ -75,7 +75,6 @@ void RootInstaller::Install(ContainerBuilder& builder) const {
     builder.Register<ControllerFactory>(Lifetime::Scoped).As<IControllerFactory>();
     builder.Register<ApplicationStateMonitor>(Lifetime::Singleton)
         .As<IApplicationStateMonitor, IAsyncApplicationStateMonitor>();
-    builder.Register<PendingRestoreAccount>(Lifetime::Singleton);
 }
 
 void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& scene) const {
@@ -91,6 +90,7 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
     builder.Register<LaunchLinkClient>(Lifetime::Singleton).As<IAttributionClient>();
     builder.Register<StartEntrypoint>(Lifetime::Singleton).As<IStartable>();
     builder.Install<DevDeepLinkInstaller>();
+    builder.Install(Accounts::AccountPlatformsInstaller{_playGamesPlayer});
     if (_commands) {
         builder.RegisterInstance(_commands);
     }

@@ -17,10 +17,13 @@ struct RootInstaller {
 // controllers. Disposing it ends the game at once; the scene stays for the last frames.
 class RootLifetimeScope final : public Object {
 public:
-    // Where the game's servers are, with a "/" at its end; and a holder for the commands of a game that is played by a
-    // program.
-    explicit RootLifetimeScope(std::string serverUrl, Ref<Kavo::Cheats::CommandScopeHolder> commands = nullptr)
-        : _serverUrl(std::move(serverUrl)), _commands(std::move(commands)) {}
+    // Where the game's servers are, with a "/" at its end; a holder for the commands of a game that is played by a
+    // program; and who is signed in with Play Games on this device.
+    explicit RootLifetimeScope(std::string serverUrl, Ref<Kavo::Cheats::CommandScopeHolder> commands = nullptr,
+                               std::string playGamesPlayer = "")
+        : _serverUrl(std::move(serverUrl)),
+          _commands(std::move(commands)),
+          _playGamesPlayer(std::move(playGamesPlayer)) {}
 
     void Created() override;
     void Dispose() override;
@@ -31,6 +34,7 @@ private:
 
     const std::string _serverUrl;
     Ref<Kavo::Cheats::CommandScopeHolder> _commands;
+    const std::string _playGamesPlayer;
     Ref<Resolver> _scope;
     Subscription _focusChanged;
 };

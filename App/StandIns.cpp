@@ -1,34 +1,32 @@
 #include "App/StandIns.h"
 
-#include "Kavo/Core/Utility/IdleQueueRunner.h"
-#include "Kavo/Features/RateUs/IRateUsService.h"
+#include "Kavo/Features/UserProfile/IUserProfileService.h"
 
 namespace App {
 
-using namespace Kavo::Features::RateUs;
-
 namespace {
 
-class StandIn final : public Object, public IDevDeepLinkService, public IRateUsService, public IHardDeprecationHandler {
+class NoDevDeepLinks final : public Object, public IDevDeepLinkService {
 public:
     Task<> ExecuteBeforeAppStartAsync(CancellationToken) override { return ReadyTask(); }
     void StartListening() override {}
     Task<> OnAppScopeInitializedAsync(CancellationToken) override { return ReadyTask(); }
-    Task<bool> TryShowAsync(CancellationToken) override { return ReadyTask(false); }
-    Task<> ShowForcedAsync(CancellationToken) override { return ReadyTask(); }
-    void ResetStateForDebug() override {}
-    void SetDismissCooldownSecondsForDebug(std::int32_t) override {}
-    Task<> BlockIfRequiredAsync(CancellationToken) override { return ReadyTask(); }
+};
+
+class UnnamedPlayer final : public Object, public UserProfile::IUserProfileService {
+public:
+    std::string Nickname() const override { return "You"; }
+    void ApplyFacebookProfile(const std::string&, const std::string&) override {}
 };
 
 }  // namespace
 
 void DevDeepLinkInstaller::Install(ContainerBuilder& builder) {
-    builder.Register<StandIn>(Lifetime::Singleton).As<IDevDeepLinkService>();
+    builder.Register<NoDevDeepLinks>(Lifetime::Singleton).As<IDevDeepLinkService>();
 }
 
 void StandInsInstaller::Install(ContainerBuilder& builder) {
-    builder.Register<StandIn>(Lifetime::Singleton).As<IRateUsService, IHardDeprecationHandler>();
+    builder.Register<UnnamedPlayer>(Lifetime::Singleton).As<UserProfile::IUserProfileService>();
 }
 
 }  // namespace App

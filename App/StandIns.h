@@ -19,13 +19,6 @@ public:
     virtual Task<> OnAppScopeInitializedAsync(CancellationToken token) = 0;
 };
 
-class IHardDeprecationHandler {
-public:
-    virtual ~IHardDeprecationHandler() = default;
-    // Never ends for a version that is no longer supported.
-    virtual Task<> BlockIfRequiredAsync(CancellationToken token) = 0;
-};
-
 // Everybody has the welcome round behind him, as there is none yet to teach. All other steps are what they are.
 class WelcomeRoundStandIn final : public Object, public Ftue::IFtueProgressService {
 public:

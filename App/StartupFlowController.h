@@ -7,6 +7,7 @@
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 #include "Kavo/Core/Presentation/AnimationMediator.h"
 #include "Kavo/Core/UserState/StateRestoreService.h"
+#include "Kavo/Features/HardDeprecation/HardDeprecationHandler.h"
 
 namespace App {
 
@@ -15,7 +16,8 @@ namespace App {
 class StartupFlowController final : public ControllerWithResultBase<> {
 public:
     StartupFlowController(Ref<IDevDeepLinkService> links, Ref<Ftue::IFtueProgressService> progress,
-                          Ref<IDeletedAccountHandler> deletedAccount, Ref<IHardDeprecationHandler> hardDeprecation,
+                          Ref<IDeletedAccountHandler> deletedAccount,
+                          Ref<HardDeprecation::IHardDeprecationHandler> hardDeprecation,
                           Ref<IAnimationMediator> animations, Ref<IEventBus> events,
                           Ref<IStateRestoreService> stateRestore)
         : _links(std::move(links)),
@@ -33,7 +35,7 @@ private:
     Ref<IDevDeepLinkService> _links;
     Ref<Ftue::IFtueProgressService> _progress;
     Ref<IDeletedAccountHandler> _deletedAccount;
-    Ref<IHardDeprecationHandler> _hardDeprecation;
+    Ref<HardDeprecation::IHardDeprecationHandler> _hardDeprecation;
     Ref<IAnimationMediator> _animations;
     Ref<IEventBus> _events;
     Ref<IStateRestoreService> _stateRestore;

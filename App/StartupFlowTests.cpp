@@ -18,7 +18,7 @@ class Services final : public Object,
                        public IDevDeepLinkService,
                        public Ftue::IFtueProgressService,
                        public IDeletedAccountHandler,
-                       public IHardDeprecationHandler,
+                       public HardDeprecation::IHardDeprecationHandler,
                        public IStateRestoreService,
                        public IFeaturesManager,
                        public IRoomDataInitializer,
@@ -76,8 +76,8 @@ protected:
         builder.Register<EventBus>(Lifetime::Singleton).As<IEventBus>();
         builder.Register<AnimationMediator>(Lifetime::Singleton).As<IAnimationMediator>();
         builder.Register<Services>(Lifetime::Singleton)
-            .As<IDevDeepLinkService, Ftue::IFtueProgressService, IDeletedAccountHandler, IHardDeprecationHandler,
-                IStateRestoreService, IFeaturesManager, IRoomDataInitializer,
+            .As<IDevDeepLinkService, Ftue::IFtueProgressService, IDeletedAccountHandler,
+                HardDeprecation::IHardDeprecationHandler, IStateRestoreService, IFeaturesManager, IRoomDataInitializer,
                 TermsConsentGate::ITermsConsentGateService, IInputBlockOverlay>();
         builder.Register<ShowPopupControllerCommand>(Lifetime::Singleton).As<IShowPopupControllerCommand>();
     }};

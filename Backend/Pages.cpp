@@ -57,6 +57,8 @@ const Service pages({
      [](const Call&) { return Page("Privacy notice", "<p>What you play stays on this machine.</p>"); }},
     {"GET", "/responsible_gaming", Access::Anybody,
      [](const Call&) { return Page("Play responsibly", "<p>Take a break now and then.</p>"); }},
+    {"GET", "/store/apps/details", Access::Anybody,
+     [](const Call&) { return Page("The store", "<p>There is no newer version yet.</p>"); }},
     {"GET", "/support", Access::Anybody, &ShowSupport},
     {"POST", "/support/restore/*", Access::Anybody, &Restore},
     {"GET", "/delete-account/*", Access::Anybody, &AskToDelete},

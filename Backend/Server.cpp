@@ -1,5 +1,6 @@
 #include "Backend/Server.h"
 
+#include "Backend/Anna.h"
 #include "Backend/Service.h"
 #include "Base/Guid.h"
 
@@ -122,6 +123,7 @@ Server::~Server() {
 }
 
 void Server::Created() {
+    AddAnna(_state->Records, _state->Clock->UtcNow());
     _http->Start();
 }
 

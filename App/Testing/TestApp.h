@@ -12,11 +12,11 @@ namespace App {
 // The whole program, without a window, and the server that it plays against. The player has accepted the terms before.
 // The end of the game looks for what it leaves behind.
 struct TestApp {
-    explicit TestApp(bool hasAccepted = true) {
+    explicit TestApp(bool hasAccepted = true, std::string playGamesPlayer = "") {
         if (hasAccepted) {
             AcceptTerms();
         }
-        Root = Make<RootLifetimeScope>(Backend.Server->Url(), Commands);
+        Root = Make<RootLifetimeScope>(Backend.Server->Url(), Commands, std::move(playGamesPlayer));
     }
     ~TestApp() { Root->Dispose(); }
 

@@ -45,6 +45,9 @@ Task<RestoreResult> AccountRestoreService::ExecutePendingAsync(CancellationToken
         co_await ReportRestoredAsync(std::move(data));
     } else {
         _analytics->SendEvent(std::move(data));
+        if (trigger == RestoreTrigger::AutoLink) {
+            _pending->SetFailed(type);
+        }
     }
     if (result.Kind == RestoreResultKind::Failed) {
         AccountErrors::Report(RestoreFailedWarning, RestoreFailedError, "Restore " + type, result.ErrorCode,

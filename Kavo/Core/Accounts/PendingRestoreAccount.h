@@ -20,8 +20,13 @@ public:
     void Set(PendingRestore restore) { _restore = std::move(restore); }
     std::optional<PendingRestore> Take() { return std::exchange(_restore, std::nullopt); }
 
+    // An offer of the game itself that came to nothing isn't made again before the process ends.
+    void SetFailed(std::string credentialType) { _failed.insert(std::move(credentialType)); }
+    bool HasFailed(const std::string& credentialType) const { return _failed.contains(credentialType); }
+
 private:
     std::optional<PendingRestore> _restore;
+    std::set<std::string> _failed;
 };
 
 }  // namespace Kavo::Core

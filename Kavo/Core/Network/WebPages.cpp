@@ -14,6 +14,10 @@ void WebPages::OpenResponsibleGaming(std::string_view userId) const {
                      "/responsible_gaming?id=se_start&game_id=75&spa=1&user_id=" + Uri::Encode(userId));
 }
 
+void WebPages::OpenStore() const {
+    Device().OpenUrl(HostOr(_hosts->Store) + "/store/apps/details?id=" + Uri::Encode(Device().ApplicationId()));
+}
+
 std::string WebPages::HostOr(const std::string& host) const {
     auto found = host.empty() ? _server->HalcyBaseUrl() : host;
     if (found.ends_with('/')) {

@@ -7,9 +7,10 @@ namespace Kavo::Core {
 // The hosts of the pages, without a "/" at their end. An empty one means that the game's server has the pages.
 struct WebPageHosts {
     std::string Site;
+    std::string Store;
     std::string SupportPortal;
 };
-BOOST_DESCRIBE_STRUCT(WebPageHosts, (), (Site, SupportPortal))
+BOOST_DESCRIBE_STRUCT(WebPageHosts, (), (Site, Store, SupportPortal))
 
 // Pages around the game that open in the browser. Their hosts stand in Settings/WebPageHosts.
 class WebPages final : public Object {
@@ -22,6 +23,8 @@ public:
     // A path of the maker's site, or a whole address.
     void Open(std::string_view address) const;
     void OpenResponsibleGaming(std::string_view userId) const;
+    // Where the game is updated and rated.
+    void OpenStore() const;
 
 private:
     std::string HostOr(const std::string& host) const;

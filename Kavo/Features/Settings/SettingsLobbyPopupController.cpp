@@ -3,6 +3,7 @@
 #include "Kavo/Core/Analytics/UiLabels.h"
 #include "Kavo/Core/Utility/BuildInfo.h"
 #include "Kavo/Features/Settings/SettingsAboutPopupController.h"
+#include "Kavo/Features/Settings/SettingsAccountPopupController.h"
 #include "Kavo/Features/Settings/SettingsLanguagePopupController.h"
 
 namespace Kavo::Features::Settings {
@@ -39,6 +40,9 @@ Task<> SettingsLobbyPopupController::OnButtonAsync(std::string button, Cancellat
     }
     if (button == UiButtons::About) {
         return _showPopup->ShowAsync<SettingsAboutPopupController>(std::move(token));
+    }
+    if (button == UiButtons::SaveProgress) {
+        return _showPopup->ShowAsync<SettingsAccountPopupController>(std::move(token));
     }
     return _support->OpenAsync(SupportContactArea::Settings, std::move(token));
 }

@@ -12,6 +12,7 @@
 #include "Kavo/Features/Settings/SettingsInstaller.h"
 #include "Kavo/Features/Settings/SettingsLobbyPopupController.h"
 #include "Kavo/Features/Settings/SupportService.h"
+#include "Kavo/Features/UserProfile/Testing/TestUserProfile.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Features::Settings {
@@ -79,6 +80,7 @@ protected:
         builder.Register<TestSettings>(Lifetime::Singleton).As<ISettingsService>();
         builder.Register<TestVibration>(Lifetime::Singleton).As<IVibrationSystem>();
         builder.Register<TestCards>(Lifetime::Singleton).As<Cards::ICardsSender>();
+        builder.Register<UserProfile::TestUserProfile>(Lifetime::Singleton).As<UserProfile::IUserProfileService>();
     }};
     const Ref<TestUiAnalytics> _analytics = _popups.Resolve<TestUiAnalytics>();
     const Ref<TestCards> _cards = _popups.Resolve<TestCards>();

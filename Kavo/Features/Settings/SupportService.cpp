@@ -31,6 +31,7 @@ std::string SupportService::PageUrl(SupportContactArea contactArea, const std::s
         {"log_id", logId},
         {"contact_area", std::string(Enums::Name(contactArea))},
         {"user_id", _user->UserId()},
+        {"nickname", _profile->Nickname()},
         {"session_id", _user->SessionId()},
         {"os_version", Device().OperatingSystem()},
         {"platform", platform},

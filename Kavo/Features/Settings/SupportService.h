@@ -6,6 +6,7 @@
 #include "Kavo/Core/Login/IUserDataProvider.h"
 #include "Kavo/Features/Cards/ICardsSender.h"
 #include "Kavo/Features/Settings/ISupportService.h"
+#include "Kavo/Features/UserProfile/IUserProfileService.h"
 
 namespace Kavo::Features::Settings {
 
@@ -29,8 +30,11 @@ public:
 class SupportService final : public Object, public ISupportService {
 public:
     SupportService(Ref<SupportFeatureConfiguration> configuration, Lazy<Cards::ICardsSender> cards,
-                   Ref<IUserDataProvider> user)
-        : _configuration(std::move(configuration)), _cards(std::move(cards)), _user(std::move(user)) {}
+                   Ref<IUserDataProvider> user, Ref<UserProfile::IUserProfileService> profile)
+        : _configuration(std::move(configuration)),
+          _cards(std::move(cards)),
+          _user(std::move(user)),
+          _profile(std::move(profile)) {}
     Task<> OpenAsync(SupportContactArea contactArea, CancellationToken token) override;
 
 private:
@@ -40,6 +44,7 @@ private:
     const Ref<SupportFeatureConfiguration> _configuration;
     const Lazy<Cards::ICardsSender> _cards;
     const Ref<IUserDataProvider> _user;
+    const Ref<UserProfile::IUserProfileService> _profile;
 };
 
 // How the support page names the devices: what they run, and what they are.

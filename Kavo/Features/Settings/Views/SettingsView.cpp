@@ -7,6 +7,8 @@ namespace Kavo::Features::Settings {
 COMPONENT(SettingsPopupView);
 COMPONENT(SettingsAboutPopupView);
 COMPONENT(SettingsLanguagePopupView);
+COMPONENT(SettingsAccountPopupView);
+COMPONENT(AccountConnectButtonView);
 COMPONENT(LanguageToggleView);
 
 void SettingsView::OnCreated() {
@@ -23,6 +25,7 @@ void SettingsPopupView::OnCreated() {
     Add(_languagesButton, UiButtons::Languages);
     Add(_supportButton, UiButtons::Support);
     Add(_aboutButton, UiButtons::About);
+    Add(_saveProgressButton, UiButtons::SaveProgress);
     for (const auto& [toggle, what] : Switches()) {
         _switches.push_back(toggle->ValueChanged.Subscribe(
             this, [what](SettingsPopupView* self, bool isOn) { self->Switched.Raise(what, isOn); }));
@@ -48,6 +51,20 @@ void SettingsAboutPopupView::OnCreated() {
     Add(_privacyButton, UiButtons::Privacy);
     Add(_responsibleGamingButton, UiButtons::ResponsibleGaming);
     Add(_deleteAccountButton, UiButtons::DeleteAccount);
+}
+
+void AccountConnectButtonView::SetState(AccountConnectButtonState state) {
+    Owner().SetActive(state != AccountConnectButtonState::Hidden);
+    _connected->SetActive(state == AccountConnectButtonState::Connected);
+    _button->Interactable = state == AccountConnectButtonState::NotConnected;
+}
+
+void SettingsAccountPopupView::OnCreated() {
+    SettingsView::OnCreated();
+    for (const auto& button : ConnectButtons()) {
+        _connectClicks.push_back(button->Clicked().Subscribe(
+            this, [button](SettingsAccountPopupView* self) { self->ConnectClicked.Raise(button->CredentialType()); }));
+    }
 }
 
 void SettingsLanguagePopupView::Initialize(const std::vector<std::string>& languages, std::size_t selected) {

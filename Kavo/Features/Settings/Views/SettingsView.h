@@ -56,13 +56,14 @@ private:
     Handle<Button> _languagesButton;
     Handle<Button> _supportButton;
     Handle<Button> _aboutButton;
+    Handle<Button> _saveProgressButton;
     Handle<LocalizedLabel> _version;
     Handle<MultipleClickDetector> _versionClicks;
     std::vector<Subscription> _switches;
 
     BOOST_DESCRIBE_CLASS(SettingsPopupView, (SettingsView), (), (),
                          (_voiceToggle, _soundsToggle, _musicToggle, _hapticToggle, _languagesButton, _supportButton,
-                          _aboutButton, _version, _versionClicks))
+                          _aboutButton, _saveProgressButton, _version, _versionClicks))
 };
 
 class SettingsAboutPopupView : public SettingsView {
@@ -77,6 +78,40 @@ private:
 
     BOOST_DESCRIBE_CLASS(SettingsAboutPopupView, (SettingsView), (), (),
                          (_termsButton, _privacyButton, _responsibleGamingButton, _deleteAccountButton))
+};
+
+enum class AccountConnectButtonState : std::int32_t { Hidden, NotConnected, Connected };
+
+// A way to sign in: to be connected, or connected already.
+class AccountConnectButtonView : public Component {
+public:
+    Event<>& Clicked() const { return _button->Clicked; }
+    const std::string& CredentialType() const { return _credentialType; }
+    void SetState(AccountConnectButtonState state);
+
+private:
+    std::string _credentialType;
+    Handle<Button> _button;
+    Handle<SceneObject> _connected;
+
+    BOOST_DESCRIBE_CLASS(AccountConnectButtonView, (Component), (), (), (_credentialType, _button, _connected))
+};
+
+class SettingsAccountPopupView : public SettingsView {
+public:
+    // The type of its credential.
+    Event<std::string> ConnectClicked;
+    std::vector<Handle<AccountConnectButtonView>> ConnectButtons() const { return {_facebook, _apple, _google}; }
+
+    void OnCreated() override;
+
+private:
+    Handle<AccountConnectButtonView> _facebook;
+    Handle<AccountConnectButtonView> _apple;
+    Handle<AccountConnectButtonView> _google;
+    std::vector<Subscription> _connectClicks;
+
+    BOOST_DESCRIBE_CLASS(SettingsAccountPopupView, (SettingsView), (), (), (_facebook, _apple, _google))
 };
 
 // A language that can be chosen, by its own name.

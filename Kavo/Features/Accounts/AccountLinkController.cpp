@@ -1,0 +1,37 @@
+#include "Kavo/Features/Accounts/AccountLinkController.h"
+
+#include "Kavo/Features/Accounts/Restore/AccountRestoreFlowController.h"
+#include "Kavo/Features/UI/GenericErrorPopupController.h"
+
+namespace Kavo::Features::Accounts {
+
+Task<> AccountLinkController::FlowAsync(CancellationToken token) {
+    const auto link = co_await _linking->LinkAsync(Args(), SignInTrigger::User, token);
+    token.ThrowIfCancelled();
+    switch (link.Kind) {
+        case LinkResultKind::Linked:
+        case LinkResultKind::AlreadyLinked:
+            if (Args() == _facebook) {
+                _profile->ApplyFacebookProfile(_facebook->ProfileName(), _facebook->FacebookUserId());
+            }
+            break;
+        case LinkResultKind::BelongsToOtherUser:
+            co_await ExecuteAndWaitResultAsync<AccountRestoreFlowController>(
+                {Args(), link.RestoreAuthenticator, RestoreTrigger::Settings}, token);
+            break;
+        case LinkResultKind::NotLoggedIn:
+        case LinkResultKind::Failed:
+            co_await _showPopup->ShowAsync<UI::GenericErrorPopupController>(
+                {.Title = {"Common", "common.error"},
+                 .Message = {"Common", "common.something-went-wrong"},
+                 .ActionLabel = {"Common", "common.ok"}},
+                token);
+            break;
+        case LinkResultKind::Canceled:
+        case LinkResultKind::NotAvailable:
+            break;
+    }
+    Complete();
+}
+
+}  // namespace Kavo::Features::Accounts

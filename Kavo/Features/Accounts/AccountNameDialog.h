@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Engine/Localization/LocalizedLabel.h"
+#include "Engine/UI/Button.h"
+#include "Engine/UI/TextInput.h"
+
+#include "Kavo/Features/Accounts/Facebook/FacebookAccountProvider.h"
+#include "Kavo/Features/Accounts/GoogleSignIn/GoogleSignInAccountProvider.h"
+
+namespace Kavo::Features::Accounts {
+
+class AccountNameDialogView : public Component {
+public:
+    void SetCompany(const std::string& name) { _title->Bind("Settings", "settings.sign-in-with", name); }
+    // Ends as cancelled when the player backs out.
+    Task<std::string> AskAsync(CancellationToken token);
+
+private:
+    Handle<LocalizedLabel> _title;
+    Handle<TextInput> _name;
+    Handle<Button> _signInButton;
+    Handle<Button> _closeButton;
+
+    BOOST_DESCRIBE_CLASS(AccountNameDialogView, (Component), (), (), (_title, _name, _signInButton, _closeButton))
+};
+
+// This machine has neither company's pages to sign in on. So the player types an account's name, and is taken for its
+// owner. Like those pages this lies over everything: a restored account may need it before the game can show popups.
+class AccountNameDialog final : public Object, public IGoogleSignInAdapter, public IFacebookSdkGateway {
+public:
+    bool IsPlatformSupported() const override { return true; }
+    Task<std::string> SignInAsync(CancellationToken token) override { return AskAsync("Google", std::move(token)); }
+
+    Task<> InitializeAsync(CancellationToken) override { return ReadyTask(); }
+    std::optional<FacebookSdkToken> SilentToken() const override { return std::nullopt; }
+    Task<std::string> GetProfileNameAsync(CancellationToken) override { return ReadyTask(std::string()); }
+    Task<FacebookSdkToken> LoginAsync(CancellationToken token) override;
+
+private:
+    static Task<std::string> AskAsync(std::string company, CancellationToken token);
+};
+
+}  // namespace Kavo::Features::Accounts

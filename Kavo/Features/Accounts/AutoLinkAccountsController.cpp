@@ -1,0 +1,63 @@
+#include "Kavo/Features/Accounts/AutoLinkAccountsController.h"
+
+#include "Kavo/Features/Accounts/Restore/AccountRestoreFlowController.h"
+
+namespace Kavo::Features::Accounts {
+
+static const ClassLogger Log("AutoLinkAccountsController");
+
+void AutoLinkAccountsController::OnStart() {
+    ControllerBase::OnStart();
+    _subscriptions.push_back(_login->LoggedIn().Subscribe(
+        this, [](AutoLinkAccountsController* self, const LoginStatus&) { self->RequestRun(); }));
+    _subscriptions.push_back(_app->ApplicationResume().Subscribe(this, &AutoLinkAccountsController::OnResumed));
+}
+
+void AutoLinkAccountsController::OnStop() {
+    _subscriptions.clear();
+    ControllerBase::OnStop();
+}
+
+void AutoLinkAccountsController::OnResumed() {
+    if (_login->IsLoggedIn()) {
+        RequestRun();
+    }
+}
+
+void AutoLinkAccountsController::RequestRun() {
+    _isRerunRequested = true;
+    if (!_isRunning) {
+        Forget(RunAsync(LifetimeToken()), Log, LifetimeToken());
+    }
+}
+
+Task<> AutoLinkAccountsController::RunAsync(CancellationToken token) {
+    _isRunning = true;
+    const Subscription end([this] { _isRunning = false; });
+    while (std::exchange(_isRerunRequested, false) && !token.IsCancelled()) {
+        co_await LinkAllAsync(token);
+    }
+}
+
+Task<> AutoLinkAccountsController::LinkAllAsync(CancellationToken token) {
+    for (const auto& provider : _providers) {
+        token.ThrowIfCancelled();
+        if (!provider->IsAutomatic() || !provider->IsSupported() || IsLinked(*_linked, *provider)) {
+            continue;
+        }
+        const auto link = co_await _linking->LinkAsync(provider, SignInTrigger::Automatic, token);
+        if (link.Kind == LinkResultKind::BelongsToOtherUser && MayOfferRestore(provider->CredentialType())) {
+            co_await ExecuteAndWaitResultAsync<AccountRestoreFlowController>(
+                {provider, link.RestoreAuthenticator, RestoreTrigger::AutoLink}, token);
+        }
+    }
+}
+
+// Once in a turn of the app. An account that couldn't be restored would lock the player out of the one that he has, as
+// the offer can't be declined.
+bool AutoLinkAccountsController::MayOfferRestore(const std::string& credentialType) {
+    return !_skipped->IsSkipped(credentialType) && !_restores->HasFailed(credentialType) &&
+           _offered.insert(credentialType).second;
+}
+
+}  // namespace Kavo::Features::Accounts

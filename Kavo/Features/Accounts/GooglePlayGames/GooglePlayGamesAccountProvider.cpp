@@ -1,0 +1,38 @@
+#include "Kavo/Features/Accounts/GooglePlayGames/GooglePlayGamesAccountProvider.h"
+
+#include "Kavo/Core/UserService/ClientInfoProvider.h"
+#include "Libraries/UserService/Authenticators.h"
+
+namespace Kavo::Features::Accounts {
+
+namespace {
+
+class AuthCodes final : public Object, public UserService::IAuthCodeProvider {
+public:
+    explicit AuthCodes(Ref<IGooglePlayGamesAdapter> adapter) : _adapter(std::move(adapter)) {}
+
+    Task<std::string> GetAuthCodeAsync(CancellationToken token) override {
+        // The platform's first answer may be empty.
+        for (int attempt = 0; attempt < 2; attempt++) {
+            auto code = co_await _adapter->RequestServerSideAccessAsync(token);
+            if (!code.empty()) {
+                co_return code;
+            }
+        }
+        throw SignInError("empty_auth_code", "Google Play Games returned an empty server auth code");
+    }
+
+private:
+    const Ref<IGooglePlayGamesAdapter> _adapter;
+};
+
+}  // namespace
+
+Task<Ref<UserService::IAuthenticator>> GooglePlayGamesAccountProvider::AuthenticateAsync(CancellationToken token) {
+    if (!co_await _adapter->AuthenticateAsync(std::move(token))) {
+        co_return nullptr;
+    }
+    co_return Make<UserService::GooglePlayGamesAuthenticator>(ClientTypeName, Make<AuthCodes>(_adapter));
+}
+
+}  // namespace Kavo::Features::Accounts

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Kavo/Core/Accounts/AccountRestoreService.h"
+#include "Kavo/Core/Controllers/IAppRestartCommand.h"
+#include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
+#include "Kavo/Core/Login/ILinkedCredentialTypes.h"
+#include "Kavo/Features/Accounts/Restore/AutoRestoreSkipStore.h"
+
+namespace Kavo::Features::Accounts {
+
+struct AccountRestoreFlowArguments {
+    Ref<IAccountProvider> Provider;
+    // Of the account that it leads to.
+    Ref<UserService::IAuthenticator> Authenticator;
+    RestoreTrigger Trigger = RestoreTrigger::AutoLink;
+};
+
+// The player has signed in with what belongs to another account, and is asked to go on with that one. Once he has
+// agreed, the app restarts, and this never ends; see PendingRestoreController.
+class AccountRestoreFlowController final : public ControllerWithResultBase<AccountRestoreFlowArguments> {
+public:
+    AccountRestoreFlowController(Ref<IShowPopupControllerCommand> showPopup, Ref<IAccountRestoreService> restore,
+                                 Ref<IAppRestartCommand> restart, std::vector<Ref<IAccountProvider>> providers,
+                                 Ref<ILinkedCredentialTypes> linked, Ref<AutoRestoreSkipStore> skipped)
+        : _showPopup(std::move(showPopup)),
+          _restore(std::move(restore)),
+          _restart(std::move(restart)),
+          _providers(std::move(providers)),
+          _linked(std::move(linked)),
+          _skipped(std::move(skipped)) {}
+
+private:
+    Task<> FlowAsync(CancellationToken token) override;
+    Task<bool> ConfirmAsync(CancellationToken token);
+    void SkipOtherAutomaticCredentials();
+
+    const Ref<IShowPopupControllerCommand> _showPopup;
+    const Ref<IAccountRestoreService> _restore;
+    const Ref<IAppRestartCommand> _restart;
+    const std::vector<Ref<IAccountProvider>> _providers;
+    const Ref<ILinkedCredentialTypes> _linked;
+    const Ref<AutoRestoreSkipStore> _skipped;
+};
+
+}  // namespace Kavo::Features::Accounts

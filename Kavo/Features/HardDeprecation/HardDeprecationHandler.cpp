@@ -1,0 +1,57 @@
+#include "Kavo/Features/HardDeprecation/HardDeprecationHandler.h"
+
+#include "Engine/Host/Device.h"
+#include "Kavo/Core/Utility/AppVersion.h"
+#include "Kavo/Features/HardDeprecation/ForceUpdatePopupController.h"
+#include "Libraries/UserService/API/UserServiceApiExceptions.h"
+
+namespace Kavo::Features::HardDeprecation {
+
+static const ClassLogger Log("HardDeprecationHandler");
+
+void HardDeprecationHandler::Start() {
+    if (!IsRefused()) {
+        _refusedVersion.Set("");
+    }
+    _subscriptions.push_back(_login->LoginFailed().Subscribe(this, &HardDeprecationHandler::OnLoginFailed));
+    _subscriptions.push_back(_login->AuthorizationFailed().Subscribe(this, &HardDeprecationHandler::OnLoginFailed));
+    _subscriptions.push_back(_login->LoggedIn().Subscribe(
+        this, [](HardDeprecationHandler* self, const LoginStatus&) { self->OnLoggedIn(); }));
+}
+
+// Older ones as well.
+bool HardDeprecationHandler::IsRefused() const {
+    return !_refusedVersion.Get().empty() && CompareAppVersions(Device().Version(), _refusedVersion.Get()) <= 0;
+}
+
+void HardDeprecationHandler::OnLoginFailed(const LoginStatus& status) {
+    // The login goes on behind the popup, and is refused each time.
+    if (As<UserService::UnsupportedClientVersionException>(status.Exception) &&
+        _refusedVersion.Get() != Device().Version()) {
+        Log->Warn("Unsupported client version: it is noted, and the app restarts");
+        _refusedVersion.Set(Device().Version());
+        _restart->Execute();
+    }
+}
+
+void HardDeprecationHandler::OnLoggedIn() {
+    if (!_refusedVersion.Get().empty()) {
+        _refusedVersion.Set("");
+    }
+    _block.Cancel();
+}
+
+Task<> HardDeprecationHandler::BlockIfRequiredAsync(CancellationToken token) {
+    if (!IsRefused()) {
+        co_return;
+    }
+    Log->Warn("Hard deprecation enforced: unsupported client version");
+    const auto released = _block.Token();
+    const auto popup = co_await Settled(
+        _showPopup->ShowAsync<ForceUpdatePopupController>(CancellationSource(token, released).Token()));
+    if (!released.IsCancelled()) {
+        popup.Rethrow();
+    }
+}
+
+}  // namespace Kavo::Features::HardDeprecation

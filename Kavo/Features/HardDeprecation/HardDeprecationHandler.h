@@ -1,0 +1,47 @@
+#pragma once
+
+#include "Kavo/Core/Controllers/IAppRestartCommand.h"
+#include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
+#include "Kavo/Core/DataProvider/StoredValue.h"
+#include "Kavo/Core/Login/ILoginStateProvider.h"
+
+namespace Kavo::Features::HardDeprecation {
+
+class IHardDeprecationHandler {
+public:
+    virtual ~IHardDeprecationHandler() = default;
+    // Holds up the start of a version that the server no longer takes, until it does.
+    virtual Task<> BlockIfRequiredAsync(CancellationToken token) = 0;
+};
+
+// Notes the version that the server refuses at login, so that the next start needs no server to know. An update, and
+// any login that succeeds, ends it.
+class HardDeprecationHandler final : public Object, public IHardDeprecationHandler {
+public:
+    HardDeprecationHandler(const Ref<IDataProviderFactory>& data, Ref<ILoginStateProvider> login,
+                           Ref<IAppRestartCommand> restart, Ref<IShowPopupControllerCommand> showPopup)
+        : _refusedVersion(data->GetDataProvider("local/HardDeprecation"), "unsupportedClientVersion"),
+          _login(std::move(login)),
+          _restart(std::move(restart)),
+          _showPopup(std::move(showPopup)) {}
+
+    // Before the first login.
+    void Start();
+    void Dispose() override { _subscriptions.clear(); }
+    Task<> BlockIfRequiredAsync(CancellationToken token) override;
+
+private:
+    bool IsRefused() const;
+    void OnLoginFailed(const LoginStatus& status);
+    void OnLoggedIn();
+
+    // Empty for none.
+    StoredValue<std::string> _refusedVersion;
+    const Ref<ILoginStateProvider> _login;
+    const Ref<IAppRestartCommand> _restart;
+    const Ref<IShowPopupControllerCommand> _showPopup;
+    CancellationSource _block;
+    std::vector<Subscription> _subscriptions;
+};
+
+}  // namespace Kavo::Features::HardDeprecation

@@ -1,0 +1,23 @@
+#pragma once
+
+namespace Kavo::Features::RateUs {
+
+// The store's own dialog for a review.
+class INativeStoreReviewService {
+public:
+    virtual ~INativeStoreReviewService() = default;
+    // Ends with the dialog, whatever came of it.
+    virtual Task<> RequestReviewAsync(CancellationToken token) = 0;
+};
+
+// There is no store here.
+class DummyNativeStoreReviewService final : public Object, public INativeStoreReviewService {
+public:
+    Task<> RequestReviewAsync(CancellationToken) override {
+        static const ClassLogger log("DummyNativeStoreReviewService");
+        log->Info("The player would review the game in its store now");
+        return ReadyTask();
+    }
+};
+
+}  // namespace Kavo::Features::RateUs

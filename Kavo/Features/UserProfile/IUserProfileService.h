@@ -1,0 +1,14 @@
+#pragma once
+
+namespace Kavo::Features::UserProfile {
+
+// What other players see of the player.
+class IUserProfileService {
+public:
+    virtual ~IUserProfileService() = default;
+    virtual std::string Nickname() const = 0;
+    // Takes over the name and the picture of a Facebook account. Does nothing when both are empty.
+    virtual void ApplyFacebookProfile(const std::string& name, const std::string& facebookUserId) = 0;
+};
+
+}  // namespace Kavo::Features::UserProfile
