@@ -5,6 +5,7 @@
 #include "Base/Files.h"
 #include "Engine/Host/Window.h"
 #include "Engine/Testing/TestGame.h"
+#include "Kavo/Core/Login/IUserDataProvider.h"
 #include "Kavo/Core/Storage/Sqlite/SqliteDatabase.h"
 #include "Kavo/Core/Utility/AppStorage.h"
 
@@ -47,13 +48,15 @@ protected:
         return entries[CoinsKey];
     }
     std::string CoinsOnServer() const {
-        for (const auto& file : Files::List(_backend.Folder.Path / "kavo-user-state", "*.json")) {
-            const auto state = Json::Parse(Files::Read(file));
-            const std::string_view key = CoinsKey;
-            const auto slash = key.find('/');
-            return Json::Write(state.at("partitions").at(key.substr(0, slash)).at("state").at(key.substr(slash + 1)));
+        const auto player = _commands->Current()->Resolve<IUserDataProvider>()->UserId();
+        const auto file = _backend.Folder.Path / "kavo-user-state" / (player + ".json");
+        if (!Files::Exists(file)) {
+            return "";
         }
-        return "";
+        const auto state = Json::Parse(Files::Read(file));
+        const std::string_view key = CoinsKey;
+        const auto slash = key.find('/');
+        return Json::Write(state.at("partitions").at(key.substr(0, slash)).at("state").at(key.substr(slash + 1)));
     }
 
     static constexpr auto CoinsKey = "wallet/coins_balance";
