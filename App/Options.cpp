@@ -93,7 +93,7 @@ const char* Options::Help() {
            "  --size WxH            the size of the window or picture in pixels\n"
            "  --link TEXT           open the game with a link\n"
            "  --server URL          play against this server, not the development back end\n"
-           "  --play-games NAME     sign this player in with Play Games\n"
+           "  --play-games NAME     sign in with Play Games; anna has played before\n"
            "  --automation          let a program play the game over HTTP, on port 8195\n"
            "  --automation-port N   the same on another port; 0 takes a free one and names it\n"
            "  --headless            run without a display, on a clock of its own\n"

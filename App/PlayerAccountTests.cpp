@@ -34,6 +34,9 @@ protected:
         Tap("_settingsButton");
         Tap("_saveProgressButton");
         Tap(button + "/_button");
+        TypeName(name);
+    }
+    void TypeName(const std::string& name) {
         Tap("AccountNameDialog/Panel/_name");
         Engine::Screen::Current().Pointers().Type(name);
         _game.Step(0.1);
@@ -74,7 +77,10 @@ TEST_F(PlayerAccountTests, ASavedGameIsFoundAgainOnAnotherPhone) {
 
     // Her account is another one: there is no way but to go on with it.
     SignIn("_google", "anna");
+    // By the time of the restart her sign-in has run out: she is asked again, before the game can show a popup.
+    _app.Backend.Server->Fail({.path = "/login-service/v2/login", .status = 401, .code = "10104"});
     Tap("_restoreButton");
+    TypeName("anna");
     _game.Step(5);
     Tap("_acceptButton");
     EXPECT_TRUE(_app.IsInLobby());

@@ -7,7 +7,8 @@ namespace {
 
 const Feature support("support", {{.Configuration = R"({"baseUrl": "{server}support", "shouldSendDump": true})"}});
 const Feature deleteAccount("delete_account", {{.Configuration = R"({"url": "{server}delete-account/{player}"})"}});
-const Feature rateUs("rate_us", {{.Configuration = "{}", .MinLevel = 2}});
+// By its own rules the game asks in room 10, which it doesn't ship.
+const Feature rateUs("rate_us", {{.Configuration = R"({"first_show_room": 2})"}});
 
 }  // namespace
 
