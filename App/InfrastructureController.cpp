@@ -1,5 +1,6 @@
 #include "App/InfrastructureController.h"
 
+#include "Kavo/Core/Attribution/AppsFlyerService.h"
 #include "Kavo/Core/CrashReporting/CrashReportUserScopeHandler.h"
 #include "Kavo/Core/LocalNotifications/UserRetentionLocalNotificationHandler.h"
 #include "Kavo/Core/Login/IDeletedAccountHandler.h"
@@ -34,7 +35,7 @@ void InfrastructureController::OnStart() {
 
     _scope->Resolve<UserRetentionLocalNotificationHandler>()->Initialize();
 
-    // _scope->Resolve<IAppsFlyerService>()->Initialize(LifetimeToken());
+    _scope->Resolve<IAppsFlyerService>()->Initialize(LifetimeToken());
 
     Execute<Kavo::Features::Accounts::AutoLinkAccountsController>();
 }

@@ -26,6 +26,28 @@ TEST_F(InterruptTests, TheAppRestartsInAnyFrameOfItsStart) {
     _app.Game.Step(2);
 }
 
+// The terms and the offer to restore an account come on top of each other.
+TEST(InterruptFirstStartTests, TheAppRestartsInAnyFrameOfItsQuestions) {
+    TestApp app(false, "anna");
+    app.Game.Step(2);
+    BreakIn::AtEachFrame([&](BreakIn& breakIn) {
+        app.Restart();
+        breakIn.With(app.Game, [&] { app.TryRestart(); });
+        app.Game.Step(0.7);
+        if (breakIn.Happened()) {
+            app.Game.Step(0.1);
+        }
+    });
+    app.Game.Step(2);
+    app.Game.Tap("_acceptButton");
+    app.Game.Step(2);
+    app.Game.Tap("_restoreButton");
+    app.Game.Step(2);
+    app.Game.Tap("_acceptButton");
+    app.Game.Step(2);
+    EXPECT_TRUE(app.IsInLobby());
+}
+
 // From the popup before a round into its first calls.
 TEST_F(InterruptTests, TheAppRestartsInAnyMomentOfTheWayIntoARound) {
     for (double moment = 0; moment < 9; moment += 1.1) {

@@ -30,10 +30,13 @@ protected:
         _game.Step(2);
         ASSERT_TRUE(_app.IsInLobby());
     }
-    void SignIn(const std::string& button, const std::string& name) {
+    void OpenSignIn(const std::string& button) {
         Tap("_settingsButton");
         Tap("_saveProgressButton");
         Tap(button + "/_button");
+    }
+    void SignIn(const std::string& button, const std::string& name) {
+        OpenSignIn(button);
         TypeName(name);
     }
     void TypeName(const std::string& name) {
@@ -88,6 +91,21 @@ TEST_F(PlayerAccountTests, ASavedGameIsFoundAgainOnAnotherPhone) {
     EXPECT_EQ(Coins(), "123,456");
 }
 
+TEST_F(PlayerAccountTests, WhoBacksOutOfASignInIsWhereHeWas) {
+    const auto isAsked = [&] { return static_cast<bool>(_game.World->Find("AccountNameDialog")); };
+    EnterLobby();
+    OpenSignIn("_google");
+    EXPECT_TRUE(isAsked());
+    Tap("AccountNameDialog/Panel/_closeButton");
+    EXPECT_FALSE(isAsked());
+    Tap("_facebook/_button");
+    EXPECT_TRUE(isAsked());
+    _app.Restart();
+    _game.Step(3);
+    EXPECT_FALSE(isAsked());
+    EXPECT_TRUE(_app.IsInLobby());
+}
+
 TEST_F(PlayerAccountTests, ADeletedAccountCanBeBroughtBack) {
     const Annalo::CapturedLog log;
     EnterLobby();
@@ -134,7 +152,9 @@ TEST_F(PlayerAccountTests, ARefusedVersionWaitsForItsUpdate) {
 TEST(AutomaticLinkTests, APlayerIsAskedToGoOnWithTheAccountThatSheHas) {
     TestApp app(false, "anna");
     const auto isAsked = [&] { return static_cast<bool>(app.Game.World->Find("_restoreButton")); };
-    const auto coins = [&] { return app.Resolve<Kavo::Features::SkuSystem::IBalanceService>()->GetBalance(SkuId::Coins); };
+    const auto coins = [&] {
+        return app.Resolve<Kavo::Features::SkuSystem::IBalanceService>()->GetBalance(SkuId::Coins);
+    };
     app.Game.Step(2);
     app.Game.Tap("_acceptButton");
     app.Game.Step(2);
