@@ -6,6 +6,7 @@
 #include "Engine/Host/Window.h"
 #include "Engine/Preferences.h"
 #include "Engine/Testing/TestGame.h"
+#include "Kavo/Core/Messaging/IMessagingService.h"
 #include "Kavo/Core/Utility/AppStorage.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
@@ -41,12 +42,16 @@ TEST_F(GameTests, RestartsWithoutGrowing) {
         _app.Restart();
         EXPECT_FALSE(_app.IsInLobby());
         _game.Step(1);
+        EXPECT_TRUE(_app.StepUntil([&] { return _app.Resolve<IMessagingService>()->IsConnected(); }));
         if (turn == 0) {
+            _game.Step(1);
             objects = Object::LiveCount();
             coroutines = LiveCoroutines();
         }
-        EXPECT_EQ(Object::LiveCount(), objects);
-        EXPECT_EQ(LiveCoroutines(), coroutines);
+        // The old connection ends beside the new one.
+        EXPECT_TRUE(_app.StepUntil([&] { return Object::LiveCount() <= objects && LiveCoroutines() <= coroutines; }))
+            << Object::LiveCount() << " objects for " << objects << ", " << LiveCoroutines() << " coroutines for "
+            << coroutines;
     }
     EXPECT_THAT(Problems(), IsEmpty());
 }

@@ -4,6 +4,7 @@
 #include "App/Testing/Terms.h"
 #include "App/Testing/TestBackend.h"
 #include "Base/Files.h"
+#include "Base/Testing/CapturedErrors.h"
 #include "Engine/Testing/TestGame.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
@@ -19,6 +20,8 @@ protected:
 
     // What a start says about the player.
     std::string Start(double seconds = 1) {
+        // A quick answer is there before the log is taken.
+        const CapturedErrors early;
         const auto root = Make<RootLifetimeScope>(_backend.Server->Url());
         const Annalo::CapturedLog log;
         _game.Step(seconds);

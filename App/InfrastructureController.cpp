@@ -5,6 +5,7 @@
 #include "Kavo/Core/LocalNotifications/UserRetentionLocalNotificationHandler.h"
 #include "Kavo/Core/Login/IDeletedAccountHandler.h"
 #include "Kavo/Core/Login/LoginService.h"
+#include "Kavo/Core/Messaging/OnlineSessionService.h"
 #include "Kavo/Core/Network/NetworkStatusMonitor.h"
 #include "Kavo/Core/Settings/ISettingsService.h"
 #include "Kavo/Features/Accounts/AutoLinkAccountsController.h"
@@ -25,11 +26,11 @@ void InfrastructureController::OnStart() {
 
     _scope->Resolve<LoginService>()->StartLogin(LifetimeToken());
 
-    // _scope->Resolve<IMessagingService>()->Start();
+    _scope->Resolve<IMessagingService>()->Start();
 
     _scope->Resolve<NetworkStatusMonitor>()->Initialize();
 
-    // _scope->Resolve<OnlineSessionService>()->Initialize();
+    _scope->Resolve<OnlineSessionService>()->Initialize();
 
     _scope->Resolve<ISettingsService>()->Initialize();
 
@@ -41,7 +42,7 @@ void InfrastructureController::OnStart() {
 }
 
 void InfrastructureController::OnStop() {
-    // _scope->Resolve<OnlineSessionService>()->Dispose();
+    _scope->Resolve<OnlineSessionService>()->Dispose();
 
     _scope->Resolve<NetworkStatusMonitor>()->Dispose();
 

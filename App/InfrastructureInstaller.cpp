@@ -9,6 +9,7 @@
 #include "Kavo/Core/FileSystem/FileSystemInstaller.h"
 #include "Kavo/Core/Login/DeletedAccountHandler.h"
 #include "Kavo/Core/Login/LoginInstaller.h"
+#include "Kavo/Core/Messaging/MessagingInstaller.h"
 #include "Kavo/Core/UserService/UserServiceInstaller.h"
 #include "Kavo/Core/UserState/UserStateInstaller.h"
 #include "Kavo/Features/Accounts/AccountsFeatureInstaller.h"
@@ -39,9 +40,7 @@ void InfrastructureInstaller::Install(ContainerBuilder& builder) {
 
     builder.Install<AppExitMonitoringInstaller>();
 
-    // builder.Install<MessagingInstaller>();
-
-    // builder.Register<OnlineSessionService>(…).As<IOnlineSessionService>();
+    builder.Install<MessagingInstaller>();
 
     // builder.RegisterInstance(ApplicationInfo)
 }

@@ -41,7 +41,7 @@ RealtimeDestination::RealtimeDestination(std::string_view prefix, Handler handle
 }
 
 // What one connection of the transport carries. Polls together are one.
-class Realtime::Connection : public Object {
+class Realtime::Connection {
 public:
     struct Item {
         std::string Bytes;
@@ -62,7 +62,7 @@ public:
     double BeatFactor = 0.75;  // of the agreed interval; negative for none
 };
 
-class Realtime::Session : public Object {
+class Realtime::Session {
 public:
     struct Message {
         std::string Id;
@@ -78,7 +78,7 @@ public:
     explicit Session(std::string player) : Player(std::move(player)) {}
 
     Ref<Connection> Replace(bool isPolled) {
-        auto old = std::exchange(Current, Make<Connection>(isPolled));
+        auto old = std::exchange(Current, std::make_shared<Connection>(isPolled));
         old->End();
         return Current;
     }
@@ -106,7 +106,7 @@ public:
     }
 
     const std::string Player;
-    Ref<Connection> Current = Make<Connection>(true);
+    Ref<Connection> Current = std::make_shared<Connection>(true);
     std::string Destination;
     std::string Subscription;
     std::string AckMode;
@@ -128,7 +128,7 @@ public:
     std::string Open(const std::string& player) {
         const std::lock_guard lock(_mutex);
         const auto id = Guid::New().Text();
-        _sessions.emplace(id, Make<Session>(player));
+        _sessions.emplace(id, std::make_shared<Session>(player));
         return id;
     }
     void Fail(RealtimeFault fault) {
@@ -155,6 +155,12 @@ public:
                 SendMessages(*session);
             }
         }
+    }
+
+    void SendEvery(TimeSpan interval, const RealtimeMessage& message) {
+        _repeating[message.Destination] = _delays->Every(interval, this, [message](State* self) {
+            Forget(self->Runner->Run([self = Self(self), message] { self->Send(message); }));
+        });
     }
 
     Task<HttpAnswer> ServeWebSocket(Realtime* realtime, Ref<Session> session, Ref<HttpCall> call) {
@@ -217,6 +223,7 @@ private:
             Forget(Beat(connection, std::atoi(theirs.c_str())));
         } else if (command == "SUBSCRIBE") {
             session->Subscribe(*frame);
+            ForgetOlder(*session);
             SendMessages(*session);
         } else if (command == "ACK") {
             session->Acknowledge(frame->Header("id"));
@@ -235,6 +242,16 @@ private:
         if (command == "DISCONNECT") {
             connection->Frames.Push({"", RealtimeFault::Close});
         }
+    }
+
+    // Each start of a game opens a session, and few are closed.
+    void ForgetOlder(const Session& current) {
+        const std::lock_guard lock(_mutex);
+        std::erase_if(_sessions, [&](const auto& entry) {
+            const auto& session = *entry.second;
+            return &session != &current && session.Player == current.Player &&
+                   session.Destination == current.Destination && session.Current->Ending.IsCancelled();
+        });
     }
 
     void SendMessages(Session& session) {
@@ -334,6 +351,7 @@ private:
     std::map<std::string, Ref<Session>> _sessions;
     std::vector<RealtimeFault> _faults;
     const Ref<Delays> _delays = Make<Delays>();
+    std::map<std::string, Subscription> _repeating;
     CancellationSource _ending;
 };
 
@@ -349,6 +367,11 @@ void Realtime::Dispose() {
 
 void Realtime::Send(RealtimeMessage message) {
     Forget(_state->Runner->Run([state = _state, message = std::move(message)] { state->Send(message); }));
+}
+
+void Realtime::SendEvery(TimeSpan interval, RealtimeMessage message) {
+    Forget(_state->Runner->Run(
+        [state = _state, interval, message = std::move(message)] { state->SendEvery(interval, message); }));
 }
 
 void Realtime::Fail(RealtimeFault fault) {

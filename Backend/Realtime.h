@@ -48,6 +48,8 @@ public:
 
     // To all of the player's sessions that have subscribed to the destination.
     void Send(RealtimeMessage message);
+    // Over and over; one for each destination.
+    void SendEvery(TimeSpan interval, RealtimeMessage message);
     void Fail(RealtimeFault fault);
     // After what time without an answer clients repeat a poll.
     void SetPollingTimeout(TimeSpan timeout);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <thread>
+
 #include <gtest/gtest.h>
 
 #include "App/RootLifetimeScope.h"
@@ -18,7 +20,13 @@ struct TestApp {
         }
         Root = Make<RootLifetimeScope>(Backend.Server->Url(), Commands, std::move(playGamesPlayer));
     }
-    ~TestApp() { Root->Dispose(); }
+    ~TestApp() {
+        Root->Dispose();
+        // What has a thread of its own ends a little later.
+        do {
+            Game.StepFrame();
+        } while (!Workers::IsQuiet());
+    }
 
     static constexpr auto Lobby = "kavo-ui-screen-lobby";
     bool IsInLobby() const { return static_cast<bool>(Game.World->Find(Lobby)); }
@@ -33,6 +41,19 @@ struct TestApp {
         Game.Tap(std::string(RoundPopup) + "/_playButton");
     }
     static constexpr auto RoundPopup = "kavo-ui-popup-buy-card Variant";
+    // For what goes by real time, as messages do. Gives up after 20 s.
+    template <class TCondition>
+    bool StepUntil(TCondition condition) {
+        const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!condition()) {
+            if (std::chrono::steady_clock::now() > latest) {
+                return false;
+            }
+            Game.StepFrame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return true;
+    }
     // Of this turn of the app.
     template <class T>
     Ref<T> Resolve() const {

@@ -25,6 +25,7 @@ struct Messaging final : IMessagingService {
     Event<>& ConnectionRestored() override { return Restored; }
     bool IsConnected() const override { return true; }
     void Start() override {}
+    ::Messaging::V6::MessagingSubscriptions& Subscriptions() override { throw NotSupportedError("No messages."); }
     Event<> Lost;
     Event<> Restored;
 };

@@ -1,0 +1,68 @@
+#include <gmock/gmock.h>
+
+#include "App/Testing/TestApp.h"
+#include "Base/Http.h"
+#include "Base/Testing/Settle.h"
+#include "Engine/Host/Window.h"
+#include "Kavo/Core/Messaging/IMessagingService.h"
+#include "Kavo/Core/Messaging/IOnlineSessionService.h"
+
+namespace App {
+
+using testing::ElementsAre;
+
+// The game and its server. They talk by real time, the game's frames are stepped.
+class MessagingTests : public testing::Test {
+protected:
+    MessagingTests() {
+        Subscribe();
+        EXPECT_TRUE(_app.StepUntil([this] { return IsConnected(); }));
+    }
+
+    void Subscribe() {
+        _subscription = Service()->Subscribe<int>("gift", [this](Corbel::V6::MessageContext<int> context) {
+            _gifts.push_back(context.Payload);
+            return ReadyTask();
+        });
+    }
+    Ref<IMessagingService> Service() const { return _app.Resolve<IMessagingService>(); }
+    bool IsConnected() const { return Service()->IsConnected(); }
+    // As a developer does, while the game runs.
+    void Post(const std::string& path, const std::string& body) {
+        const auto& loop = FrameLoop::Current();
+        const auto transport = Make<HttpTransport>(loop.Clock(), loop.Delays());
+        const auto reply = transport->Send({.Method = "POST",
+                                            .Url = _app.Backend.Server->Url() + "development/" + path,
+                                            .Body = HttpBody{.Content = body, .ContentType = "application/json"}});
+        EXPECT_EQ(Settle(reply).Value()->Status(), 200);
+    }
+    void Push(int gift) { Post("messages", R"({"type": "gift", "payload": )" + std::to_string(gift) + "}"); }
+
+    TestApp _app;
+    Subscription _subscription;
+    std::vector<int> _gifts;
+};
+
+TEST_F(MessagingTests, MessagesArriveOnceWhateverBecomesOfTheConnection) {
+    EXPECT_TRUE(_app.Resolve<IOnlineSessionService>()->IsOnline());
+    Push(1);
+    EXPECT_TRUE(_app.StepUntil([this] { return !_gifts.empty(); }));
+
+    // Cut off with the next message, the client comes back by itself.
+    Post("realtime-faults", R"("Cut")");
+    Push(2);
+    EXPECT_TRUE(_app.StepUntil([this] { return !IsConnected(); }));
+    Push(3);
+    EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 3; }));
+    EXPECT_TRUE(IsConnected());
+
+    // In the background there is no connection.
+    Window::Current().Pause();
+    EXPECT_TRUE(_app.StepUntil([this] { return !IsConnected(); }));
+    Push(4);
+    Window::Current().Resume();
+    EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 4; }));
+    EXPECT_THAT(_gifts, ElementsAre(1, 2, 3, 4));
+}
+
+}  // namespace App
