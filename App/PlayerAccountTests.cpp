@@ -74,6 +74,7 @@ TEST_F(PlayerAccountTests, ASavedGameIsFoundAgainOnAnotherPhone) {
     SignIn("_facebook", "ada");
     EXPECT_TRUE(_app.Resolve<ILinkedCredentialTypes>()->Contains("facebookId"));
     EXPECT_TRUE(_game.World->Find("_facebook/_button/_connected")->IsActiveSelf());
+    EXPECT_EQ(_game.World->Find("_facebook/_button/Company")->Get<Label>()->Text, "Facebook");
     EXPECT_FALSE(_game.World->Find("Connect/_apple")->IsActiveSelf());
     Tap("kavo-ui-popup-myaccount-var/_closeButton");
     Tap("kavo-ui-popup-settings-var/_closeButton");
