@@ -65,10 +65,10 @@ protected:
                     _game.Tap("_clickPrompt/_continueButton");
                     StepUntil([] { return false; }, 1);  // two taps in a row would hurry the summary
                 }
-                if (IsShown("ExitButton")) {
+                if (IsShown("_exitButton")) {
                     StepUntil([] { return false; }, 1);  // its panel comes or goes
-                    if (IsShown("ExitButton")) {
-                        _game.Tap("ExitButton");
+                    if (IsShown("_exitButton")) {
+                        _game.Tap("_exitButton");
                         _hadLastChance = true;
                     }
                 }
@@ -204,7 +204,7 @@ TEST_F(RoundTests, LastChancesArePlayedAndLeft) {
         _game.Step(4);
         EXPECT_EQ(All<RegularDauberView>().size(), daubed + (room == 2 ? 2 : 1)) << "A shot hits both cards.";
         ASSERT_TRUE(isOffered());
-        _game.Tap("ExitButton");
+        _game.Tap("_exitButton");
         _game.Step(1.5);
         _game.Tap("_confirmButton");
         ASSERT_TRUE(StepUntil([&] { return IsInLobby(); }, 20));

@@ -3,7 +3,7 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
 #include "Kavo/Bingo/Modules/Basis/Character/CharacterModule.h"
 #include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpsModule.h"
-#include "Kavo/Bingo/Modules/Basis/RoundOverAnimation/RoundOverAnimationModule.h"
+#include "Kavo/Bingo/Modules/Basis/RoundChest/RoundChestModule.h"
 #include "Kavo/Bingo/Modules/Basis/RoundLastChance/RoundLastChanceModule.h"
 #include "Kavo/Bingo/Modules/Basis/RoundOverAnimation/RoundOverAnimationModule.h"
 #include "Kavo/Bingo/Modules/ModuleLists.h"
@@ -25,9 +25,9 @@ ModuleList BasisModules() {
 
         // Make<RoomTarget::RoomTargetModule>(),
 
-        // Make<RoundChest::RoundChestModule>(),
+        Make<RoundChest::RoundChestModule>(),
 
-        // Make<RoundChest::WelcomeRoundChestModule>(),
+        Make<RoundChest::WelcomeRoundChestModule>(),
 
         Make<PowerUps::PowerUpsModule>(),
 

@@ -90,7 +90,8 @@ Task<> BingoStampAnimator::PlayRewardsGrantedAnimationAsync(Ref<IBingoCard> card
         }
         Forget(self->_animationMediator->AnimateAsync(Room::BingoStampRewardEnteringAnimation{}, token), Log, token);
     };
-    co_await stamp->PlayCoinsFxAsync(_roomLayoutView->RoundChestRewardsOrigin(), amount, std::move(onArrived), token);
+    co_await _chestRewards->AddTask(
+        stamp->PlayCoinsFxAsync(_roomLayoutView->RoundChestRewardsOrigin(), amount, std::move(onArrived), token));
     if (token.IsCancelled()) {
         co_return;
     }

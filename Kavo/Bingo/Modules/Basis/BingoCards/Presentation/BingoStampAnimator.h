@@ -7,6 +7,7 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Presentation/IBingoStampView.h"
 #include "Kavo/Bingo/Modules/Core/Room/Animations/RoomAnimations.h"
 #include "Kavo/Bingo/Modules/Core/Room/Audio/IBingoRoomAudioPlayer.h"
+#include "Kavo/Bingo/Modules/Core/Room/RoundEnd/IRoundEndTaskAwaiter.h"
 #include "Kavo/Bingo/Modules/Core/Room/Views/IRoomLayoutView.h"
 #include "Kavo/Core/Assets/IAssetLoader.h"
 #include "Kavo/Core/UI/CameraProvider.h"
@@ -21,13 +22,14 @@ public:
     BingoStampAnimator(Ref<IBingoCardsAssetPathProvider> assetPathProvider, Ref<IAssetLoader> assetLoader,
                        Ref<Room::IBingoRoomAudioPlayer> audioPlayer, Ref<IVibrationSystem> vibrationSystem,
                        Ref<ICameraProvider> cameraProvider, Ref<Room::IBingoRoomAnimationMediator> animationMediator,
-                       Ref<Room::IRoomLayoutView> roomLayoutView)
+                       Ref<Room::IChestRewardsTaskAwaiter> chestRewards, Ref<Room::IRoomLayoutView> roomLayoutView)
         : _assetPathProvider(std::move(assetPathProvider)),
           _assetLoader(std::move(assetLoader)),
           _audioPlayer(std::move(audioPlayer)),
           _vibrationSystem(std::move(vibrationSystem)),
           _cameraProvider(std::move(cameraProvider)),
           _animationMediator(std::move(animationMediator)),
+          _chestRewards(std::move(chestRewards)),
           _roomLayoutView(std::move(roomLayoutView)) {}
 
     Task<Handle<IBingoStampView>> InitializeBingoStamp(Ref<IBingoCard> card, int bingoCount,
@@ -55,6 +57,7 @@ private:
     Ref<IVibrationSystem> _vibrationSystem;
     Ref<ICameraProvider> _cameraProvider;
     Ref<Room::IBingoRoomAnimationMediator> _animationMediator;
+    Ref<Room::IChestRewardsTaskAwaiter> _chestRewards;
     Ref<Room::IRoomLayoutView> _roomLayoutView;
     ShuffleBag<int> _visuals{{0, 1, 2, 3, 4}};
     Random _random;

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "Engine/UI/Button.h"
+#include "Kavo/Bingo/Modules/Basis/RoundLastChance/LastChanceFreeBoosterReleaseAnimator.h"
+#include "Kavo/Bingo/Modules/Core/Room/Audio/IBingoRoomAudioPlayer.h"
+#include "Kavo/Bingo/Modules/Core/Room/RoundEnd/IRoundEndTaskAwaiter.h"
+#include "Kavo/Features/Chest/Chest3DViews.h"
+
+namespace Kavo::Bingo::RoundChest {
+
+// The chest at the side of the cards, and the way out of the last chance beside it.
+class RoundChestWidgetView : public Component, public RoundLastChance::IFreeBoosterChestView {
+public:
+    Event<>& ExitButtonClicked() { return _exitButton->Clicked; }
+    Handle<SceneObject> ChestContainer() const { return &_chestContainer->Owner(); }
+    // The chest is away until it enters the round.
+    void Initialize(Handle<Features::Chest::InRoundChest3DView> chest, Ref<Room::IChestRewardsTaskAwaiter> rewards,
+                    Ref<Room::IBingoRoomAudioPlayer> audioPlayer);
+
+    Handle<RectTransform> RewardsOrigin() const override { return _chest->RewardsOrigin(); }
+    Task<> PlayEnterRoundAnimationAsync(CancellationToken token);
+    // Opens the chest until all rewards have landed. While that goes on, a further call ends at once.
+    Task<> PlayRewardAnimationAsync(CancellationToken token);
+    Task<> PlayRewardEnteringAnimationAsync(CancellationToken token) override {
+        return _chest->PlayRewardEnteringAnimationAsync(std::move(token));
+    }
+    Task<> CloseAfterReleaseAsync(CancellationToken token) override;
+    void PlayLastChanceBoosterRewardEffect() { _chest->PlayLastChanceBoosterRewardEffect(); }
+    // With boosters on their way out of the chest it hurries, and leaves the exit button to others.
+    Task<> PlayLastChanceTransitionAnimationAsync(bool hasPendingRelease, CancellationToken token);
+    // Below the screen, and back.
+    Task<> HideAsync(CancellationToken token);
+    Task<> ShowAsync(CancellationToken token);
+
+    Task<> PlayExitButtonAppearAnimationAsync(CancellationToken token);
+    void HideExitButtons() { _exitButtonsContainer->Owner().SetActive(false); }
+    // Who has one leaves with it, all others give up.
+    void SetBingoAchieved(bool isAchieved);
+
+    void OnCreated() override;
+
+private:
+    Vector2 LeftOfScreen() const;
+    Vector2 BelowScreen() const { return {_place.X, _place.Y - _offscreenOffset}; }
+
+    Handle<RectTransform> _chestContent;
+    Handle<RectTransform> _chestContainer;
+    Handle<Button> _exitButton;
+    Handle<RectTransform> _exitButtonsContainer;
+    Handle<SceneObject> _quitButtonContent;
+    Handle<SceneObject> _giveUpButtonContent;
+    float _offscreenOffset = 400;
+    float _slideDurationSeconds = 0.35f;
+
+    Handle<Features::Chest::InRoundChest3DView> _chest;
+    Ref<Room::IChestRewardsTaskAwaiter> _rewards;
+    Ref<Room::IBingoRoomAudioPlayer> _audioPlayer;
+    Vector2 _place;
+    bool _isCollecting = false;
+    bool _isTamboTime = false;
+
+    BOOST_DESCRIBE_CLASS(RoundChestWidgetView, (Component), (), (),
+                         (_chestContent, _chestContainer, _exitButton, _exitButtonsContainer, _quitButtonContent,
+                          _giveUpButtonContent, _offscreenOffset, _slideDurationSeconds))
+};
+
+}  // namespace Kavo::Bingo::RoundChest
