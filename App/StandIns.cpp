@@ -16,6 +16,8 @@ public:
 class UnnamedPlayer final : public Object, public UserProfile::IUserProfileService {
 public:
     std::string Nickname() const override { return "You"; }
+    std::string AvatarId() const override { return "Avatar1"; }
+    std::optional<std::string> FacebookUserId() const override { return {}; }
     void ApplyFacebookProfile(const std::string&, const std::string&) override {}
 };
 

@@ -3,9 +3,11 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
 #include "Kavo/Bingo/Modules/Basis/Character/CharacterModule.h"
 #include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpsModule.h"
+#include "Kavo/Bingo/Modules/Basis/RoomTarget/RoomTargetModule.h"
 #include "Kavo/Bingo/Modules/Basis/RoundChest/RoundChestModule.h"
 #include "Kavo/Bingo/Modules/Basis/RoundLastChance/RoundLastChanceModule.h"
 #include "Kavo/Bingo/Modules/Basis/RoundOverAnimation/RoundOverAnimationModule.h"
+#include "Kavo/Bingo/Modules/Basis/Social/SocialModule.h"
 #include "Kavo/Bingo/Modules/ModuleLists.h"
 
 namespace Kavo::Bingo {
@@ -23,7 +25,7 @@ ModuleList BasisModules() {
 
         Make<RoundOverAnimation::RoundOverAnimationModule>(),
 
-        // Make<RoomTarget::RoomTargetModule>(),
+        Make<RoomTarget::RoomTargetModule>(),
 
         Make<RoundChest::RoundChestModule>(),
 
@@ -33,9 +35,9 @@ ModuleList BasisModules() {
 
         Make<Character::CharacterModule>(),
 
-        // Make<Social::SocialModule>(),
+        Make<Social::SocialModule>(),
 
-        // Make<Social::WelcomeRoundSocialModule>(),
+        Make<Social::WelcomeRoundSocialModule>(),
     };
 }
 

@@ -19,6 +19,7 @@
 #include "Kavo/Core/Testing/TestUiAnalytics.h"
 #include "Kavo/Features/ExitRoundConfirmation/ExitRoundConfirmationContent.h"
 #include "Kavo/Features/Room/Testing/TestRoomServices.h"
+#include "Kavo/Features/SkuSystem/Testing/TestWallet.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Bingo::RoundLastChance {
@@ -31,40 +32,6 @@ using testing::IsEmpty;
 using testing::SizeIs;
 
 namespace {
-
-class Wallet final : public Object,
-                     public Features::SkuSystem::IBalanceService,
-                     public Features::SkuSystem::IBalanceContext {
-public:
-    Event<SkuId, int, int>& BalanceChanged() override { return _changed; }
-    Event<SkuId>& NotEnoughBalance() override { return _notEnough; }
-    int GetBalance(SkuId skuId) override { return _balances[skuId]; }
-    bool EnsureEnoughBalance(SkuId skuId, int amount) override { return _balances[skuId] >= amount; }
-    void Set(SkuId skuId, int amount) override {
-        int previous = std::exchange(_balances[skuId], amount);
-        _changed.Raise(skuId, previous, amount);
-    }
-    void Increase(SkuId skuId, int amount) override { Set(skuId, _balances[skuId] + amount); }
-    bool TrySpend(SkuId skuId, int amount) override {
-        if (amount <= 0 || _balances[skuId] < amount) {
-            return false;
-        }
-        Set(skuId, _balances[skuId] - amount);
-        return true;
-    }
-    Subscription Enter(Features::SkuSystem::BalanceMovementScope scope) override {
-        Reasons.push_back(scope.Source + "/" + scope.SourceId.value_or(""));
-        return {};
-    }
-    std::optional<Features::SkuSystem::BalanceMovementScope> TryGetCurrent() const override { return {}; }
-
-    std::vector<std::string> Reasons;
-
-private:
-    std::map<SkuId, int> _balances;
-    Event<SkuId, int, int> _changed;
-    Event<SkuId> _notEnough;
-};
 
 // Answers for the player.
 class ExitQuestion final : public Object, public IShowPopupControllerCommand {
@@ -164,7 +131,7 @@ protected:
     }
 
     TestStorage _storage;
-    const Ref<Wallet> _wallet = Make<Wallet>();
+    const Ref<Features::SkuSystem::TestWallet> _wallet = Make<Features::SkuSystem::TestWallet>();
     const Ref<ExitQuestion> _question = Make<ExitQuestion>();
     TestRoomScope _room{[this](ContainerBuilder& builder) {
         builder.RegisterInstance(_wallet)

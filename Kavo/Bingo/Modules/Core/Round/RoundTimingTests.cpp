@@ -10,6 +10,7 @@
 #include "Kavo/Bingo/Modules/Core/Round/Timer/ApplicationPauseTracker.h"
 #include "Kavo/Bingo/Modules/Core/Round/Timer/RoundTimerService.h"
 #include "Kavo/Bingo/Testing/TestCards.h"
+#include "Kavo/Bingo/Testing/TestPauses.h"
 #include "Kavo/Bingo/Testing/TestRoomScope.h"
 
 namespace Kavo::Bingo::Round {
@@ -18,21 +19,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
-
-class TestPauses final : public Object, public IApplicationPauseTracker {
-public:
-    Event<>& Paused() override { return _paused; }
-    Event<float>& Resumed() override { return _resumed; }
-    // Game time stands still meanwhile.
-    void Pause(float seconds) {
-        _paused.Raise();
-        _resumed.Raise(seconds);
-    }
-
-private:
-    Event<> _paused;
-    Event<float> _resumed;
-};
 
 float Now() {
     return static_cast<float>(FrameClockOfProcess().Scaled());

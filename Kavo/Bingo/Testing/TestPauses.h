@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Core/Round/Timer/IApplicationPauseTracker.h"
+
+namespace Kavo::Bingo::Round {
+
+class TestPauses final : public Object, public IApplicationPauseTracker {
+public:
+    Event<>& Paused() override { return _paused; }
+    Event<float>& Resumed() override { return _resumed; }
+    // Game time stands still meanwhile.
+    void Pause(float seconds) {
+        _paused.Raise();
+        _resumed.Raise(seconds);
+    }
+
+private:
+    Event<> _paused;
+    Event<float> _resumed;
+};
+
+}  // namespace Kavo::Bingo::Round
