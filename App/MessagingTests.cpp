@@ -36,6 +36,10 @@ protected:
                                             .Body = HttpBody{.Content = body, .ContentType = "application/json"}});
         EXPECT_EQ(Settle(reply).Value()->Status(), 200);
     }
+    void Play(std::chrono::milliseconds time) {
+        const auto end = std::chrono::steady_clock::now() + time;
+        _app.StepUntil([end] { return std::chrono::steady_clock::now() > end; });
+    }
     void Push(int gift) { Post("messages", R"({"type": "gift", "payload": )" + std::to_string(gift) + "}"); }
 
     TestApp _app;
@@ -56,13 +60,41 @@ TEST_F(MessagingTests, MessagesArriveOnceWhateverBecomesOfTheConnection) {
     EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 3; }));
     EXPECT_TRUE(IsConnected());
 
+    // Nor does it give up when it is refused.
+    _app.Backend.Server->Fail({.path = "/realtime", .calls = 1000, .status = 503});
+    Post("realtime-faults", R"("Cut")");
+    Push(4);
+    EXPECT_TRUE(_app.StepUntil([this] { return !IsConnected(); }));
+    Play(std::chrono::seconds(3));
+    EXPECT_FALSE(_app.Resolve<IOnlineSessionService>()->IsOnline());
+    _app.Backend.Server->ForgetFailures();
+    EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 4; }));
+
     // In the background there is no connection.
     Window::Current().Pause();
     EXPECT_TRUE(_app.StepUntil([this] { return !IsConnected(); }));
-    Push(4);
+    Push(5);
     Window::Current().Resume();
-    EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 4; }));
-    EXPECT_THAT(_gifts, ElementsAre(1, 2, 3, 4));
+    EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 5; }));
+    EXPECT_THAT(_gifts, ElementsAre(1, 2, 3, 4, 5));
+}
+
+// The end of the game looks for what they leave behind.
+TEST_F(MessagingTests, RestartsAndEndsWhileTheServerLetsItWait) {
+    for (const auto* path : {"/messaging-corbel", "/realtime/auth", "/realtime"}) {
+        _app.Backend.Server->Fail({.path = path, .calls = 1000, .seconds = -1});
+        for (const int time : {5, 50, 200}) {
+            EXPECT_TRUE(_app.StepUntil([this] { return _app.TryRestart(); }));
+            Play(std::chrono::milliseconds(time));
+        }
+        _app.Backend.Server->ForgetFailures();
+    }
+    _app.Restart();
+    _app.Game.Step(1);
+    EXPECT_TRUE(_app.StepUntil([this] { return IsConnected(); }));
+    _app.Backend.Server->Fail({.calls = 1000, .seconds = -1});
+    _app.Restart();
+    Play(std::chrono::milliseconds(200));
 }
 
 }  // namespace App

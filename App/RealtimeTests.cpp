@@ -92,7 +92,7 @@ TEST_F(RealtimeTests, MessagesComeBackOverEachTransport) {
         Create({.PreferredTransport = transport,
                 .IsFallbackEnabled = false,
                 .CompressionPolicy = [](const std::string& message) { return message.size() > 100; }},
-               "/echo/a");
+               "/echo/" + Enums::Name(transport));
         OnRunner([&] { return _client->Start({}); }).Rethrow();
         for (auto size : {1, 200, 1 << 20}) {
             std::string text(size, 'x');

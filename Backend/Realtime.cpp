@@ -141,7 +141,7 @@ public:
         Runner->Stop();
     }
 
-    void Send(const RealtimeMessage& message) {
+    void Send(const RealtimeMessage& message, bool isKept = true) {
         std::vector<Ref<Session>> sessions;
         {
             const std::lock_guard lock(_mutex);
@@ -150,7 +150,8 @@ public:
             }
         }
         for (const auto& session : sessions) {
-            if (session->Player == message.Player && session->Destination == message.Destination) {
+            if (session->Player == message.Player && session->Destination == message.Destination &&
+                (isKept || !session->Current->Ending.IsCancelled())) {
                 session->Messages.push_back({Guid::New().Text(), message});
                 SendMessages(*session);
             }
@@ -159,7 +160,7 @@ public:
 
     void SendEvery(TimeSpan interval, const RealtimeMessage& message) {
         _repeating[message.Destination] = _delays->Every(interval, this, [message](State* self) {
-            Forget(self->Runner->Run([self = Self(self), message] { self->Send(message); }));
+            Forget(self->Runner->Run([self = Self(self), message] { self->Send(message, false); }));
         });
     }
 
@@ -223,7 +224,7 @@ private:
             Forget(Beat(connection, std::atoi(theirs.c_str())));
         } else if (command == "SUBSCRIBE") {
             session->Subscribe(*frame);
-            ForgetOlder(*session);
+            ReplaceOlder(*session);
             SendMessages(*session);
         } else if (command == "ACK") {
             session->Acknowledge(frame->Header("id"));
@@ -244,13 +245,17 @@ private:
         }
     }
 
-    // Each start of a game opens a session, and few are closed.
-    void ForgetOlder(const Session& current) {
+    // Each start of a game opens a session, and few are closed. What waits in those is for the new one.
+    void ReplaceOlder(Session& current) {
         const std::lock_guard lock(_mutex);
         std::erase_if(_sessions, [&](const auto& entry) {
-            const auto& session = *entry.second;
-            return &session != &current && session.Player == current.Player &&
-                   session.Destination == current.Destination && session.Current->Ending.IsCancelled();
+            auto& session = *entry.second;
+            const auto isOlder = &session != &current && session.Player == current.Player &&
+                                 session.Destination == current.Destination && session.Current->Ending.IsCancelled();
+            if (isOlder) {
+                current.Messages.insert(current.Messages.begin(), session.Messages.begin(), session.Messages.end());
+            }
+            return isOlder;
         });
     }
 

@@ -46,9 +46,9 @@ public:
     // Ends all connections.
     void Dispose() override;
 
-    // To all of the player's sessions that have subscribed to the destination.
+    // To all of the player's sessions that have subscribed to the destination. If none is connected, it waits.
     void Send(RealtimeMessage message);
-    // Over and over; one for each destination.
+    // Over and over, to those who are connected; one for each destination.
     void SendEvery(TimeSpan interval, RealtimeMessage message);
     void Fail(RealtimeFault fault);
     // After what time without an answer clients repeat a poll.

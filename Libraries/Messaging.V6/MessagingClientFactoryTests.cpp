@@ -3,6 +3,7 @@
 #include "Base/SystemClock.h"
 #include "Base/Testing/Join.h"
 #include "Base/Testing/TestServer.h"
+#include "Libraries/Corbel.V6/Testing/TestDevice.h"
 #include "Libraries/Messaging.V6/MessagingAlerts.h"
 #include "Libraries/Messaging.V6/MessagingClientFactory.h"
 #include "Libraries/Veltrano.Http/HttpServiceBuilder.h"
@@ -10,15 +11,6 @@
 namespace Messaging::V6 {
 
 using testing::ElementsAre;
-
-struct Device : ClientLibraries::Common::INetworkStateMonitor, ClientLibraries::Common::IApplicationStateMonitor {
-    Event<bool>& NetworkAvailableChanged() override { return Network; }
-    Event<>& ApplicationPause() override { return Paused; }
-    Event<>& ApplicationResume() override { return Resumed; }
-    Event<bool> Network;
-    Event<> Paused;
-    Event<> Resumed;
-};
 
 TEST(MessagingClientFactory, TellsOnceWhyItCannotConnect) {
     struct Host : IEventObserver {
@@ -30,7 +22,7 @@ TEST(MessagingClientFactory, TellsOnceWhyItCannotConnect) {
         server.Answer({.Status = 500}, "/public/match");
     }
     auto last = server.AnswerLater("/public/match");
-    auto device = std::make_shared<Device>();
+    auto device = std::make_shared<TestDevice>();
     auto host = std::make_shared<Host>();
     auto http = Veltrano::Http::HttpServiceBuilder(server.Clock, server.Clock).Build();
     auto factory = Make<MessagingClientFactory>(

@@ -2,6 +2,7 @@
 
 #include "Base/SystemClock.h"
 #include "Base/Testing/Join.h"
+#include "Libraries/Corbel.V6/Testing/TestDevice.h"
 #include "Libraries/Messaging.V6/MessagingClient.h"
 
 namespace Messaging::V6 {
@@ -69,14 +70,6 @@ protected:
         }
         Task<CorbelHttpResponse<>> SendBufferAsync(HttpRequest, IsWhole, CancellationToken) override { return {}; }
         MessagingClientTests& Test;
-    };
-    struct Device : ClientLibraries::Common::INetworkStateMonitor, ClientLibraries::Common::IApplicationStateMonitor {
-        Event<bool>& NetworkAvailableChanged() override { return Network; }
-        Event<>& ApplicationPause() override { return Paused; }
-        Event<>& ApplicationResume() override { return Resumed; }
-        Event<bool> Network;
-        Event<> Paused;
-        Event<> Resumed;
     };
     struct Host : IEventObserver, IClientStateObserver {
         explicit Host(MessagingClientTests& test) : Test(test) {}
@@ -157,7 +150,7 @@ protected:
     AsyncCondition _server{true};  // whether it lets clients in
     std::atomic<int> _matchFailures = 0;
     MessagingClientSettings _settings;
-    Ref<Device> _device = std::make_shared<Device>();
+    Ref<TestDevice> _device = std::make_shared<TestDevice>();
     Ref<Delays> _delays = Make<Delays>();
     Ref<MessagingSubscriptions> _subscriptions = Make<MessagingSubscriptions>();
     Ref<MessagingClient> _client;
