@@ -128,6 +128,10 @@ RoundWishes Rooms::WishesOf(int number) {
         wishes.ShotCount = 5;
         wishes.FreeUse = lastChance == LastChance::WildDaubs ? freeWildDaub : freeShot;
     }
+    if (number > ShippedCount) {
+        // Some rooms are fuller than others.
+        wishes.PlayerCount = 40 + number * 23 % 80;
+    }
     if (number >= ShippedCount) {
         wishes.CharacterSteps = 4;
     }

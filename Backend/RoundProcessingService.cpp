@@ -122,8 +122,11 @@ Round& Find(PlayedRounds& played, const std::string& id) {
     return *round;
 }
 
-// Somebody for each bingo, from the fifth ball to the last.
+// Somebody for each bingo, from the fifth ball to the last. Every third round has none left long before.
 std::vector<Winner> WinnersOf(const Round& round, int bingos, int balls) {
+    if (round.Start % 3 == 0) {
+        balls -= balls / 5;
+    }
     static constexpr const char* names[] = {"Maya", "Leo",  "Ana",  "Kai",   "Noa",  "Tom", "Ida",  "Sam",
                                             "Lin",  "Max",  "Eva",  "Ben",   "Zoe",  "Jon", "Mia",  "Rui",
                                             "Amy",  "Otto", "Lola", "Felix", "Nina", "Ali", "Rosa", "Finn"};
