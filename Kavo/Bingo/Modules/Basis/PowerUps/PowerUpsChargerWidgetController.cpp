@@ -104,7 +104,10 @@ void PowerUpsChargerWidgetController::OnChanged(const PowerUp& powerUp) {
 }
 
 void PowerUpsChargerWidgetController::OnReady(const PowerUp& powerUp) {
-    _steps.Push([this, flight = _flight, powerUp](CancellationToken token) {
+    // One that is full when the round ends still fires: the end waits until this step is gone, and then for the effect.
+    auto firing = std::make_shared<CompletionSource<>>();
+    Forget(_roundEndTasks->AddTask(Attached(firing->Task(), LifetimeToken())));
+    _steps.Push([this, flight = _flight, powerUp, firing](CancellationToken token) {
         return FireAsync(flight, powerUp, std::move(token));
     });
 }

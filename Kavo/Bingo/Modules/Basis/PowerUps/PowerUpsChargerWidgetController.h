@@ -11,6 +11,7 @@
 #include "Kavo/Bingo/Modules/Core/Room/Audio/IBingoRoomAudioPlayer.h"
 #include "Kavo/Bingo/Modules/Core/Room/Events/IBingoRoomEventBus.h"
 #include "Kavo/Bingo/Modules/Core/Room/Events/RoomEvents.h"
+#include "Kavo/Bingo/Modules/Core/Room/RoundEnd/IRoundEndTaskAwaiter.h"
 #include "Kavo/Bingo/Modules/Core/Room/Views/IRoomLayoutView.h"
 #include "Kavo/Bingo/Modules/Core/Room/Views/IRoomViewProvider.h"
 #include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
@@ -36,7 +37,8 @@ public:
                                     Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<IPowerUpA2BFxProvider> effects,
                                     Ref<Room::IRoomViewProvider> views, Ref<PowerUpDaubChargeFlyAnimator> flyAnimator,
                                     Ref<IUiAnalyticsTracker> analytics, Ref<Room::IBingoRoomAudioPlayer> audioPlayer,
-                                    Ref<IPowerUpsInfoProvider> infoProvider)
+                                    Ref<IPowerUpsInfoProvider> infoProvider,
+                                    Ref<Room::IRoundEndTaskAwaiter> roundEndTasks)
         : _assetPaths(std::move(assetPaths)),
           _roomLayoutView(std::move(roomLayoutView)),
           _powerUps(std::move(powerUps)),
@@ -47,7 +49,8 @@ public:
           _flyAnimator(std::move(flyAnimator)),
           _analytics(std::move(analytics)),
           _audioPlayer(std::move(audioPlayer)),
-          _infoProvider(std::move(infoProvider)) {}
+          _infoProvider(std::move(infoProvider)),
+          _roundEndTasks(std::move(roundEndTasks)) {}
 
 protected:
     void OnStart() override;
@@ -86,6 +89,7 @@ private:
     Ref<IUiAnalyticsTracker> _analytics;
     Ref<Room::IBingoRoomAudioPlayer> _audioPlayer;
     Ref<IPowerUpsInfoProvider> _infoProvider;
+    Ref<Room::IRoundEndTaskAwaiter> _roundEndTasks;
     Handle<IPowerUpChargerWidgetView> _view;
     BingoCards::BingoCardList _cards;
     AsyncQueue<Step> _steps;

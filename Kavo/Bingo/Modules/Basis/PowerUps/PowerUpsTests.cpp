@@ -164,6 +164,22 @@ TEST_F(PowerUpsTests, AFullPowerUpDaubsWhatItAimsAt) {
     EXPECT_THAT(_wallet->Spent, ElementsAre(SkuId::PowerUpDoubleDaub, SkuId::PowerUpCluster));
 }
 
+// What it wins counts, also when the last daub of the round has filled it.
+TEST_F(PowerUpsTests, TheEndOfTheRoundWaitsForAFullPowerUp) {
+    Start(
+        {MakePowerUp(PowerUpType::SingleDaub, 1, {{1, 0}}), MakePowerUp(PowerUpType::Cluster, 1, {{2, 10}, {2, 11}})});
+    for (CardCellData daub : {CardCellData{1, 20}, CardCellData{1, 21}}) {
+        Daub(daub);
+        auto end = _room.Resolve<Room::IRoundEndTaskAwaiter>()->WaitAllAsync();
+        for (int i = 0; i < 150 && !end.IsFinished(); i++) {
+            _room.Game.StepFrame(0.1);
+        }
+        EXPECT_TRUE(end.IsFinished());
+    }
+    EXPECT_EQ(SourceAt({1, 0}), DaubSource::DaubPowerUp);
+    EXPECT_EQ(SourceAt({2, 10}), DaubSource::ClusterPowerUp);
+}
+
 TEST_F(PowerUpsTests, ModifiersActWhenTheirCellIsDaubed) {
     auto powerUp = [](PowerUpType type, int cell, int experience) {
         auto made = MakePowerUp(type, 1, {{1, cell}});
