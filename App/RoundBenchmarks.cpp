@@ -1,0 +1,97 @@
+#include <benchmark/benchmark.h>
+
+#include <numeric>
+
+#include "App/RootLifetimeScope.h"
+#include "App/Testing/Terms.h"
+#include "Backend/Server.h"
+#include "Base/SteppedClock.h"
+#include "Engine/Localization/Localization.h"
+#include "Engine/Scene/Scene.h"
+#include "Engine/UI/Button.h"
+#include "Engine/UI/Label.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
+
+namespace App {
+namespace {
+
+using Kavo::Bingo::BingoCards::CardCellView;
+
+// The whole game in a round of the server, with four cards and all power-ups, whose player misses no number.
+class PlayedRound {
+public:
+    PlayedRound() {
+        std::filesystem::remove_all(_folder);
+        setenv("KAVO_DATA", (_folder / "game").c_str(), 1);
+        Localization::Start("en");
+        AcceptTerms();
+        _root = Make<RootLifetimeScope>(_backend->Url(), _commands);
+        _loop.Step(2);
+        for (const auto& command : _commands->GetCommands()) {
+            if (command->Name() == "setRoom") {
+                Forget(command->ExecuteAsync({.RawParams = R"({"room": 6})"}));
+            }
+        }
+        _loop.Step(1);
+        _world->Find("kavo-ui-screen-lobby/_playButtonWidgetView")->FindInChildren<Button>()->Clicked.Raise();
+        _loop.Step(2);
+        _world->Find("kavo-ui-popup-buy-card Variant/_playButton")->Get<Button>()->Clicked.Raise();
+        _loop.Step(12);
+        for (const auto& root : _world->Roots()) {
+            std::ranges::move(root->AllInChildren<CardCellView>(), std::back_inserter(_cells));
+            if (auto number = root->Find("Window/_ball/Number")) {
+                _ball = number->Get<Label>();
+            }
+        }
+    }
+    ~PlayedRound() {
+        _root->Dispose();
+        _loop.Step(0.1);
+        _world->Dispose();
+        Assets::Close();
+        std::filesystem::remove_all(_folder);
+    }
+
+    void RunFrame() {
+        _loop.RunFrame(1.0 / 60);
+        if (!_ball || std::exchange(_number, _ball->Text) == _ball->Text) {
+            return;
+        }
+        for (const auto& cell : _cells) {
+            if (cell && cell->IsTappable() && cell->NumberText()->Text == _number) {
+                cell->Clicked().Raise();
+            }
+        }
+    }
+
+private:
+    const std::filesystem::path _folder = std::filesystem::temp_directory_path() / "kavo-round-benchmark";
+    FrameLoop _loop{Make<SteppedClock>(UtcTime(Seconds(1'767'600'000)))};
+    const Ref<Scene> _world = Make<Scene>(_loop);
+    const Ref<Backend::Server> _backend = Make<Backend::Server>(_folder / "backend", _loop.Clock(), _loop.Delays());
+    const Ref<Kavo::Cheats::CommandScopeHolder> _commands = Make<Kavo::Cheats::CommandScopeHolder>();
+    Ref<RootLifetimeScope> _root;
+    std::vector<Handle<CardCellView>> _cells;
+    Handle<Label> _ball;
+    std::string _number;
+};
+
+// Under 1 ms a frame, also in the busiest second, when clusters shoot and explosions set each other off.
+void PlayFourCards(benchmark::State& state) {
+    PlayedRound round;
+    std::vector<double> frames;
+    for (auto _ : state) {
+        const auto start = std::chrono::steady_clock::now();
+        round.RunFrame();
+        frames.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    }
+    double busiest = 0;
+    for (std::size_t first = 0; first + 60 <= frames.size(); first += 10) {
+        busiest = std::max(busiest, std::accumulate(&frames[first], &frames[first] + 60, 0.0) / 60);
+    }
+    state.counters["ms_in_busiest_second"] = busiest;
+}
+BENCHMARK(PlayFourCards)->Iterations(80 * 60)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace App
