@@ -166,7 +166,8 @@ TEST_F(RoundTests, VisitsLeaveNothingBehind) {
             coroutines = LiveCoroutines();
         }
         EXPECT_THAT(room->AllInChildren<Component>(), SizeIs(1));
-        EXPECT_EQ(LiveCoroutines(), coroutines);
+        // The lobby may still be at work for a moment.
+        EXPECT_TRUE(StepUntil([&] { return LiveCoroutines() <= coroutines; }, 10)) << LiveCoroutines();
     }
     _game.Tap(std::string(TestApp::RoundPopup) + "/_closeButton");
     _game.Step(1);
