@@ -38,7 +38,7 @@ Task<Ref<IStream<CorbelMessage>>> CorbelConnector::RunAttempts(Ref<ICorbelConnec
     run->IsOver = true;
     auto connection = std::exchange(run->Result, {});
     if (!outcome.IsCompleted()) {
-        co_await Discard(std::move(connection));
+        co_await Discard(connection);
         outcome.Rethrow();
     }
     connection.Session->DeliverMessages();

@@ -101,8 +101,8 @@ Task<CorbelHttpResponse<>> CorbelHttpClient::Repeat(HttpRequest request, ReadBod
         errors.push_back(error);
         _log->WarnFormat("Attempt {0} failed: {1}", errors.size(), Describe(error));
         if (std::ssize(errors) >= _settings.RetriesCount) {
-            throw CorbelRetryHttpException("All " + std::to_string(errors.size()) + " retries failed",
-                                           std::move(errors));
+            auto message = "All " + std::to_string(errors.size()) + " retries failed";
+            throw CorbelRetryHttpException(message, std::move(errors));
         }
     }
 }
