@@ -29,7 +29,7 @@ public:
         _loop.Step(2);
         for (const auto& command : _commands->GetCommands()) {
             if (command->Name() == "setRoom") {
-                Forget(command->ExecuteAsync({.RawParams = R"({"room": 6})"}));
+                Forget(command->ExecuteAsync({.RawParams = R"({"room": 8})"}));
             }
         }
         _loop.Step(1);

@@ -4,6 +4,7 @@
 #include "Engine/UI/Label.h"
 #include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
+#include "Kavo/Features/Ftue/IFtueProgressService.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
@@ -85,7 +86,11 @@ protected:
         const auto object = _game.World->Find(path);
         return object && object->IsActiveInHierarchy();
     }
+    // To somebody who knows all rules.
     void SetRoom(int number) {
+        for (const auto* step : Kavo::Features::Ftue::FtueStepKey::All) {
+            _app.Resolve<Kavo::Features::Ftue::IFtueProgressService>()->CompleteStep(step);
+        }
         for (const auto& command : _app.Commands->GetCommands()) {
             if (command->Name() == "setRoom") {
                 Forget(command->ExecuteAsync({.RawParams = "{\"room\":" + std::to_string(number) + "}"}));
@@ -108,7 +113,7 @@ protected:
 
 // Every card of the shipped rounds can be won.
 TEST_F(RoundTests, ARoundIsPaidPlayedAndRewarded) {
-    ASSERT_TRUE(IsInLobby());
+    SetRoom(3);
     int coins = Coins();
     _app.StartRound();
     ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
@@ -122,7 +127,7 @@ TEST_F(RoundTests, ARoundIsPaidPlayedAndRewarded) {
 
 // That room's, four cards and all that its settings bring come from the server.
 TEST_F(RoundTests, ARoundOfTheServerIsPlayed) {
-    SetRoom(6);
+    SetRoom(8);
     int coins = Coins();
     _app.StartRound();
     ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
@@ -134,7 +139,7 @@ TEST_F(RoundTests, ARoundOfTheServerIsPlayed) {
 }
 
 TEST_F(RoundTests, ARefusedStartCostsNothing) {
-    SetRoom(6);
+    SetRoom(8);
     int coins = Coins();
     const Annalo::CapturedLog log;
     for (const Backend::Failure& failure :
@@ -176,7 +181,7 @@ TEST_F(RoundTests, VisitsLeaveNothingBehind) {
 
 // Whoever has a bingo leaves the last chance without a question.
 TEST_F(RoundTests, AfterTheLastChanceComeTheResults) {
-    SetRoom(2);
+    SetRoom(6);
     const int coins = Coins();
     _app.StartRound();
     ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
@@ -189,7 +194,7 @@ TEST_F(RoundTests, AfterTheLastChanceComeTheResults) {
 
 // Nothing is won here before the last ball, so whoever leaves is asked.
 TEST_F(RoundTests, LastChancesArePlayedAndLeft) {
-    for (int room : {2, 3}) {
+    for (int room : {6, 7}) {
         SCOPED_TRACE(room);
         SetRoom(room);
         _app.StartRound();
@@ -203,7 +208,7 @@ TEST_F(RoundTests, LastChancesArePlayedAndLeft) {
             _game.Tap(cells[5]);
         }
         _game.Step(4);
-        EXPECT_EQ(All<RegularDauberView>().size(), daubed + (room == 2 ? 2 : 1)) << "A shot hits both cards.";
+        EXPECT_EQ(All<RegularDauberView>().size(), daubed + (room == 6 ? 4 : 1)) << "A shot hits all cards.";
         ASSERT_TRUE(isOffered());
         _game.Tap("_exitButton");
         _game.Step(1.5);

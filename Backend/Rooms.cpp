@@ -10,46 +10,80 @@ namespace {
 // What follows the last ball.
 enum class LastChance : std::uint8_t { None, Cannon, WildDaubs, Both };
 
-// What a room has that others don't. The texts are members of the room's modules.
+// What a room has that others don't.
 struct Theme {
     const char* Name;
-    Board Board;
+    Backend::Board Board;
     int MaxBingoOnCard;
-    const char* Pattern;
     Backend::LastChance LastChance;
-    const char* Modules;
+    // Its tutorials in their order, as the members of a list. Players read the rules of the first that has some.
+    const char* Tutorials;
+    // Announced in the room before it, by a text and an icon of the widget bar.
+    const char* News;
+    // Further settings of its modules, which replace the common ones.
+    const char* Modules = "{}";
 };
 
 constexpr Theme themes[] = {
-    {"Driftwood Row", Board::Row, 3, "ROW", LastChance::Cannon, ""},
-    {"Column Cliffs", Board::Column, 3, "COLUMN", LastChance::WildDaubs, ""},
-    {"Slanting Palms", Board::Diagonal, 2, "DIAGONAL", LastChance::Cannon,
-     R"("ftue": {"tutorials": [{"type": "PATTERN_DIAGONAL"}]})"},
-    {"Four Winds", Board::FourCorners, 1, "FOUR_CORNERS", LastChance::WildDaubs,
-     R"("ftue": {"tutorials": [{"type": "PATTERN_FOUR_CORNERS"}]})"},
-    {"Lost Lagoon", Board::SearchIt, 1, "SEARCH_IT", LastChance::Cannon,
-     R"("searchIt": {"skinName": "Default"}, "ftue": {"tutorials": [{"type": "PATTERN_SEARCH_IT"}]})"},
-    {"Waterfall", Board::PathColumn, 1, "PATH", LastChance::WildDaubs, R"("path": {"mechanicType": "COLUMN"})"},
-    {"Rope Bridge", Board::PathOneToOne, 1, "PATH", LastChance::Cannon, R"("path": {"mechanicType": "ONE_TO_ONE"})"},
-    {"Crossroads", Board::PathOneToX, 1, "PATH", LastChance::WildDaubs, R"("path": {"mechanicType": "ONE_TO_X"})"},
-    {"Meeting Rock", Board::PathXToOne, 1, "PATH", LastChance::None, R"("path": {"mechanicType": "X_TO_ONE"})"},
-    {"Dark Cave", Board::Blackout, 1, "BLACKOUT", LastChance::None,
-     R"("ftue": {"tutorials": [{"type": "PATTERN_BLACKOUT"}]})"},
-    {"Wide Bay", Board::Classic, 3, "CLASSIC", LastChance::Both, ""},
+    {"Palm Beach", Board::Classic, 3, LastChance::None, "", nullptr},
+    {"Coral Bay", Board::Classic, 3, LastChance::None, R"({"type": "MULTI_BINGO"})", "multi-bingo"},
+    {"Parrot Point", Board::Classic, 3, LastChance::None, R"({"type": "POWER_UPS"})", "powerups"},
+    {"Monkey Hill", Board::Classic, 3, LastChance::None, R"({"type": "CHARACTER"})", "character-bar"},
+    {"Turtle Cove", Board::Classic, 3, LastChance::None, R"({"type": "FOUR_CARDS"})", "four-cards"},
+    {"Powder Rock", Board::Classic, 3, LastChance::Cannon, "", "mode-2"},
+    {"Archer's Bluff", Board::Classic, 3, LastChance::WildDaubs, "", "mode-3"},
+    {"Driftwood Row", Board::Row, 3, LastChance::Cannon, R"({"type": "POWER_UP_BOMB"})", "bomb-pu"},
+    {"Column Cliffs", Board::Column, 3, LastChance::WildDaubs, R"({"type": "POWER_UP_CANDY"})", "candy-pu"},
+    {"Slanting Palms", Board::Diagonal, 2, LastChance::Cannon, R"({"type": "PATTERN_DIAGONAL"})", "diagonal-pattern"},
+    {"Four Winds", Board::FourCorners, 1, LastChance::WildDaubs, R"({"type": "PATTERN_FOUR_CORNERS"})", nullptr},
+    {"Lost Lagoon", Board::SearchIt, 1, LastChance::Cannon, R"({"type": "PATTERN_SEARCH_IT"})", "search-it-pattern",
+     R"({"searchIt": {"skinName": "Default"}})"},
+    {"Waterfall", Board::PathColumn, 1, LastChance::WildDaubs, R"({"type": "POWER_UP_GACHA"})", "coconut trail",
+     R"({"path": {"mechanicType": "COLUMN"}})"},
+    {"Rope Bridge", Board::PathOneToOne, 1, LastChance::Cannon, R"({"type": "POWER_UP_INSTANT_BINGO"})",
+     "instant-bingo-pu", R"({"path": {"mechanicType": "ONE_TO_ONE"}})"},
+    {"Crossroads", Board::PathOneToX, 1, LastChance::WildDaubs, R"({"type": "POWER_UP_CLUSTER"})", "cluster-pu",
+     R"({"path": {"mechanicType": "ONE_TO_X"}})"},
+    {"Meeting Rock", Board::PathXToOne, 1, LastChance::None, R"({"type": "POWER_UP_SUPER_CHARGER"})",
+     "super-charger-pu", R"({"path": {"mechanicType": "X_TO_ONE"}})"},
+    {"Dark Cave", Board::Blackout, 1, LastChance::None, R"({"type": "PATTERN_BLACKOUT"})", "blackout-pattern"},
+    {"Wide Bay", Board::Classic, 3, LastChance::Both, R"({"type": "POWER_UP_CHARACTER_CHARGE"})", "character-pu"},
+};
+// After the last they come again from this one on.
+constexpr int FirstRepeated = 8;
+constexpr int LastTheme = static_cast<int>(std::size(themes));
+
+// What all rooms have from that one on; later lines replace earlier ones.
+struct Section {
+    int FirstRoom;
+    const char* Modules;
+};
+
+constexpr int FirstWithPowerUps = 3;
+constexpr int FirstWithCharge = 4;
+constexpr int FirstWithFourCards = 5;
+
+constexpr Section sections[] = {
+    {1, R"({"balls": {"intervalMs": 2500}, "roundEndGracePeriod": {"gracePeriodMs": 5000}})"},
+    {1, R"({"character": {"id": "monkey", "characterName": "Monkey", "shouldCharge": false}})"},
+    {2, R"({"xToGo": {"skinName": "Default"}})"},
+    {2, R"({"powerUps": {"skinName": "Default", "isLocked": true}})"},
+    {FirstWithPowerUps, R"({"powerUps": {"skinName": "Default"}})"},
+    {FirstWithCharge, R"({"character": {"id": "monkey", "characterName": "Monkey", "shouldCharge": true}})"},
 };
 
 constexpr auto commonRoom = R"({
     "roomNumber": 0, "roomId": "", "type": "DEFAULT", "name": "",
     "skin": {"id": "beach", "targetUnit": "drop", "closeToCompletionEffect": "", "completionAnimation": ""},
     "bcs": {
-        "allowedCardsCount": [4],
+        "allowedCardsCount": [],
         "modes": [
-            {"id": 1, "locked": false, "modeNameLocKey": "RoundMode.Standard", "roundCost": 500,
+            {"id": 1, "modeNameLocKey": "RoundMode.Standard", "unlockedFrom": 1, "roundCost": 500,
              "rewardsMultipliers": {"15430001": 1, "15430002": 1}},
-            {"id": 2, "locked": false, "modeNameLocKey": "RoundMode.Mega", "unlockedFrom": 3, "roundCost": 1500,
-             "rewardsMultipliers": {"15430001": 3, "15430002": 3}},
-            {"id": 3, "locked": false, "modeNameLocKey": "RoundMode.Super", "unlockedFrom": 5, "roundCost": 5000,
-             "rewardsMultipliers": {"15430001": 10, "15430002": 10}}
+            {"id": 2, "modeNameLocKey": "RoundMode.Mega", "unlockFromLocKey": "RoundMode.UnlockedFrom",
+             "unlockedFrom": 6, "roundCost": 1500, "rewardsMultipliers": {"15430001": 3, "15430002": 3}},
+            {"id": 3, "modeNameLocKey": "RoundMode.Super", "unlockFromLocKey": "RoundMode.UnlockedFrom",
+             "unlockedFrom": 7, "roundCost": 5000, "rewardsMultipliers": {"15430001": 10, "15430002": 10}}
         ],
         "roomTargets": [{"skuId": 15430002, "skuData": {"amount": 20}}],
         "roomCompletionRewards": [{"skuId": 15430001, "skuData": {"amount": 5000}}],
@@ -59,14 +93,7 @@ constexpr auto commonRoom = R"({
         },
         "baseRoundCompletionRewards": [{"skuId": 15430001, "skuData": {"amount": 100}}]
     },
-    "modules": {
-        "balls": {"intervalMs": 2500},
-        "cards": {},
-        "powerUps": {"skinName": "Default"},
-        "xToGo": {"skinName": "Default"},
-        "character": {"id": "monkey", "characterName": "Monkey", "shouldCharge": true},
-        "roundEndGracePeriod": {"gracePeriodMs": 5000}
-    }
+    "modules": {}
 })";
 
 constexpr auto cannon =
@@ -74,9 +101,51 @@ constexpr auto cannon =
 constexpr auto wildDaub =
     R"({"cost": [{"modeId": 1, "cost": 200}, {"modeId": 2, "cost": 600}, {"modeId": 3, "cost": 2000}]})";
 
-// After the last they come again.
+constexpr const char* tips[] = {
+    "Four cards win four times as often.",
+    "The dearer the mode, the faster the next room.",
+    "A full belly pays: feed your friend.",
+};
+
 const Theme& ThemeOf(int number) {
-    return themes[static_cast<std::size_t>(number - Rooms::ShippedCount - 1) % std::size(themes)];
+    const int repeated = LastTheme - FirstRepeated + 1;
+    return themes[number <= LastTheme ? number - 1 : FirstRepeated - 1 + (number - LastTheme - 1) % repeated];
+}
+
+const char* PatternOf(Board board) {
+    switch (board) {
+        case Board::Classic:
+            return "CLASSIC";
+        case Board::Row:
+            return "ROW";
+        case Board::Column:
+            return "COLUMN";
+        case Board::Diagonal:
+            return "DIAGONAL";
+        case Board::FourCorners:
+            return "FOUR_CORNERS";
+        case Board::Blackout:
+            return "BLACKOUT";
+        case Board::SearchIt:
+            return "SEARCH_IT";
+        default:
+            return "PATH";
+    }
+}
+
+// What the next room brings, else a word of advice.
+JsonValue AnnouncementOf(int number) {
+    if (number < LastTheme && ThemeOf(number + 1).News) {
+        return {{"featureId", ThemeOf(number + 1).News}, {"unlockRoomNumber", number + 1}, {"hasUnlockState", true}};
+    }
+    return {{"tipId", tips[static_cast<std::size_t>(number) % std::size(tips)]}};
+}
+
+void Merge(const char* modules, boost::json::object& into) {
+    const auto parsed = Json::Parse(modules);
+    for (const auto& [key, settings] : parsed.as_object()) {
+        into[key] = settings;
+    }
 }
 
 }  // namespace
@@ -95,18 +164,29 @@ JsonValue Rooms::Describe(int number) {
     members["roomNumber"] = number;
     members["roomId"] = "room_" + std::to_string(number);
     members["name"] = theme.Name;
+    auto& offer = members["bcs"].as_object();
+    offer["allowedCardsCount"] = boost::json::array{number < FirstWithFourCards ? 2 : 4};
+    for (auto& mode : offer["modes"].as_array()) {
+        mode.as_object()["locked"] = number < mode.at("unlockedFrom").as_int64();
+    }
+    offer["announcement"] = AnnouncementOf(number);
     auto& modules = members["modules"].as_object();
-    modules["cards"] = {{"maxBingoOnCard", theme.MaxBingoOnCard}, {"bingoPattern", {{"type", theme.Pattern}}}};
+    for (const auto& section : sections) {
+        if (number >= section.FirstRoom) {
+            Merge(section.Modules, modules);
+        }
+    }
+    modules["cards"] = {{"maxBingoOnCard", theme.MaxBingoOnCard}, {"bingoPattern", {{"type", PatternOf(theme.Board)}}}};
     if (theme.LastChance == LastChance::Cannon || theme.LastChance == LastChance::Both) {
         modules["cannon"] = Json::Parse(cannon);
     }
     if (theme.LastChance == LastChance::WildDaubs || theme.LastChance == LastChance::Both) {
         modules["wildDaub"] = Json::Parse(wildDaub);
     }
-    const auto own = Json::Parse("{" + std::string(theme.Modules) + "}");
-    for (const auto& [key, settings] : own.as_object()) {
-        modules[key] = settings;
+    if (*theme.Tutorials) {
+        modules["ftue"] = {{"tutorials", Json::Parse("[" + std::string(theme.Tutorials) + "]")}};
     }
+    Merge(theme.Modules, modules);
     return room;
 }
 
@@ -116,25 +196,22 @@ std::optional<int> Rooms::NumberOf(std::string_view roomId) {
 }
 
 RoundWishes Rooms::WishesOf(int number) {
-    RoundWishes wishes{.RoomId = "room_" + std::to_string(number), .PowerUpCount = 24};
-    auto lastChance = number == 2 ? LastChance::Cannon : number == 3 ? LastChance::WildDaubs : LastChance::None;
-    if (number > ShippedCount) {
-        wishes.Board = ThemeOf(number).Board;
-        lastChance = ThemeOf(number).LastChance;
+    const auto& theme = ThemeOf(number);
+    RoundWishes wishes{.RoomId = "room_" + std::to_string(number), .Board = theme.Board};
+    if (number >= FirstWithPowerUps) {
+        wishes.PowerUpCount = 24;
     }
-    if (lastChance != LastChance::None) {
+    if (number >= FirstWithCharge) {
+        wishes.CharacterSteps = 4;
+    }
+    if (theme.LastChance != LastChance::None) {
         constexpr int freeShot = 15430009;
         constexpr int freeWildDaub = 15430010;
         wishes.ShotCount = 5;
-        wishes.FreeUse = lastChance == LastChance::WildDaubs ? freeWildDaub : freeShot;
+        wishes.FreeUse = theme.LastChance == LastChance::WildDaubs ? freeWildDaub : freeShot;
     }
-    if (number > ShippedCount) {
-        // Some rooms are fuller than others.
-        wishes.PlayerCount = 40 + number * 23 % 80;
-    }
-    if (number >= ShippedCount) {
-        wishes.CharacterSteps = 4;
-    }
+    // Some rooms are fuller than others.
+    wishes.PlayerCount = 40 + number * 23 % 80;
     // All cells of a card are to be called.
     if (wishes.Board == Board::Blackout) {
         wishes.BallCount = 55;

@@ -7,12 +7,12 @@ namespace Backend {
 // Empty unless it is a whole number.
 std::optional<int> ParseNumber(std::string_view text);
 
-// The rooms in their order, which never ends. The game ships the first ones, in Assets/Streaming/Configs/Rooms; their
-// rounds are dealt by the same rules.
+// The rooms in their order, which never ends. The game ships the first ones with some rounds, in
+// Assets/Streaming/Configs/Rooms: RoundDealerTests write them.
 class Rooms {
 public:
     // Those that the game ships.
-    static constexpr int ShippedCount = 5;
+    static constexpr int ShippedCount = 7;
 
     // As the game reads it.
     static JsonValue Describe(int number);

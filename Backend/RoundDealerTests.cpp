@@ -8,19 +8,25 @@ namespace Backend {
 
 using testing::SizeIs;
 
-// With KAVO_DEAL set it writes them.
-TEST(RoundDealerTests, TheGameShipsDealtRounds) {
-    for (int file = 0; file < 5 * Rooms::ShippedCount; file++) {
-        const auto wishes = Rooms::WishesOf(file / 5 + 1);
-        const auto number = std::to_string(file % 5 + 1);
-        const auto round = DealRound(wishes, "first-" + number);
-        const auto path = "Assets/Streaming/Configs/Rooms/" + wishes.RoomId + "/first/round_" + number + ".json";
-        if (std::getenv("KAVO_DEAL")) {
-            Files::Write(path, Json::Write(round) + "\n");
+// With KAVO_DEAL set it is written.
+static void ExpectShipped(const std::string& name, const std::string& text) {
+    const auto path = "Assets/Streaming/Configs/Rooms/" + name + ".json";
+    if (std::getenv("KAVO_DEAL")) {
+        Files::Write(path, text + "\n");
+    }
+    EXPECT_EQ(Files::Read(path), text + "\n");
+}
+
+TEST(RoundDealerTests, TheGameShipsTheFirstRoomsWithDealtRounds) {
+    for (int room = 1; room <= Rooms::ShippedCount; room++) {
+        const auto wishes = Rooms::WishesOf(room);
+        ExpectShipped(wishes.RoomId, Json::WriteIndented(Rooms::Describe(room)));
+        for (const std::string number : {"1", "2", "3", "4", "5"}) {
+            const auto round = DealRound(wishes, "first-" + number);
+            ExpectShipped(wishes.RoomId + "/first/round_" + number, Json::Write(round));
+            EXPECT_THAT(round.Cards, SizeIs(4));
+            EXPECT_EQ(std::set(round.Balls.Sequence.begin(), round.Balls.Sequence.end()).size(), 40u);
         }
-        EXPECT_EQ(Files::Read(path), Json::Write(round) + "\n");
-        EXPECT_THAT(round.Cards, SizeIs(4));
-        EXPECT_EQ(std::set(round.Balls.Sequence.begin(), round.Balls.Sequence.end()).size(), 40u);
     }
 }
 
