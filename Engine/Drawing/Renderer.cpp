@@ -29,10 +29,10 @@ Renderer::Renderer(SDL_Window* window) {
     if (!window) {
         if (!SDL_WasInit(SDL_INIT_VIDEO)) {
             SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-            if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-                Fail("Drawing does not start");
-            }
-            _ownsVideo = true;
+        }
+        // SDL counts: drawing ends with the last renderer, whichever came first.
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+            Fail("Drawing does not start");
         }
         window = _ownWindow = SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
         if (!window) {
@@ -51,8 +51,6 @@ Renderer::~Renderer() {
     SDL_DestroyRenderer(_renderer);
     if (_ownWindow) {
         SDL_DestroyWindow(_ownWindow);
-    }
-    if (_ownsVideo) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
 }

@@ -49,7 +49,6 @@ private:
     Pixels Read(int width, int height);
     std::optional<SDL_Rect> FindChanges(const Painter& painter) const;
 
-    bool _ownsVideo = false;
     SDL_Window* _ownWindow = nullptr;
     SDL_Renderer* _renderer = nullptr;
     std::uint64_t _atlas = 0;

@@ -14,6 +14,7 @@
 #include "Engine/Frames/FrameLoop.h"
 #include "Engine/Host/Window.h"
 #include "Engine/Preferences.h"
+#include "Engine/UI/Capture.h"
 #include "Engine/UI/Screen.h"
 
 namespace Engine {
@@ -169,6 +170,9 @@ public:
         Screen::Current().SetSize(_renderer->Size());
     }
 
+    // For pictures of a part of the scene.
+    void LendTools() { Capture::Current().Use(_painter, *_renderer); }
+
     // False if nothing has changed since the last time.
     bool Show() {
         Screen::Current().Paint(_painter);
@@ -282,6 +286,7 @@ void RunLive(const HostOptions& options, const std::function<Ref<Object>()>& sta
     LiveWindow live(options);
     FrameLoop loop;
     Game game(options);
+    live.LendTools();
     AudioMixer::Current().OpenDevice();
     game.StartWith(start);
 

@@ -29,6 +29,11 @@ void PowerUpsChargerWidgetController::OnStop() {
     ViewControllerWithResultBase::OnStop();
 }
 
+// What a step throws at once becomes its failure too.
+static Task<> Begin(std::function<Task<>(CancellationToken)> step, CancellationToken token) {
+    co_await step(std::move(token));
+}
+
 Task<> PowerUpsChargerWidgetController::FlowAsync(CancellationToken token) {
     co_await LoadAsync(token);
     using Self = PowerUpsChargerWidgetController;
@@ -43,8 +48,7 @@ Task<> PowerUpsChargerWidgetController::FlowAsync(CancellationToken token) {
         OnInitiated(charging);
     }
     while (true) {
-        auto step = co_await _steps.Pop(token);
-        auto outcome = co_await Settled(step(token));
+        auto outcome = co_await Settled(Begin(co_await _steps.Pop(token), token));
         token.ThrowIfCancelled();
         // The next power-ups are charged all the same.
         if (outcome.IsFailed()) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Engine/Testing/BreakIn.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
 #include "Kavo/Bingo/Modules/Basis/Character/ICharacterChargeService.h"
 #include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpTargets.h"
@@ -12,6 +13,7 @@
 #include "Kavo/Bingo/Modules/Plugins/DaubPowerUp/DaubPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/GachaPowerUp/GachaPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/InstantBingoPowerUp/InstantBingoPowerUpModule.h"
+#include "Kavo/Bingo/Modules/Plugins/SuperChargerPowerUp/DiagonalSplit.h"
 #include "Kavo/Bingo/Modules/Plugins/SuperChargerPowerUp/SuperChargerPowerUpModule.h"
 #include "Kavo/Bingo/Testing/TestCards.h"
 #include "Kavo/Bingo/Testing/TestRoomScope.h"
@@ -73,9 +75,9 @@ Ref<Round::PowerUpDataModel> MakePowerUp(PowerUpType type, int daubs, const std:
 }
 
 // A room with two cards and all power-ups, whose round has the given ones.
-class PowerUpsTests : public testing::Test {
-protected:
-    explicit PowerUpsTests(bool hasPowerUps = true) : _hasPowerUps(hasPowerUps) {}
+class PowerUpsRoom {
+public:
+    explicit PowerUpsRoom(bool hasPowerUps = true) : _hasPowerUps(hasPowerUps) {}
     void Start(std::vector<Ref<Round::PowerUpDataModel>> queue) {
         _data.PowerUps = Round::PowerUpsDataModel{std::move(queue)};
         for (const auto& card : Cards) {
@@ -136,6 +138,8 @@ protected:
     Round::StartRoundDataModel _data{.RoundId = "round"};
 };
 
+class PowerUpsTests : public testing::Test, public PowerUpsRoom {};
+
 }  // namespace
 
 TEST_F(PowerUpsTests, AFullPowerUpDaubsWhatItAimsAt) {
@@ -156,10 +160,18 @@ TEST_F(PowerUpsTests, AFullPowerUpDaubsWhatItAimsAt) {
     Daub({1, 24});
     _room.Game.Step(2);
     EXPECT_EQ(SourceAt({2, 10}), DaubSource::None);
-    _room.Game.Step(6);
-    for (int index : {10, 11, 14}) {
-        EXPECT_EQ(SourceAt({2, index}), DaubSource::ClusterPowerUp);
+    double shot = 0;
+    for (int i = 0; i < 400 && SourceAt({2, 10}) == DaubSource::None; i++) {
+        _room.Game.StepFrame();
+        if (shot == 0 && _room.Game.World->Find("Bolt")) {
+            shot = FrameClockOfProcess().Scaled();
+        }
     }
+    EXPECT_NEAR(FrameClockOfProcess().Scaled() - shot, 1.5, 0.05);
+    for (int index : {10, 11, 14}) {
+        EXPECT_EQ(SourceAt({2, index}), DaubSource::ClusterPowerUp) << "All in the same frame.";
+    }
+    _room.Game.Step(3);
     EXPECT_THAT(used, ElementsAre(PowerUpType::DoubleDaub, PowerUpType::Cluster));
     EXPECT_THAT(_wallet->Spent, ElementsAre(SkuId::PowerUpDoubleDaub, SkuId::PowerUpCluster));
 }
@@ -230,41 +242,44 @@ TEST_F(PowerUpsTests, ModifiersActWhenTheirCellIsDaubed) {
     EXPECT_FALSE(end->HasTasks());
 }
 
-class NoPowerUpsTests : public PowerUpsTests {
-protected:
-    NoPowerUpsTests() : PowerUpsTests(false) {}
-};
-
 // The last chance has them as well.
-TEST_F(NoPowerUpsTests, ModifiersExplodeInRoomsWithoutPowerUps) {
-    _data.Experience = Round::ExperienceDataModel{.Modifiers = {{{1, MakeTestDetails({{1, 2}})}}}};
-    Start({});
-    Cell({1, 1})->TryToAddMod(
+TEST(NoPowerUpsTests, ModifiersExplodeInRoomsWithoutPowerUps) {
+    PowerUpsRoom room(false);
+    room._data.Experience = Round::ExperienceDataModel{.Modifiers = {{{1, MakeTestDetails({{1, 2}})}}}};
+    room.Start({});
+    room.Cell({1, 1})->TryToAddMod(
         std::make_shared<CellModifierModel>(CellModifierModel{1, ModifierType::Candy, 1, CellModState::Active}));
-    Daub({1, 1});
-    _room.Game.Step(2);
-    EXPECT_EQ(SourceAt({1, 2}), DaubSource::CandyPowerUp);
+    room.Daub({1, 1});
+    room._room.Game.Step(2);
+    EXPECT_EQ(room.SourceAt({1, 2}), DaubSource::CandyPowerUp);
 }
 
-// In the midst of flights, explosions and lightning; the fixture finds what stays.
-class LeftRoomTests : public PowerUpsTests, public testing::WithParamInterface<double> {};
-
-TEST_P(LeftRoomTests, ARoomThatIsLeftLeavesNothingBehind) {
-    auto bomb = MakePowerUp(PowerUpType::Bomb, 1, {{1, 1}});
-    (*(*bomb->Details)->Targets)[0]->ExperienceId = 1;
-    _data.Experience = Round::ExperienceDataModel{.Modifiers = {{{1, MakeTestDetails({{1, 2}, {1, 3}})}}}};
-    Start({std::move(bomb), MakePowerUp(PowerUpType::Cluster, 1, {{2, 10}, {2, 11}}),
-           MakePowerUp(PowerUpType::DoubleDaub, 1, {{2, 5}, {1, 6}}), MakePowerUp(PowerUpType::Gacha, 1, {{1, 8}}),
-           MakePowerUp(PowerUpType::InstantBingo, 1, {{1, 9}}), MakePowerUp(PowerUpType::SuperCharger, 1)});
-    Daub({2, 20});
-    _room.Game.Step(3);
-    Daub({1, 1});
-    for (int daub : {21, 22, 23, 24, 19}) {
-        Daub({2, daub});
-    }
-    _room.Game.Step(GetParam());
+// In the midst of flights, explosions and lightning; the end of the game finds what stays.
+TEST(LeftRoomTests, ARoomThatIsLeftLeavesNothingBehind) {
+    BreakIn::AtEachFrame([](BreakIn& breakIn) {
+        PowerUpsRoom room;
+        auto bomb = MakePowerUp(PowerUpType::Bomb, 1, {{1, 1}});
+        (*(*bomb->Details)->Targets)[0]->ExperienceId = 1;
+        room._data.Experience = Round::ExperienceDataModel{.Modifiers = {{{1, MakeTestDetails({{1, 2}, {1, 3}})}}}};
+        room.Start({std::move(bomb), MakePowerUp(PowerUpType::Cluster, 1, {{2, 10}, {2, 11}}),
+                    MakePowerUp(PowerUpType::DoubleDaub, 1, {{2, 5}, {1, 6}}),
+                    MakePowerUp(PowerUpType::Gacha, 1, {{1, 8}}), MakePowerUp(PowerUpType::InstantBingo, 1, {{1, 9}}),
+                    MakePowerUp(PowerUpType::SuperCharger, 1)});
+        room.Daub({2, 20});
+        room._room.Game.Step(3);
+        breakIn.With(room._room.Game, [&] {
+            room._room.Root->Dispose();
+            room._room.Scope->Dispose();
+        });
+        room.Daub({1, 1});
+        for (int daub : {21, 22, 23, 24, 19}) {
+            room.Daub({2, daub});
+        }
+        for (int i = 0; i < 40; i++) {
+            room._room.Game.StepFrame(0.15);
+        }
+    });
 }
-INSTANTIATE_TEST_SUITE_P(PowerUps, LeftRoomTests, testing::Values(0.02, 0.3, 0.7, 1.1, 1.6, 2.5, 4.2, 5.2));
 
 TEST_F(PowerUpsTests, APowerUpThatFailsCostsNoOther) {
     const Annalo::CapturedLog log;
@@ -278,6 +293,18 @@ TEST_F(PowerUpsTests, APowerUpThatFailsCostsNoOther) {
     EXPECT_TRUE(Cell({1, 4})->IsModifierActive(ModifierType::Bomb));
     EXPECT_EQ(SourceAt({1, 5}), DaubSource::DaubPowerUp);
     EXPECT_THAT(TestGame::TakeErrors(), SizeIs(2)) << "No such power-up can be paid, and the wallet is stuck.";
+}
+
+// Each of its steps fails then.
+TEST_F(PowerUpsTests, AChargerWithoutBarsFiresAllTheSame) {
+    Start({MakePowerUp(PowerUpType::SingleDaub, 1, {{1, 5}}), MakePowerUp(PowerUpType::SingleDaub, 1, {{1, 6}})});
+    Destroy(_room.Game.World->Find("_segmentedProgressBar2"));
+    for (int daub : {20, 21}) {
+        Daub({2, daub});
+        _room.Game.Step(3);
+    }
+    EXPECT_EQ(SourceAt({1, 5}), DaubSource::DaubPowerUp);
+    EXPECT_EQ(SourceAt({1, 6}), DaubSource::DaubPowerUp);
 }
 
 TEST_F(PowerUpsTests, SuperChargersMakeAllLaterOnesCheaper) {
@@ -296,6 +323,47 @@ TEST_F(PowerUpsTests, SuperChargersMakeAllLaterOnesCheaper) {
     }
     EXPECT_EQ(queue[2]->DaubsToCharge, 1);
     EXPECT_EQ(queue[3]->DaubsToCharge, 2);
+}
+
+TEST_F(PowerUpsTests, ASuperChargerCutsAPictureOfTheBars) {
+    Start({MakePowerUp(PowerUpType::SuperCharger, 1), MakePowerUp(PowerUpType::SingleDaub, 3, {{1, 0}})});
+    Daub({2, 20});
+    auto half = [this](const char* name) {
+        auto object = _room.Game.World->Find(name);
+        return object ? object->Get<TextureImage>() : nullptr;
+    };
+    for (int i = 0; i < 200 && !(half("_left") && half("_left")->Texture); i++) {
+        _room.Game.StepFrame();
+    }
+    ASSERT_TRUE(half("_left"));
+    const auto height = half("_left")->OwnTransform().Position().Y;
+    EXPECT_EQ(half("_right")->OwnTransform().Position().Y, height);
+    // Of a full ring, each has the part on its side.
+    for (auto [name, isLeft] : {std::pair("_left", true), std::pair("_right", false)}) {
+        const auto size = half(name)->Texture->Size();
+        const auto pixels = half(name)->Texture->Draw(static_cast<int>(size.X), static_cast<int>(size.Y));
+        auto alpha = [&](int x) {
+            return pixels.Rgba[static_cast<std::size_t>(pixels.Height / 2 * pixels.Width + x) * 4 + 3];
+        };
+        EXPECT_EQ(alpha(8) > 0, isLeft);
+        EXPECT_EQ(alpha(pixels.Width - 9) > 0, !isLeft);
+    }
+    _room.Game.Step(0.8);
+    EXPECT_LT(half("_left")->OwnTransform().Position().Y, height);
+    EXPECT_LT(half("_left")->OwnTransform().Position().X, half("_right")->OwnTransform().Position().X);
+    _room.Game.Step(1);
+    EXPECT_FALSE(half("_left"));
+}
+
+TEST(DiagonalSplitTests, EachPixelGoesToOneHalf) {
+    Pixels whole{3, 2, std::vector<std::uint8_t>(24, 9)};
+    const auto halves = SuperChargerPowerUp::SplitDiagonally(whole);
+    std::string shown;
+    for (std::size_t i = 0; i < 24; i += 4) {
+        EXPECT_NE(halves.LowerLeft.Rgba[i], halves.UpperRight.Rgba[i]);
+        shown += halves.LowerLeft.Rgba[i] ? 'L' : 'R';
+    }
+    EXPECT_EQ(shown, "LRRLLR");
 }
 
 TEST_F(PowerUpsTests, TargetsMoveToTheBestFreeCell) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Engine/Assets/Template.h"
+#include "Engine/Testing/BreakIn.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/BingoCardsModule.h"
 #include "Kavo/Bingo/Modules/Basis/Character/ICharacterChargeService.h"
 #include "Kavo/Bingo/Modules/Basis/RoundLastChance/LastChanceFreeBoosterReleaseAnimator.h"
@@ -69,8 +70,8 @@ void InstallModules(ContainerBuilder& builder) {
 }
 
 // A room with two cards after its last ball.
-class LastChanceTests : public testing::Test {
-protected:
+class LastChanceRoom {
+public:
     // Without settings of the room only the activities of the test take part.
     void OpenRoom(const Room::RoomModulesDataModel& modules = {}, int shots = 2) {
         _room.Layout->Top = Instantiate(Assets::Load<Template<Room::RoomLayoutView>>(
@@ -162,6 +163,8 @@ protected:
     Subscription _used =
         _room.Bus->Subscribe<Room::LastChanceActivatedEvent>([this](const auto& event) { _uses.push_back(event); });
 };
+
+class LastChanceTests : public testing::Test, public LastChanceRoom {};
 
 Room::RoomModulesDataModel RoomWithCannon(int price = 100) {
     return {.Cannon = Features::RoomProgression::CannonDataModel{.Id = "cannon", .Cost = {{{1, price}, {1, 7}}}}};
@@ -355,21 +358,36 @@ TEST_F(LastChanceTests, FreeBoostersFlyFromTheChestToTheirButtons) {
     EXPECT_EQ(chest->Closed, 1);
 }
 
-// In the midst of shots and flights; the fixture finds what stays.
-class LeftLastChanceTests : public LastChanceTests, public testing::WithParamInterface<double> {};
-
-TEST_P(LeftLastChanceTests, LeavesNothingBehind) {
-    _wallet->Set(SkuId::Coins, 500);
-    auto modules = RoomWithCannon();
-    modules.WildDaub = RoomWithWildDaubs().WildDaub;
-    OpenRoom(modules);
-    auto end = EndRound();
-    _room.Game.Step(std::min(1.0, GetParam()));
-    if (GetParam() > 1) {
-        _room.Game.Tap(Button);
-        _room.Game.Step(GetParam() - 1);
+// In the midst of shots and flights; the end of the game finds what stays.
+TEST(LeftLastChanceTests, LeavesNothingBehind) {
+    for (const char* button : {"LastChanceCannonView", "LastChanceWildDaubsView"}) {
+        SCOPED_TRACE(button);
+        BreakIn::AtEachFrame([&](BreakIn& breakIn) {
+            LastChanceRoom room;
+            room._wallet->Set(SkuId::Coins, 500);
+            auto modules = RoomWithCannon();
+            modules.WildDaub = RoomWithWildDaubs().WildDaub;
+            room.OpenRoom(modules);
+            breakIn.With(room._room.Game, [&] {
+                room._room.Root->Dispose();
+                room._room.Scope->Dispose();
+            });
+            auto end = room.EndRound();
+            auto step = [&](int frames) {
+                for (int i = 0; i < frames; i++) {
+                    room._room.Game.StepFrame(0.15);
+                }
+                return !breakIn.Happened();
+            };
+            if (step(7)) {
+                room._room.Game.Tap(std::string(button) + "/_activateButton");
+                if (step(7)) {
+                    dynamic_cast<TestCellView&>(*room.Cards[1]->Cells()[7]->View()).Clicked().Raise();
+                }
+            }
+            step(20);
+        });
     }
 }
-INSTANTIATE_TEST_SUITE_P(LastChance, LeftLastChanceTests, testing::Values(0.02, 0.5, 1.3, 1.8, 2.3, 2.6));
 
 }  // namespace Kavo::Bingo::RoundLastChance

@@ -66,27 +66,30 @@ void GachaPowerUpRoundController::OnRoundDataLoaded(const Room::RoundDataLoadedE
     }
 }
 
-GachaPowerUpRoundController::Rewards GachaPowerUpRoundController::FindRewards(const BingoCards::ICardCell& cell) const {
+const GachaPowerUpRoundController::Rewards* GachaPowerUpRoundController::FindRewards(
+    const BingoCards::ICardCell& cell) const {
     auto found = std::ranges::find_if(_rewards, [&](const auto& each) {
         return each.first->CardId == cell.CardId() && each.first->CellIndex == cell.Index();
     });
-    return found == _rewards.end() ? Rewards() : found->second;
+    return found == _rewards.end() ? nullptr : &found->second;
 }
 
 Task<> GachaPowerUpRoundController::PlayEffectAsync(Ref<BingoCards::IBingoCard>, Ref<BingoCards::ICardCell> cell,
                                                     CancellationToken token) {
-    auto rewards = FindRewards(*cell);
-    if (rewards.empty()) {
+    const auto* rewards = FindRewards(*cell);
+    if (!rewards) {
         return ReadyTask();
     }
-    for (const auto& reward : rewards) {
+    // Empty ones count, too.
+    const int index = _openedCount++;
+    for (const auto& reward : *rewards) {
         RoomEvents().Publish(Room::InRoundRewardGrantedEvent{.Amount = SkuExtensions::GetAmount(reward),
                                                              .SkuId = SkuExtensions::GetSkuId(reward),
                                                              .Source = Room::InRoundRewardSource::Gacha,
-                                                             .SourceIndex = _openedCount});
+                                                             .SourceIndex = index});
     }
-    _openedCount++;
-    return _chestRewards->AddTask(OpenAsync(std::move(rewards), std::move(cell), std::move(token)));
+    return rewards->empty() ? ReadyTask()
+                            : _chestRewards->AddTask(OpenAsync(*rewards, std::move(cell), std::move(token)));
 }
 
 Task<> GachaPowerUpRoundController::OpenAsync(Rewards rewards, Ref<BingoCards::ICardCell> cell,

@@ -44,7 +44,8 @@ private:
     Task<> PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
                            CancellationToken token) override;
     void OnRoundDataLoaded(const Room::RoundDataLoadedEvent& event);
-    Rewards FindRewards(const BingoCards::ICardCell& cell) const;
+    // Null for a capsule that the server doesn't know.
+    const Rewards* FindRewards(const BingoCards::ICardCell& cell) const;
     Task<> OpenAsync(Rewards rewards, Ref<BingoCards::ICardCell> cell, CancellationToken token);
 
     Ref<Room::IBingoRoomAnimationMediator> _animations;

@@ -1,7 +1,8 @@
 #include "Kavo/Bingo/Modules/Plugins/SuperChargerPowerUp/SuperChargerPowerUpModule.h"
 
-#include "Engine/Animation/ClipPlayer.h"
+#include "Kavo/Bingo/Modules/Basis/PowerUps/IPowerUpChargerWidgetView.h"
 #include "Kavo/Bingo/Modules/Core/Room/Events/RoomEvents.h"
+#include "Kavo/Bingo/Modules/Plugins/SuperChargerPowerUp/SuperChargerApplyAnimation.h"
 
 namespace Kavo::Bingo::SuperChargerPowerUp {
 
@@ -20,8 +21,9 @@ Task<> SuperChargerPowerUpApplier::ApplyAsync(CancellationToken token) {
     auto show = co_await _assetLoader->InstantiateResourceAsync(ActivationView, &charger->Owner(), token);
     token.ThrowIfCancelled();
     co_await std::move(released);
-    show->SetActive(true);
-    co_await show->Get<ClipPlayer>()->PlayAsync(token);
+    // By now the last daub has filled its part of the bars.
+    co_await show->Get<SuperChargerApplyAnimation>()->PlayAsync(
+        _views->Get<PowerUps::IPowerUpChargerWidgetView>()->ProgressBarsContainer(), token);
 }
 
 void SuperChargerPowerUpModule::LoadAtBootstrap(ContainerBuilder& builder) {

@@ -2,6 +2,7 @@
 
 #include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpPlugin.h"
 #include "Kavo/Bingo/Modules/Core/Room/Views/IRoomLayoutView.h"
+#include "Kavo/Bingo/Modules/Core/Room/Views/IRoomViewProvider.h"
 #include "Kavo/Core/Assets/IAssetLoader.h"
 
 namespace Kavo::Bingo::SuperChargerPowerUp {
@@ -11,12 +12,14 @@ class SuperChargerPowerUpApplier final : public PowerUps::PowerUpApplierBase {
 public:
     SuperChargerPowerUpApplier(Ref<Round::PowerUpDataModel> powerUp, BingoCards::BingoCardList,
                                Ref<PowerUps::IPowerUpService> powerUps, Ref<IAssetLoader> assetLoader,
-                               Ref<Room::IRoomLayoutView> roomLayoutView, Ref<Room::IBingoRoomEventBus> roomEventBus)
+                               Ref<Room::IRoomLayoutView> roomLayoutView, Ref<Room::IBingoRoomEventBus> roomEventBus,
+                               Ref<Room::IRoomViewProvider> views)
         : PowerUpApplierBase(std::move(powerUp)),
           _powerUps(std::move(powerUps)),
           _assetLoader(std::move(assetLoader)),
           _roomLayoutView(std::move(roomLayoutView)),
-          _roomEventBus(std::move(roomEventBus)) {}
+          _roomEventBus(std::move(roomEventBus)),
+          _views(std::move(views)) {}
     Task<> ApplyAsync(CancellationToken token) override;
 
 private:
@@ -24,6 +27,7 @@ private:
     Ref<IAssetLoader> _assetLoader;
     Ref<Room::IRoomLayoutView> _roomLayoutView;
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
+    Ref<Room::IRoomViewProvider> _views;
 };
 
 class SuperChargerPowerUpModule final : public Room::ModuleBase<SuperChargerPowerUpModule> {
