@@ -1,17 +1,23 @@
 #include "Kavo/Bingo/Modules/ModuleLists.h"
 #include "Kavo/Bingo/Modules/Plugins/BombPowerUp/BombPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/CandyPowerUp/CandyPowerUpModule.h"
+#include "Kavo/Bingo/Modules/Plugins/CannonIntroRound/CannonIntroRoundModule.h"
+#include "Kavo/Bingo/Modules/Plugins/CannonReminderRound/CannonReminderRoundModule.h"
 #include "Kavo/Bingo/Modules/Plugins/CharacterChargePowerUp/CharacterChargePowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/ClusterPowerUp/ClusterPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/DaubPowerUp/DaubPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/EndLastChance/EndLastChanceModule.h"
 #include "Kavo/Bingo/Modules/Plugins/GachaPowerUp/GachaPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/InstantBingoPowerUp/InstantBingoPowerUpModule.h"
-#include "Kavo/Bingo/Modules/Plugins/Path/PathModule.h"
-#include "Kavo/Bingo/Modules/Plugins/SearchIt/SearchItModule.h"
 #include "Kavo/Bingo/Modules/Plugins/LastChanceCannon/LastChanceCannonModule.h"
 #include "Kavo/Bingo/Modules/Plugins/LastChanceWildDaubs/LastChanceWildDaubsModule.h"
+#include "Kavo/Bingo/Modules/Plugins/Path/PathModule.h"
+#include "Kavo/Bingo/Modules/Plugins/PowerUpIntroRound/PowerUpIntroRoundModule.h"
+#include "Kavo/Bingo/Modules/Plugins/RewardedDaubs/RewardedDaubsModule.h"
+#include "Kavo/Bingo/Modules/Plugins/RoundHighlights/RoundHighlightsModule.h"
+#include "Kavo/Bingo/Modules/Plugins/SearchIt/SearchItModule.h"
 #include "Kavo/Bingo/Modules/Plugins/SuperChargerPowerUp/SuperChargerPowerUpModule.h"
+#include "Kavo/Bingo/Modules/Plugins/WildDaubIntroRound/WildDaubIntroRoundModule.h"
 #include "Kavo/Bingo/Modules/Plugins/XToGo/XToGoModule.h"
 
 namespace Kavo::Bingo {
@@ -41,11 +47,11 @@ ModuleList PluginModules() {
 
         Make<LastChanceCannon::LastChanceCannonModule>(),
 
-        // Make<RewardedDaubs::RewardedDaubsModule>(),
+        Make<RewardedDaubs::RewardedDaubsModule>(),
 
         // Make<RoundStartCountdown::RoundStartCountdownModule>(),
 
-        // Make<RoundHighlights::RoundHighlightsModule>(),
+        Make<RoundHighlights::RoundHighlightsModule>(),
 
         // Make<RoundConnection::RoundConnectionModule>(),
 
@@ -57,13 +63,13 @@ ModuleList PluginModules() {
 
         // Make<DaubPointer::DaubPointerModule>(),
 
-        // Make<CannonIntroRound::CannonIntroRoundModule>(),
+        Make<CannonIntroRound::CannonIntroRoundModule>(),
 
-        // Make<PowerUpIntroRound::PowerUpIntroRoundModule>(),
+        Make<PowerUpIntroRound::PowerUpIntroRoundModule>(),
 
-        // Make<CannonReminderRound::CannonReminderRoundModule>(),
+        Make<CannonReminderRound::CannonReminderRoundModule>(),
 
-        // Make<WildDaubIntroRound::WildDaubIntroRoundModule>(),
+        Make<WildDaubIntroRound::WildDaubIntroRoundModule>(),
 
         // Make<DaubAlert::DaubAlertModule>(),
 

@@ -2,6 +2,7 @@
 
 #include "Engine/Assets/Template.h"
 #include "Kavo/Core/Testing/TestTree.h"
+#include "Kavo/Features/Ftue/Testing/TestFtueProgress.h"
 #include "Kavo/Features/Lobby/Ftue/DueLobbyTutorial.h"
 #include "Kavo/Features/Lobby/Ftue/LobbyFtueControllers.h"
 #include "Kavo/Features/Saga/ShowBuySceneItemsController.h"
@@ -34,16 +35,6 @@ struct Pointers final : Object, ISpotlightManager, IPointingFinger {
         return ReadyTask();
     }
     int Lit = 0;
-};
-
-struct Progress final : Object, Ftue::IFtueProgressService {
-    Event<>& ProgressUpdated() override { return Updated; }
-    bool IsStepCompleted(std::string_view stepKey) const override { return Completed.contains(std::string(stepKey)); }
-    void CompleteStep(const std::string& stepKey) override { Completed.insert(stepKey); }
-    void ResetStep(const std::string& stepKey) override { Completed.erase(stepKey); }
-    void ResetAll() override { Completed.clear(); }
-    std::set<std::string> Completed;
-    Event<> Updated;
 };
 
 struct Island final : Object, Saga::ISagaSceneDataProvider, SkuSystem::IBalanceService {
@@ -79,7 +70,7 @@ private:
 }  // namespace
 
 TEST(LobbyFtueTests, OnlyAnIslandWithThingsToBuyHasTutorials) {
-    const auto progress = Make<Progress>();
+    const auto progress = Make<Ftue::TestFtueProgress>();
     const auto island = Make<Island>();
     const DueLobbyTutorial due(progress, island, island);
     EXPECT_EQ(due.Get(), LobbyTutorial::None);
@@ -99,11 +90,12 @@ protected:
 
     TestTree _tree{[](ContainerBuilder& builder) {
         builder.Register<Pointers>(Lifetime::Singleton).As<ISpotlightManager, IPointingFinger, Pointers>();
-        builder.Register<Progress>(Lifetime::Singleton).As<Ftue::IFtueProgressService, Progress>();
+        builder.Register<Ftue::TestFtueProgress>(Lifetime::Singleton)
+            .As<Ftue::IFtueProgressService, Ftue::TestFtueProgress>();
         builder.Register<BuyItems>(Lifetime::Transient).As<Saga::ShowBuySceneItemsController>();
     }};
     const Ref<Pointers> _pointers = _tree.Resolve<Pointers>();
-    const Ref<Progress> _progress = _tree.Resolve<Progress>();
+    const Ref<Ftue::TestFtueProgress> _progress = _tree.Resolve<Ftue::TestFtueProgress>();
     const Handle<SceneObject> _object =
         Instantiate(Assets::Load<Template<>>("Art/screens/kavo-ui-screen-lobby/kavo-ui-screen-lobby"), nullptr);
     const Handle<ILobbyScreenView> _view = _object->Get<LobbyScreenView>();

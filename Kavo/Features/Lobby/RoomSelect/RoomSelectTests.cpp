@@ -9,6 +9,7 @@
 #include "Kavo/Core/Testing/TestUiAnalytics.h"
 #include "Kavo/Core/TimerService/TimerService.h"
 #include "Kavo/Core/UI/Progress/SegmentedProgressView.h"
+#include "Kavo/Features/Ftue/Testing/TestFtueProgress.h"
 #include "Kavo/Features/Lobby/RoomSelect/BcsPopupController.h"
 #include "Kavo/Features/Lobby/RoomSelect/RoomSelectInstaller.h"
 #include "Kavo/Features/Lobby/RoomSelect/Views/BcsBingoPatternView.h"
@@ -24,19 +25,6 @@ using testing::IsEmpty;
 using testing::Pair;
 
 namespace {
-
-class Steps final : public Object, public Ftue::IFtueProgressService {
-public:
-    Event<>& ProgressUpdated() override { return _updated; }
-    bool IsStepCompleted(std::string_view stepKey) const override { return Completed.contains(std::string(stepKey)); }
-    void CompleteStep(const std::string& stepKey) override { Completed.insert(stepKey); }
-    void ResetStep(const std::string&) override {}
-    void ResetAll() override {}
-    std::set<std::string> Completed;
-
-private:
-    Event<> _updated;
-};
 
 class Vibrations final : public Object, public IVibrationSystem {
 public:
@@ -78,7 +66,7 @@ struct RoomSelectGame {
         builder.Register<Room::TestRoomProgress>(Lifetime::Singleton).As<Room::IRoomProgressService>();
         builder.Register<Room::TestRoomCost>(Lifetime::Singleton).As<Room::IRoomCostService>();
         builder.Register<Room::RoomFeatureState>(Lifetime::Singleton);
-        builder.Register<Steps>(Lifetime::Singleton).As<Ftue::IFtueProgressService>();
+        builder.Register<Ftue::TestFtueProgress>(Lifetime::Singleton).As<Ftue::IFtueProgressService>();
         builder.Register<SkuSystem::SkuRegistry>(Lifetime::Singleton);
         for (const auto skuId : {SkuId::Coins, SkuId::RoomTarget, SkuId::Stars, SkuId::QuestToken}) {
             SkuSystem::SkuRegistry::RegisterIn(builder, skuId, "test");
@@ -222,7 +210,8 @@ TEST_F(RoomSelectTests, RulesOfTheFirstTimeComeOnceAndBarNoWay) {
     _popups.Game.Step(20);
     EXPECT_TRUE(popup.IsFinished());
     EXPECT_EQ(_left.size(), 1u);
-    EXPECT_THAT(_popups.Resolve<Steps>()->Completed, ElementsAre(Ftue::FtueStepKey::RoundFtueFourCardsCompleted));
+    EXPECT_THAT(_popups.Resolve<Ftue::TestFtueProgress>()->Completed,
+                ElementsAre(Ftue::FtueStepKey::RoundFtueFourCardsCompleted));
 
     popup = Show();
     Tap("_playButton");

@@ -1,0 +1,199 @@
+#include "Kavo/Bingo/Modules/Plugins/LastChanceIntro/LastChanceIntro.h"
+
+#include "Kavo/Core/SkuSystem/SkuExtensions.h"
+#include "Kavo/Core/UI/Tooltips/TooltipView.h"
+#include "Kavo/Features/RulesPopup/RulesPopupController.h"
+
+namespace Kavo::Bingo::LastChanceIntro {
+
+static const ClassLogger Log("LastChanceIntroController");
+
+void LastChanceIntroController::OnStart() {
+    ViewControllerWithResultBase::OnStart();
+    using Self = LastChanceIntroController;
+    auto& bus = *_services->RoomEventBus;
+    _subscriptions.push_back(bus.Subscribe<Room::RoundDataLoadedEvent>(this, &Self::OnRoundDataLoaded));
+    _subscriptions.push_back(bus.Subscribe<Room::CardsReadyEvent>(
+        this, [](Self* self, const Room::CardsReadyEvent& event) { self->_cards = event.Cards; }));
+    _subscriptions.push_back(bus.Subscribe<Room::LastChanceStartedEvent>(this, &Self::OnLastChanceStarted));
+    _subscriptions.push_back(bus.Subscribe<Room::LastChancePanelReadyEvent>(this, &Self::OnPanelReady));
+    _subscriptions.push_back(bus.Subscribe<Room::RoundExitRequestedEvent>(this, &Self::OnExitRequested));
+    _subscriptions.push_back(bus.Subscribe<Room::CannonShotReadyEvent>(
+        this, [](Self* self, const Room::CannonShotReadyEvent& event) { self->Light(event.ShotViewTransform); }));
+    _subscriptions.push_back(bus.Subscribe<Room::WildDaubAnimatedViewCreatedEvent>(
+        this,
+        [](Self* self, const Room::WildDaubAnimatedViewCreatedEvent& event) { self->Light(event.ArcherTransform); }));
+    const auto hide = [](Self* self, const auto&) { self->HideHighlight(); };
+    _subscriptions.push_back(bus.Subscribe<Room::LastChanceCannonShotHitEvent>(this, hide));
+    _subscriptions.push_back(bus.Subscribe<Room::LastChanceActivityEndedEvent>(this, hide));
+    _subscriptions.push_back(bus.Subscribe<Room::LastChanceEndedEvent>(this, hide));
+}
+
+void LastChanceIntroController::OnStop() {
+    _subscriptions.clear();
+    if (std::exchange(_isShown, false)) {
+        // What it has lifted goes with the room.
+        _spotlight->Hide();
+        _finger->Hide();
+    }
+    HideHighlight();
+    ViewControllerWithResultBase::OnStop();
+}
+
+void LastChanceIntroController::OnRoundDataLoaded(const Room::RoundDataLoadedEvent& event) {
+    const auto isFreeUse = [this](const auto& sku) { return SkuExtensions::GetSkuId(sku) == _kind.Activity.FreeUse; };
+    const auto& character = event.RoundData->Character;
+    const bool isInCycles = character && std::ranges::any_of(character->Cycles, [&](const auto& cycle) {
+                                return cycle.Rewards && std::ranges::any_of(*cycle.Rewards, isFreeUse);
+                            });
+    if (!isInCycles) {
+        GiveFreeUse();
+    }
+}
+
+void LastChanceIntroController::GiveFreeUse() {
+    const auto freeUse = _kind.Activity.FreeUse;
+    if (_balances->GetBalance(freeUse) == 0) {
+        namespace Movement = Features::SkuSystem::BalanceMovementConsts;
+        auto context = _services->BalanceContext->CreateContext(_kind.Activity.BalanceSource,
+                                                                Movement::ActionClaimRewards, Movement::SourceIdFtue);
+        _balances->Set(freeUse, 1);
+    }
+}
+
+void LastChanceIntroController::OnLastChanceStarted(const Room::LastChanceStartedEvent&) {
+    // The character may have been to bring it, and wasn't charged.
+    if (_resources->FreeUses().Value() == 0) {
+        GiveFreeUse();
+    }
+    if (HasOneToGoOnAnyCard(*_oneToGoChecker, _cards, *_services->RoundData)) {
+        _setupLock = _services->Locks->TryLockActivity(_kind.Activity.Slot);
+    }
+}
+
+void LastChanceIntroController::OnPanelReady(const Room::LastChancePanelReadyEvent&) {
+    if (_setupLock) {
+        _highlight.emplace(LifetimeToken());
+        const auto token = _highlight->Token();
+        Forget(RunHighlightAsync(token), Log, token);
+    }
+}
+
+Task<> LastChanceIntroController::RunHighlightAsync(CancellationToken token) {
+    const auto outcome = co_await Settled(ShowHighlightAsync(token));
+    if (!outcome.IsCompleted() && !token.IsCancelled()) {
+        HideHighlight();
+    }
+    outcome.Rethrow();
+}
+
+Task<> LastChanceIntroController::ShowHighlightAsync(CancellationToken token) {
+    const auto button = FindActivityButton(*_services->RoomLayoutView, _kind.Activity.Slot, _kind.Errors);
+    if (!button) {
+        HideHighlight();
+        co_return;
+    }
+    _slot = button->Owner().Parent();
+    _clicked = button->Clicked.Subscribe(this, &LastChanceIntroController::OnClicked);
+    _isShown = true;
+    co_await _spotlight->ShowAsync({.Targets = {_services->RoomLayoutView->TopPanel()->Panel(), &_slot->OwnTransform()},
+                                    .WorldTargets = WorldTargets(),
+                                    .IsUiMovedToSpotlightLayer = true,
+                                    .IsInteractionLimitedToSpotlight = true},
+                                   token);
+    token.ThrowIfCancelled();
+    _setupLock.Reset();
+    Forget(Quietly(_finger->ShowAsync(button, token)), Log, token);
+    auto tooltip = co_await Assets().InstantiateResourceAsync(_kind.Tooltip, &button->Owner(), token);
+    token.ThrowIfCancelled();
+    if (tooltip && _clicked) {
+        _tooltip = std::move(tooltip);
+        _tooltip->Get<TooltipView>()->Show();
+    }
+}
+
+std::vector<Handle<Component>> LastChanceIntroController::WorldTargets() const {
+    std::vector<Handle<Component>> targets;
+    if (_kind.AreOnlyWinningCellsLit) {
+        for (const auto& cell : GetOneToGoCells(*_oneToGoChecker, _cards, *_services->RoundData)) {
+            targets.emplace_back(cell->View()->CellTransform());
+        }
+    } else {
+        for (const auto& card : _cards) {
+            targets.emplace_back(card->View()->Layout()->CardTransform());
+        }
+    }
+    return targets;
+}
+
+void LastChanceIntroController::Light(const Handle<RectTransform>& actor) {
+    if (_isShown) {
+        _spotlight->AddTarget(actor);
+    }
+}
+
+void LastChanceIntroController::OnClicked() {
+    if (_setupLock) {
+        return;
+    }
+    _clicked.Reset();
+    if (_tooltip) {
+        _tooltip->Get<TooltipView>()->Hide();
+    }
+    Forget(Quietly(_finger->HideAsync({})));
+    // Its panel takes it along.
+    _spotlight->RemoveTarget(&_slot->OwnTransform());
+    Forget(ExpectUseAsync(_highlight->Token()), Log, _highlight->Token());
+}
+
+// A press that is refused tells nobody, and then nothing would put out the light.
+Task<> LastChanceIntroController::ExpectUseAsync(CancellationToken token) {
+    co_await NextFrame(token);
+    if (!_services->Locks->IsActivityLocked()) {
+        HideHighlight();
+    }
+}
+
+// What asks him whether he really wants to leave has to be in reach. While the light comes up, nobody asks.
+void LastChanceIntroController::OnExitRequested(const Room::RoundExitRequestedEvent&) {
+    if (!_setupLock) {
+        HideHighlight();
+    }
+}
+
+void LastChanceIntroController::HideHighlight() {
+    _setupLock.Reset();
+    _clicked.Reset();
+    _tooltip = {};
+    if (auto highlight = std::exchange(_highlight, std::nullopt)) {
+        highlight->Cancel();
+    }
+    if (std::exchange(_isShown, false)) {
+        Forget(Quietly(_spotlight->HideAsync({})));
+        Forget(Quietly(_finger->HideAsync({})));
+    }
+}
+
+void LastChanceIntroRulesPhase::Created() {
+    Object::Created();
+    _cardsReady = _roomEventBus->Subscribe<Room::CardsReadyEvent>(
+        this, [](LastChanceIntroRulesPhase* self, const Room::CardsReadyEvent& event) { self->_cards = event.Cards; });
+}
+
+Task<bool> LastChanceIntroRulesPhase::ExecuteAsync(CancellationToken token) {
+    const bool canWinAtOnce = HasOneToGoOnAnyCard(*_oneToGoChecker, _cards, *_roundData);
+    if (!canWinAtOnce && !BingoCards::HasAnyBingo(_cards)) {
+        co_await _roundOver->ShowAsync(_roundOverPaths->RoundOverAnimationView(), token);
+        co_return false;
+    }
+    if (RoundLastChance::CanStillWin(_cards)) {
+        co_await _hint->ShowAsync(RoundLastChance::TamboTimeHintViewPath, token);
+    }
+    if (canWinAtOnce && !token.IsCancelled()) {
+        (void)co_await Quietly(_popups->ShowAsync<Features::RulesPopup::RulesPopupController>(
+            {.DefinitionPath = _kind.Rules}, token, ShowingBehaviour::Child()));
+    }
+    co_return !token.IsCancelled();
+}
+
+}  // namespace Kavo::Bingo::LastChanceIntro

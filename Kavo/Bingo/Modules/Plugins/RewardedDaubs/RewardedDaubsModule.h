@@ -1,0 +1,68 @@
+#pragma once
+
+#include "Base/Random.h"
+#include "Kavo/Bingo/Modules/Core/Room/Events/IBingoRoomEventBus.h"
+#include "Kavo/Bingo/Modules/Core/Room/Events/RoomEvents.h"
+#include "Kavo/Bingo/Modules/Core/Room/Modules/RoomModules.h"
+#include "Kavo/Bingo/Modules/Core/Room/Views/IRoomLayoutView.h"
+#include "Kavo/Bingo/Modules/Plugins/RewardedDaubs/DaubRewardView.h"
+#include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"
+#include "Kavo/Core/UI/CameraProvider.h"
+
+namespace Kavo::Bingo::RewardedDaubs {
+
+class RewardedDaubsInfoProvider final : public Object, public Room::IModuleInfoProvider, public Room::IModuleCollector {
+public:
+    // Empty in rooms that reward no daubs.
+    const std::optional<Features::RoomProgression::RewardedDaubsDataModel>& Settings() const { return _settings; }
+    bool IsActive() const override { return _settings.has_value(); }
+    std::string Id() const override { return "rewardedDaubs"; }
+    Room::ModuleType Type() const override { return Room::ModuleType::PlugIn; }
+    Room::CollectResult Collect(const Room::RoomModulesDataModel& modules, Room::ModuleUpdateSource) override {
+        if (modules.RewardedDaubs) {
+            _settings = modules.RewardedDaubs;
+        }
+        return {Id(), Type(), IsActive()};
+    }
+
+private:
+    std::optional<Features::RoomProgression::RewardedDaubsDataModel> _settings;
+};
+
+// Every daub of the round brings a little, whoever made it. The round's rewards count it from that moment on; the
+// player gets it with them.
+class RewardedDaubsController final : public ViewControllerWithResultBase<> {
+public:
+    RewardedDaubsController(Ref<RewardedDaubsInfoProvider> infoProvider, Ref<Room::IBingoRoomEventBus> roomEventBus,
+                            Ref<ICameraProvider> cameras, Ref<Room::IRoomLayoutView> roomLayoutView)
+        : _infoProvider(std::move(infoProvider)),
+          _roomEventBus(std::move(roomEventBus)),
+          _cameras(std::move(cameras)),
+          _roomLayoutView(std::move(roomLayoutView)) {}
+
+private:
+    static constexpr std::size_t MaxIdleViews = 16;
+
+    void OnStart() override;
+    void OnStop() override;
+    Task<> FlowAsync(CancellationToken token) override;
+    void OnCellDaubed(const Room::CellValidDaubedEvent& event);
+    int RollAmount(const Features::RoomProgression::RewardedDaubRewardDataModel& reward);
+    Task<> ShowAsync(SkuItemDataModel reward, Vector3 place, CancellationToken token);
+
+    Ref<RewardedDaubsInfoProvider> _infoProvider;
+    Ref<Room::IBingoRoomEventBus> _roomEventBus;
+    Ref<ICameraProvider> _cameras;
+    Ref<Room::IRoomLayoutView> _roomLayoutView;
+    Random _random;
+    Handle<SceneObject> _container;  // of all views, also those that are still seen when the room closes
+    std::optional<ObjectPool<Handle<DaubRewardView>>> _views;
+    Subscription _cellDaubed;
+};
+
+class RewardedDaubsModule final : public Room::ModuleBase<RewardedDaubsModule, RewardedDaubsInfoProvider> {
+public:
+    static void LoadAtBootstrap(ContainerBuilder& builder);
+};
+
+}  // namespace Kavo::Bingo::RewardedDaubs
