@@ -45,14 +45,14 @@ Task<> CannonReminderController::ShowTooltipAsync(CancellationToken token) {
     token.ThrowIfCancelled();
     if (tooltip && _clicked) {
         _tooltip = std::move(tooltip);
-        _tooltip->Get<TooltipView>()->Show();
+        _tooltip->FindInChildren<TooltipView>(true)->Show();
     }
 }
 
 void CannonReminderController::OnClicked() {
     _clicked.Reset();
     if (_tooltip) {
-        _tooltip->Get<TooltipView>()->Hide();
+        _tooltip->FindInChildren<TooltipView>(true)->Hide();
     }
 }
 

@@ -108,7 +108,7 @@ Task<> LastChanceIntroController::ShowHighlightAsync(CancellationToken token) {
     token.ThrowIfCancelled();
     if (tooltip && _clicked) {
         _tooltip = std::move(tooltip);
-        _tooltip->Get<TooltipView>()->Show();
+        _tooltip->FindInChildren<TooltipView>(true)->Show();
     }
 }
 
@@ -138,7 +138,7 @@ void LastChanceIntroController::OnClicked() {
     }
     _clicked.Reset();
     if (_tooltip) {
-        _tooltip->Get<TooltipView>()->Hide();
+        _tooltip->FindInChildren<TooltipView>(true)->Hide();
     }
     Forget(Quietly(_finger->HideAsync({})));
     // Its panel takes it along.
