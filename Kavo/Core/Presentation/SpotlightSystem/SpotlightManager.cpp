@@ -63,6 +63,10 @@ void SpotlightManager::Activate(SpotlightOptions options) {
 void SpotlightManager::Promote(SceneObject& target, bool isInWorld) {
     auto& element = _promoted.emplace_back(target, isInWorld);
     if (isInWorld) {
+        // A part of a canvas is only seen by another camera than the rest if it has one of its own.
+        if (const auto canvas = CanvasOf(target); canvas && &canvas->Owner() != &target) {
+            element.RaiseCanvas();
+        }
         element.MoveToLayer(Layers::Index("SpotlightWorldSpace"));
         return;
     }
