@@ -11,6 +11,7 @@
 #include "Engine/UI/Button.h"
 #include "Engine/UI/Label.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
+#include "TestAutomation/SDK/ElementTree.h"
 
 namespace App {
 namespace {
@@ -92,6 +93,19 @@ void PlayFourCards(benchmark::State& state) {
     state.counters["ms_in_busiest_second"] = busiest;
 }
 BENCHMARK(PlayFourCards)->Iterations(80 * 60)->Unit(benchmark::kMillisecond);
+
+// What a client that plays from outside costs the frame in which it asks: under 5 ms.
+void AskForCells(benchmark::State& state) {
+    PlayedRound round;
+    const std::string cells = "//SceneObject[@Id='CardCellView.prefab'][.//Text[@Text='7']]";
+    for (auto _ : state) {
+        TestAutomation::ElementTree tree(cells);
+        for (const auto& element : tree.Select(cells)) {
+            benchmark::DoNotOptimize(tree.ToJson(element));
+        }
+    }
+}
+BENCHMARK(AskForCells)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace App

@@ -8,6 +8,7 @@
 #include "Engine/UI/Label.h"
 #include "Engine/UI/Screen.h"
 #include "Engine/UI/Testing/TestCanvas.h"
+#include "Engine/UI/TextInput.h"
 #include "Libraries/Annalo/ClassLogger.h"
 #include "TestAutomation/Commands/CommandRoute.h"
 #include "TestAutomation/Handlers/SessionRoutes.h"
@@ -183,6 +184,18 @@ TEST_F(RoutesTests, RefusesQueriesThatItCannotRead) {
     }
     EXPECT_THAT(Ask("PATCH /element?searchQuery=//SceneObject[@Id='Play']&newVisibleValue=False"), StartsWith("200"));
     EXPECT_FALSE(Game.World->Find("Play")->IsActiveSelf());
+}
+
+TEST_F(RoutesTests, TypesIntoFields) {
+    auto field = Put<Shape>("Name", {0, 0, 200, 100})->Owner().Add<TextInput>();
+    std::vector<std::string> told;
+    auto changed = field->Changed.Subscribe([&](const std::string& text) { told.push_back(text); });
+    auto ended = field->EditEnded.Subscribe([&](const std::string& text) { told.push_back(text + "!"); });
+    EXPECT_THAT(Ask("PATCH /element?searchQuery=//TextEdit&newTextValue=Anna"), StartsWith("200"));
+    EXPECT_THAT(told, ElementsAre("Anna", "Anna!"));
+    EXPECT_THAT(Ask("GET /elements?searchQuery=//TextEdit[@Text='Anna']"), HasSubstr(R"("text":"Anna")"));
+    PutButton("Play", {0, 300, 200, 100});
+    EXPECT_THAT(Ask("PATCH /element?searchQuery=//SceneObject[@Id='Play']&newTextValue=x"), StartsWith("500"));
 }
 
 TEST_F(RoutesTests, PressesNobodyWithTheMouseButton) {

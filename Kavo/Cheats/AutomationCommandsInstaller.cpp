@@ -14,8 +14,8 @@ static void Register(ContainerBuilder& builder) {
 
 void AutomationCommandsInstaller::Install(ContainerBuilder& builder) {
     Register<RestartCommand, ClearDataCommand, ClearAllCommand, ClearRoomsCommand, GrantTermsConsentCommand,
-             GetAppInstanceIdCommand, SetTimeScaleCommand, TapRewardClaimAnywhereCommand, SetCreditsCommand,
-             SetRoomCommand, SkipFtueCommand, ResetFtueStepCommand, TapNavButtonCommand,
+             GetAppInstanceIdCommand, SetTimeScaleCommand, TapRewardClaimAnywhereCommand, SyncUserStateCommand,
+             SetCreditsCommand, SetRoomCommand, SkipFtueCommand, ResetFtueStepCommand, TapNavButtonCommand,
              WaitForNavButtonTouchableCommand, PlayWidgetBarIconAnimationCommand>(builder);
     builder.Register<SkipFtueCheat>(Lifetime::Transient);
 

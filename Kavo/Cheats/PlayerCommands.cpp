@@ -59,6 +59,11 @@ Task<CommandResult> SetRoomCommand::ExecuteAsync(CommandRequest request) {
     co_return CommandResult::Ok(std::to_string(room));
 }
 
+Task<CommandResult> SyncUserStateCommand::ExecuteAsync(CommandRequest) {
+    co_await _sync->SyncAsync({});
+    co_return CommandResult::Ok();
+}
+
 Task<CommandResult> ResetFtueStepCommand::ExecuteAsync(CommandRequest request) {
     const auto arguments = request.GetParams<StepArgs>();
     if (!arguments || arguments->Step.empty()) {

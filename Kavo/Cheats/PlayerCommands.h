@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kavo/Cheats/SkipFtueCheat.h"
+#include "Kavo/Core/UserState/IUserStateSync.h"
 #include "Kavo/Features/Room/RoomFeature.h"
 #include "Kavo/Features/SkuSystem/SkuRegistry.h"
 #include "TestAutomation/Commands/IAutomationCommand.h"
@@ -38,6 +39,17 @@ private:
     Ref<Features::Room::IRoomProgressService> _progress;
     Ref<Features::SkuSystem::IBalanceService> _balances;
     Ref<Features::Room::RoomFeatureState> _state;
+};
+
+// Ends when the server has what the player owns.
+class SyncUserStateCommand final : public Object, public IAutomationCommand {
+public:
+    explicit SyncUserStateCommand(Ref<Core::IUserStateSync> sync) : _sync(std::move(sync)) {}
+    std::string Name() const override { return "syncUserState"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<Core::IUserStateSync> _sync;
 };
 
 class ResetFtueStepCommand final : public Object, public IAutomationCommand {

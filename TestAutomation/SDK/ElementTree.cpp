@@ -11,6 +11,7 @@
 #include "Engine/UI/Label.h"
 #include "Engine/UI/Screen.h"
 #include "Engine/UI/SpriteRenderer.h"
+#include "Engine/UI/TextInput.h"
 #include "TestAutomation/SDK/ScreenPlace.h"
 
 namespace TestAutomation {
@@ -104,6 +105,8 @@ void ElementTree::AddComponent(xmlNode* parent, Component& component) {
     const bool isOn = component.IsActiveAndEnabled();
     if (auto* label = dynamic_cast<Label*>(&component)) {
         SetAttribute(add("Text", isOn), "Text", label->Text);
+    } else if (auto* input = dynamic_cast<TextInput*>(&component)) {
+        SetAttribute(add("TextEdit", isOn), "Text", input->Text());
     } else if (auto* image = dynamic_cast<Image*>(&component)) {
         auto* node = add("Image", isOn);
         SetAttribute(node, "Touchable", isOn && image->RaycastTarget);
