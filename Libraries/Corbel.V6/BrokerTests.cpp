@@ -38,7 +38,10 @@ public:
                          std::to_string(Port) + "\nweb_stomp.ws_opts.compress = true\n");
         Files::Write(_folder.Path / "plugins", "[rabbitmq_web_stomp].");
         // Its nodes find each other through a daemon, which would outlive the test if the broker started it.
-        Files::Write(_folder.Path / "run", "cd " + _folder.Path.string() +
+        // All of it ends with the test program, however that ends.
+        Files::Write(_folder.Path / "run", "cd " + _folder.Path.string() + "\nexec > output 2>&1\n(while kill -0 " +
+                                               std::to_string(::getpid()) +
+                                               "; do sleep 1; done; kill -9 0) &"
                                                "\nexport HOME=$PWD RABBITMQ_CONF_ENV_FILE=/dev/null"
                                                " RABBITMQ_CONFIG_FILE=$PWD/broker.conf"
                                                " RABBITMQ_ENABLED_PLUGINS_FILE=$PWD/plugins"
@@ -46,7 +49,7 @@ public:
                                                " RABBITMQ_NODENAME=test@localhost RABBITMQ_DIST_PORT=" +
                                                std::to_string(FreePort()) +
                                                " ERL_EPMD_PORT=" + std::to_string(FreePort()) +
-                                               "\nepmd -address 127.0.0.1 &\nexec " + Program + " > output 2>&1\n");
+                                               "\nepmd -address 127.0.0.1 &\nexec " + Program + "\n");
         Start();
     }
     ~Broker() { Kill(); }
