@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/TestApp.h"
-#include "Base/Http.h"
-#include "Base/Testing/Settle.h"
 #include "Engine/Host/Window.h"
 #include "Kavo/Core/Messaging/IMessagingService.h"
 #include "Kavo/Core/Messaging/IOnlineSessionService.h"
@@ -27,20 +25,9 @@ protected:
     }
     Ref<IMessagingService> Service() const { return _app.Resolve<IMessagingService>(); }
     bool IsConnected() const { return Service()->IsConnected(); }
-    // As a developer does, while the game runs.
-    void Post(const std::string& path, const std::string& body) {
-        const auto& loop = FrameLoop::Current();
-        const auto transport = Make<HttpTransport>(loop.Clock(), loop.Delays());
-        const auto reply = transport->Send({.Method = "POST",
-                                            .Url = _app.Backend.Server->Url() + "development/" + path,
-                                            .Body = HttpBody{.Content = body, .ContentType = "application/json"}});
-        EXPECT_EQ(Settle(reply).Value()->Status(), 200);
+    void Push(int gift) {
+        _app.TellBackend("messages", R"({"type": "gift", "payload": )" + std::to_string(gift) + "}");
     }
-    void Play(std::chrono::milliseconds time) {
-        const auto end = std::chrono::steady_clock::now() + time;
-        _app.StepUntil([end] { return std::chrono::steady_clock::now() > end; });
-    }
-    void Push(int gift) { Post("messages", R"({"type": "gift", "payload": )" + std::to_string(gift) + "}"); }
 
     TestApp _app;
     Subscription _subscription;
@@ -53,7 +40,7 @@ TEST_F(MessagingTests, MessagesArriveOnceWhateverBecomesOfTheConnection) {
     EXPECT_TRUE(_app.StepUntil([this] { return !_gifts.empty(); }));
 
     // Cut off with the next message, the client comes back by itself.
-    Post("realtime-faults", R"("Cut")");
+    _app.TellBackend("realtime-faults", R"("Cut")");
     Push(2);
     EXPECT_TRUE(_app.StepUntil([this] { return !IsConnected(); }));
     Push(3);
@@ -62,10 +49,10 @@ TEST_F(MessagingTests, MessagesArriveOnceWhateverBecomesOfTheConnection) {
 
     // Nor does it give up when it is refused.
     _app.Backend.Server->Fail({.path = "/realtime", .calls = 1000, .status = 503});
-    Post("realtime-faults", R"("Cut")");
+    _app.TellBackend("realtime-faults", R"("Cut")");
     Push(4);
     EXPECT_TRUE(_app.StepUntil([this] { return !IsConnected(); }));
-    Play(std::chrono::seconds(3));
+    _app.Play(std::chrono::seconds(3));
     EXPECT_FALSE(_app.Resolve<IOnlineSessionService>()->IsOnline());
     _app.Backend.Server->ForgetFailures();
     EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 4; }));
@@ -79,13 +66,22 @@ TEST_F(MessagingTests, MessagesArriveOnceWhateverBecomesOfTheConnection) {
     EXPECT_THAT(_gifts, ElementsAre(1, 2, 3, 4, 5));
 }
 
+TEST_F(MessagingTests, AnEndedSubscriptionGetsNothing) {
+    Push(1);
+    // The client has the message, and waits for the main thread.
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    _subscription.Reset();
+    _app.Play(std::chrono::milliseconds(20));
+    EXPECT_THAT(_gifts, ElementsAre());
+}
+
 // The end of the game looks for what they leave behind.
 TEST_F(MessagingTests, RestartsAndEndsWhileTheServerLetsItWait) {
     for (const auto* path : {"/messaging-corbel", "/realtime/auth", "/realtime"}) {
         _app.Backend.Server->Fail({.path = path, .calls = 1000, .seconds = -1});
         for (const int time : {5, 50, 200}) {
             EXPECT_TRUE(_app.StepUntil([this] { return _app.TryRestart(); }));
-            Play(std::chrono::milliseconds(time));
+            _app.Play(std::chrono::milliseconds(time));
         }
         _app.Backend.Server->ForgetFailures();
     }
@@ -94,7 +90,7 @@ TEST_F(MessagingTests, RestartsAndEndsWhileTheServerLetsItWait) {
     EXPECT_TRUE(_app.StepUntil([this] { return IsConnected(); }));
     _app.Backend.Server->Fail({.calls = 1000, .seconds = -1});
     _app.Restart();
-    Play(std::chrono::milliseconds(200));
+    _app.Play(std::chrono::milliseconds(200));
 }
 
 }  // namespace App

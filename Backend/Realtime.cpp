@@ -106,6 +106,7 @@ public:
     }
 
     const std::string Player;
+    std::string Path;
     Ref<Connection> Current = std::make_shared<Connection>(true);
     std::string Destination;
     std::string Subscription;
@@ -230,7 +231,8 @@ private:
             session->Acknowledge(frame->Header("id"));
             SendMessages(*session);
         } else if (command == "SEND") {
-            RealtimeMessage message{session->Player, frame->Header("destination"), frame->Body, frame->Headers};
+            RealtimeMessage message{session->Player, frame->Header("destination"), frame->Body, frame->Headers,
+                                    session->Path};
             for (const auto& [prefix, handle] : Destinations()) {
                 if (message.Destination.starts_with(prefix)) {
                     handle(*realtime, message);
@@ -407,8 +409,10 @@ Task<HttpAnswer> Realtime::Serve(Ref<HttpCall> call) {
     const auto serve = call->Method == "POST"                                 ? &State::ServePost
                        : call->QueryValue("transport_type") == "long-polling" ? &State::ServePoll
                                                                               : &State::ServeWebSocket;
-    co_return co_await _state->Runner->Run(
-        [this, serve, session, call] { return (_state.get()->*serve)(this, session, call); });
+    co_return co_await _state->Runner->Run([this, serve, session, call] {
+        session->Path = call->Path;
+        return (_state.get()->*serve)(this, session, call);
+    });
 }
 
 }  // namespace Backend

@@ -25,6 +25,8 @@ struct RealtimeMessage {
     std::string Destination;
     std::string Payload;
     OrderedMap<std::string, std::string> Headers;
+    // The path at which the player is connected; only of what he sends.
+    std::string Path = "";
 };
 
 // What players send goes to the service that has named the beginning of its destination:

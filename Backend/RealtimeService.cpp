@@ -1,8 +1,8 @@
 #include "Backend/Realtime.h"
 #include "Backend/Service.h"
 
-// Lets players connect for messages. Whoever sends something to a destination below "/echo" gets it back, once he has
-// subscribed to it.
+// Lets players connect for messages and games. Whoever sends something to a destination below "/echo" gets it back,
+// once he has subscribed to it.
 namespace Backend {
 
 namespace {
@@ -59,6 +59,9 @@ const Service service({
     {"POST", "/realtime/auth", Access::Anybody, &Authorize},
     {"GET", "/realtime", Access::Anybody, &Connect},
     {"POST", "/realtime", Access::Anybody, &Connect},
+    {"POST", "/game-servers/*/auth", Access::Anybody, &Authorize},
+    {"GET", "/game-servers/*", Access::Anybody, &Connect},
+    {"POST", "/game-servers/*", Access::Anybody, &Connect},
 });
 const RealtimeDestination echo("/echo", &SendBack);
 

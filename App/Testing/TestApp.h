@@ -7,6 +7,8 @@
 #include "App/RootLifetimeScope.h"
 #include "App/Testing/Terms.h"
 #include "App/Testing/TestBackend.h"
+#include "Base/Http.h"
+#include "Base/Testing/Settle.h"
 #include "Engine/Testing/TestGame.h"
 
 namespace App {
@@ -53,6 +55,19 @@ struct TestApp {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
         return true;
+    }
+    void Play(std::chrono::milliseconds time) {
+        const auto end = std::chrono::steady_clock::now() + time;
+        StepUntil([end] { return std::chrono::steady_clock::now() > end; });
+    }
+    // What a developer tells the back end while the game runs.
+    void TellBackend(const std::string& path, const std::string& body = "") const {
+        const auto& loop = FrameLoop::Current();
+        const auto transport = Make<HttpTransport>(loop.Clock(), loop.Delays());
+        const auto reply = transport->Send({.Method = "POST",
+                                            .Url = Backend.Server->Url() + "development/" + path,
+                                            .Body = HttpBody{.Content = body, .ContentType = "application/json"}});
+        EXPECT_EQ(Settle(reply).Value()->Status(), 200);
     }
     // Of this turn of the app.
     template <class T>

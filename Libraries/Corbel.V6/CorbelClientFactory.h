@@ -23,6 +23,7 @@ struct CorbelClientServices {
     // Known to all clients of the factory, as a new one may go on with an old one's session.
     Ref<MessageHistory> History = std::make_shared<MessageHistory>();
     Ref<LongPollingContext> LongPollingContext = std::make_shared<V6::LongPollingContext>();
+    CancellationToken Disposing;  // cuts farewells short
 };
 
 // A client does all of its work on the TaskRunner on which it is called.

@@ -1,6 +1,6 @@
 #include "Libraries/Messaging.V6/MessagingAlerts.h"
 
-#include "Libraries/Corbel.V6/Alerting/AckAlerts.h"
+#include "Libraries/Corbel.V6/Utils/SpanText.h"
 
 namespace Messaging::V6 {
 
@@ -44,43 +44,39 @@ std::optional<Alert> PendingConfirmationAlertProducer::ProduceAlertOnEvent(const
 }
 
 void RegisterMessagingAlerts(IAlertEngine& engine, const MessagingDiagnosticsConfig& diagnostics,
-                             const Ref<AlertBuilder>& alertBuilder, const Ref<IClock>& clock) {
+                             const Ref<AlertBuilder>& alertBuilder) {
     auto overdue = [&](OverdueAlertProducer::Rule rule) {
         engine.RegisterProducer(Make<OverdueAlertProducer>(std::move(rule), alertBuilder));
     };
-    engine.RegisterProducer(Make<TimeToAckAlertProducer>(alertBuilder, clock));
-    engine.RegisterProducer(Make<MessageConsumptionAlertProducer>(alertBuilder));
     if (diagnostics.IsConfirmationEnabled) {
         engine.RegisterProducer(
             Make<PendingConfirmationAlertProducer>(diagnostics.MaxConfirmationSendingTime, alertBuilder));
     }
     if (diagnostics.IsLoopbackEnabled) {
         auto limit = diagnostics.LoopbackInterval * diagnostics.LoopbackMissedFactor;
-        auto span = Text::Format("{0} ms", ToSeconds(limit) * 1000);
         overdue({.Begins = "LoopbackReceived",
                  .Limit = limit,
                  .AlertType = "LoopbackNotReceived",
-                 .Description = "Loopback event was not received in " + span});
+                 .Description = Text::Format("Loopback event was not received in {0} ms", ToSeconds(limit) * 1000)});
         overdue({.Begins = "LoopbackEventReady",
                  .Limit = limit,
                  .AlertType = "LoopbackNotProduced",
-                 .Description = "Loopback not produced for " + span});
+                 .Description = "Loopback not produced for " + SpanText(limit)});
     } else if (diagnostics.IsConnectionEnabled) {
         auto limit = diagnostics.MaxDisconnectedTime;
-        auto span = Text::Format("{0} s", ToSeconds(limit));
         overdue({.Begins = "Disconnected",
                  .Ends = "Connected",
                  .HeedsNetwork = true,
                  .Limit = limit,
                  .AlertType = "NoConnectionAttempt",
-                 .Description = "Client is not trying to connect for " + span});
+                 .Description = "Client is not trying to connect for " + SpanText(limit)});
         overdue({.Begins = "Disconnected",
                  .BeginsAnewEachTime = false,
                  .Ends = "Connected",
                  .HeedsNetwork = true,
                  .Limit = limit,
                  .AlertType = "UnableToReconnect",
-                 .Description = "Client is not able to reconnect for " + span});
+                 .Description = "Client is not able to reconnect for " + SpanText(limit)});
     }
 }
 

@@ -43,6 +43,6 @@ private:
 
 // Those that the client's diagnostics ask for.
 void RegisterMessagingAlerts(IAlertEngine& engine, const MessagingDiagnosticsConfig& diagnostics,
-                             const Ref<AlertBuilder>& alertBuilder, const Ref<IClock>& clock);
+                             const Ref<AlertBuilder>& alertBuilder);
 
 }  // namespace Messaging::V6

@@ -39,11 +39,11 @@ Ref<IStream<MessagingMessage>> MakeStream(const ClientParts& parts, Ref<Messagin
 
 MessagingClient::MessagingClient(ClientParts parts, const MessagingClientSettings& settings, Services services)
     : ClientBase(std::move(parts)),
-      _observer(services.Observer),
-      _connector(Make<MessagingConnector>(
-          MessagingConnector::Services{Parts().LoggerFactory, Parts().Delays, Network(), std::move(services.Matcher),
-                                       std::move(services.Clients), std::move(services.Observer)},
-          settings.ReconnectRetryDelay, settings.Connection.TenantId)),
+      _observer(std::move(services.Observer)),
+      _connector(Make<MessagingConnector>(ClientConnectorServices{Parts().LoggerFactory, Parts().Delays, Network(),
+                                                                  std::move(services.Connections), _observer},
+                                          std::move(services.Matcher), _observer, settings.ReconnectRetryDelay,
+                                          settings.Connection.TenantId)),
       _subscriptions(std::move(services.Subscriptions)),
       _messages(Make<SubscribableStream<MessagingMessage>>(
           MakeStream(Parts(), _connector, settings.ReconnectRetryDelay), _subscriptions, Parts().Runner, _observer)),

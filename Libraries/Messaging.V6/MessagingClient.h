@@ -14,7 +14,7 @@ public:
     struct Services {
         Ref<MessagingObserver> Observer;
         Ref<MessagingMatcher> Matcher;
-        Ref<ICorbelClientFactory> Clients;
+        Ref<ICorbelClientFactory> Connections;
         Ref<MessagingSubscriptions> Subscriptions;
     };
     MessagingClient(ClientParts parts, const MessagingClientSettings& settings, Services services);

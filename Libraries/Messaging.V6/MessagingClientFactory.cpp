@@ -63,9 +63,10 @@ Ref<MessagingClient> MessagingClientFactory::Create(const MessagingClientSetting
     *filterTarget = eventBroker;
 
     auto observer = Make<MessagingObserver>(loggers, eventBroker, settings.StateObserver);
-    auto parts = _kit->MakeParts(observer, diagnostics.IsAlertingEnabled, settings.MaxStartTime);
+    auto parts = _kit->MakeParts("Messaging", observer, diagnostics.IsAlertingEnabled);
+    parts.MaxStartTime = settings.MaxStartTime;
     if (parts.Alerts) {
-        RegisterMessagingAlerts(*parts.Alerts, diagnostics, _kit->Alerts(), parts.Clock);
+        RegisterMessagingAlerts(*parts.Alerts, diagnostics, _kit->Alerts());
         alertRules->RegisterAt(parts.Alerts, _kit->Alerts());
     }
     auto timeout = settings.Connection.RequestTimeout;

@@ -1,8 +1,4 @@
-#include <gmock/gmock.h>
-
-#include "Base/SystemClock.h"
-#include "Base/Testing/Join.h"
-#include "Libraries/Corbel.V6/Testing/TestDevice.h"
+#include "Libraries/Corbel.V6/Testing/ClientTest.h"
 #include "Libraries/Messaging.V6/MessagingClient.h"
 
 namespace Messaging::V6 {
@@ -11,147 +7,34 @@ using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-class MessagingClientTests : public testing::Test {
+class MessagingClientTests : public ClientTest {
 protected:
-    // A realtime connection. What is written to it comes to the server.
-    struct Connection : Object, ICorbelClient {
-        Connection(MessagingClientTests& test, ConnectionSettings settings)
-            : Test(test), Settings(std::move(settings)) {}
-        std::string SessionId() const override { return "session"; }
-        Task<> Start(CancellationToken token) override {
-            Test.Log("start");
-            if (IsUsedUp) {
-                throw InvalidOperationError("You are trying to start already running stream");
-            }
-            IsUsedUp = true;
-            co_await Test._server.Activation(std::move(token));
-        }
-        Task<> Stop(bool graceful) override {
-            Test.Log(graceful ? "farewell" : "stop");
-            IsUsedUp = false;
-            return ReadyTask();
-        }
-        Task<CorbelMessage> ReadAsync(CancellationToken token) override { return Incoming.Pop(std::move(token)); }
-        Task<> WriteAsync(CorbelMessage message, CancellationToken) override {
-            Test.Log("write " + message.Payload);
-            return ReadyTask();
-        }
-        Task<> DisposeAsync() override {
-            Incoming.Close();
-            return ReadyTask();
-        }
-
-        MessagingClientTests& Test;
-        const ConnectionSettings Settings;
-        AsyncQueue<CorbelMessage> Incoming;
-        bool IsUsedUp = false;
-    };
-    struct Connections : ICorbelClientFactory {
-        explicit Connections(MessagingClientTests& test) : Test(test) {}
-        Ref<ICorbelClient> Create(ConnectionSettings settings) override {
-            std::lock_guard lock(Test._mutex);
-            return Test._connection = Make<Connection>(Test, std::move(settings));
-        }
-        MessagingClientTests& Test;
-    };
-    // The messaging service's.
-    struct Matching : ICorbelHttpClient {
-        explicit Matching(MessagingClientTests& test) : Test(test) {}
-        Task<CorbelHttpResponse<>> SendAsync(HttpRequest request, CheckBody check, CancellationToken) override {
-            Test.Log("match " + request.Method + " " + request.Url + " " +
-                     request.Headers.Get("sessionToken").value_or(""));
-            if (Test._matchFailures > 0) {
-                Test._matchFailures--;
-                return FailedTask<CorbelHttpResponse<>>(
-                    std::make_exception_ptr(CorbelStatusHttpException("POST", request.Url, 500)));
-            }
-            check(R"({"address": "http://server/a", "destination": "player", "token": "key"})");
-            return ReadyTask(CorbelHttpResponse<>());
-        }
-        Task<CorbelHttpResponse<>> SendBufferAsync(HttpRequest, IsWhole, CancellationToken) override { return {}; }
-        MessagingClientTests& Test;
-    };
-    struct Host : IEventObserver, IClientStateObserver {
-        explicit Host(MessagingClientTests& test) : Test(test) {}
-        void OnEvent(const TelemetryEvent& event) override {
-            if (event.Level <= EventLevel::Error) {
-                Test.Log(event.Name + " " + event.GetReason());
-            } else if (event.Name == "Heartbeat") {
-                Test.Log("tick");
-            }
-        }
-        void OnStateChanged(ClientState, ClientState current) override { Test.Log(Enums::Name(current)); }
-        MessagingClientTests& Test;
-    };
-
     MessagingClientTests() {
+        _match = R"({"address": "http://server/a", "destination": "player", "token": "key"})";
         _settings.ReconnectRetryDelay = 1ms;
         Build();
     }
-    ~MessagingClientTests() override {
-        Join(_client->DisposeAsync());
-        _client = nullptr;
-        Workers::WaitUntilQuiet();
-        EXPECT_EQ(LiveCoroutines(), 0);
-    }
+    ~MessagingClientTests() override { End(_client); }
 
     void Build() {
-        auto loggers = std::make_shared<CorbelLoggerFactory>();
-        auto host = std::make_shared<Host>(*this);
-        auto events = ConnectionEvents();
-        std::ranges::move(MessagingEvents(), std::back_inserter(events));
-        auto observer = Make<MessagingObserver>(
-            loggers, Make<CorbelEventBroker>(EventSender{"vqk"}, std::move(events), FormatEventException, host), host);
-        ClientParts parts{.LoggerFactory = loggers,
-                          .Clock = Make<SystemClock>(),
-                          .Delays = _delays,
-                          .Runner = Make<TaskRunner>(),
-                          .Observer = observer,
-                          .Network = _device,
-                          .Application = _device,
-                          .MaxStartTime = _settings.MaxStartTime};
+        const auto observer =
+            Make<MessagingObserver>(_loggers, MakeEventBroker(MessagingEvents()), std::make_shared<Host>(*this));
+        auto parts = MakeParts(observer);
+        parts.MaxStartTime = _settings.MaxStartTime;
         auto matcher = Make<MessagingMatcher>(
             "http://messaging",
             [](CancellationToken) { return ReadyTask(OrderedMap<std::string, std::string>{{"sessionToken", "7"}}); },
-            Seconds(10), Make<TimeoutExecutor>(loggers, _delays), std::make_shared<Matching>(*this));
+            Seconds(10), Make<TimeoutExecutor>(_loggers, _delays), Make<Matching>(*this));
         _client =
             Make<MessagingClient>(std::move(parts), _settings,
                                   MessagingClient::Services{observer, std::move(matcher),
                                                             std::make_shared<Connections>(*this), _subscriptions});
     }
-
-    void Log(std::string line) {
-        std::lock_guard lock(_mutex);
-        _log.push_back(std::move(line));
-    }
-    // All since the last call, up to this line, for which it waits.
-    std::vector<std::string> LogUntil(const std::string& line) {
-        auto deadline = std::chrono::steady_clock::now() + 10s;
-        while (std::chrono::steady_clock::now() < deadline) {
-            std::lock_guard lock(_mutex);
-            auto found = std::ranges::find(_log, line);
-            if (found != _log.end()) {
-                std::vector<std::string> lines(_log.begin(), found + 1);
-                _log.erase(_log.begin(), found + 1);
-                return lines;
-            }
-        }
-        ADD_FAILURE() << "There is no '" << line << "' in " << testing::PrintToString(_log);
-        return {};
-    }
     void Receive(const std::string& type, const std::string& payload) {
-        std::lock_guard lock(_mutex);
-        _connection->Incoming.Push(CorbelMessage(payload, {{"message-type", type}, {"message-id", payload}}));
+        ClientTest::Receive(payload, {{"message-type", type}, {"message-id", payload}});
     }
 
-    std::mutex _mutex;
-    std::vector<std::string> _log;
-    Ref<Connection> _connection;
-    AsyncCondition _server{true};  // whether it lets clients in
-    std::atomic<int> _matchFailures = 0;
     MessagingClientSettings _settings;
-    Ref<TestDevice> _device = std::make_shared<TestDevice>();
-    Ref<Delays> _delays = Make<Delays>();
     Ref<MessagingSubscriptions> _subscriptions = Make<MessagingSubscriptions>();
     Ref<MessagingClient> _client;
 };
@@ -232,8 +115,8 @@ TEST_F(MessagingClientTests, AStartEndsAsItsCallersSay) {
     Build();
     _server.Deactivate();
     EXPECT_EQ(Describe(Join(_client->Start({})).Error()),
-              "MaxStartTimeExceededException : Start exceeded '0.03 s' max start time");
-    LogUntil("MessagingStartFailed Start exceeded '0.03 s' max start time");
+              "MaxStartTimeExceededException : Test Start() method exceeded '00:00:00.0300000' max start time");
+    LogUntil("MessagingStartFailed Test Start() method exceeded '00:00:00.0300000' max start time");
 
     CancellationSource cancelling;
     auto cancelled = _client->Start(cancelling.Token());

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Libraries/Corbel.V6/CorbelMessage.h"
+#include "Libraries/Corbel.V6/Clients/MessageCodec.h"
 
 namespace Messaging::V6 {
 
@@ -17,12 +17,6 @@ public:
     explicit MessagingMessage(CorbelMessage message);
 
     const std::string& PayloadType() const { return Headers.at(TypeHeader); }
-};
-
-class InvalidMessageException : public Exception {
-public:
-    using Exception::Exception;
-    const char* TypeName() const noexcept override { return "InvalidMessageException"; }
 };
 
 }  // namespace Messaging::V6

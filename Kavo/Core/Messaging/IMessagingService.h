@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Kavo/Core/Messaging/MainThreadHandler.h"
 #include "Libraries/Messaging.V6/MessagingSubscriptions.h"
 
 namespace Kavo::Core {
@@ -23,21 +24,13 @@ public:
     template <class TPayload>
     [[nodiscard]] Subscription Subscribe(std::string type, Handler<TPayload> handler,
                                          Corbel::V6::MessageMetadataSettings settings = {}) {
-        Handler<TPayload> onMain = [handler = std::move(handler)](Corbel::V6::MessageContext<TPayload> context) {
-            return CallOnMain(handler, std::move(context));
-        };
-        return Subscriptions().template Subscribe<TPayload>(std::move(type), std::move(onMain), settings);
+        MainThreadHandler<Corbel::V6::MessageContext<TPayload>> onMain(std::move(handler));
+        return onMain.EndingWith(
+            Subscriptions().template Subscribe<TPayload>(std::move(type), onMain.ForClient(), settings));
     }
 
 protected:
     virtual ::Messaging::V6::MessagingSubscriptions& Subscriptions() = 0;
-
-private:
-    template <class TPayload>
-    static Task<> CallOnMain(Handler<TPayload> handler, Corbel::V6::MessageContext<TPayload> context) {
-        co_await MainThread();
-        co_await handler(std::move(context));
-    }
 };
 
 }  // namespace Kavo::Core

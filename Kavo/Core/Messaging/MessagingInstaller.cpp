@@ -1,13 +1,9 @@
 #include "Kavo/Core/Messaging/MessagingInstaller.h"
 
-#include "Base/SystemClock.h"
-#include "Kavo/Core/ApplicationState/IAsyncApplicationStateMonitor.h"
+#include "Kavo/Core/Messaging/ClientHosting.h"
 #include "Kavo/Core/Messaging/ConnectionTracker.h"
 #include "Kavo/Core/Messaging/MessagingService.h"
 #include "Kavo/Core/Messaging/OnlineSessionService.h"
-#include "Kavo/Core/Network/NetworkStatusMonitor.h"
-#include "Libraries/Corbel.V6/Logging/AnnaloTarget.h"
-#include "Libraries/Corbel.V6/WebSockets/EngineWebSocketFactory.h"
 #include "Libraries/UserService/AuthorizedHttpServiceDecorator.h"
 
 namespace Kavo::Core {
@@ -26,18 +22,8 @@ static GetMatchingParameters SessionOf(Ref<UserService::IAuthorizationFacade> au
 }
 
 static Ref<MessagingClientFactory> CreateClientFactory(Resolver& scope) {
-    ClientHost host{
-        .Log = {.Scope = "Messaging",
-                .Level = Corbel::V6::LogLevel::Error,
-                .Targets = {std::make_shared<AnnaloTarget>()}},
-        // Sockets answer by real time, in stepped runs too.
-        .Clock = Make<SystemClock>(),
-        .Delays = Make<Delays>(),
-        .WebSockets = std::make_shared<EngineWebSocketFactory>(std::make_shared<NullWebSocketProxyProvider>()),
-        .Http = scope.Resolve<Veltrano::Http::IHttpService>(),
-        .Network = scope.Resolve<INetworkStateMonitor>(),
-        .Application = scope.Resolve<IApplicationStateMonitor>()};
-    return Make<MessagingClientFactory>(std::move(host), scope.Resolve<UserService::AuthorizedHttpServiceDecorator>(),
+    return Make<MessagingClientFactory>(HostClients(scope, "Messaging", scope.Resolve<Veltrano::Http::IHttpService>()),
+                                        scope.Resolve<UserService::AuthorizedHttpServiceDecorator>(),
                                         SessionOf(scope.Resolve<UserService::IAuthorizationFacade>()));
 }
 

@@ -1,6 +1,6 @@
 #include "Kavo/Core/Messaging/MessagingService.h"
 
-#include <thread>
+#include "Kavo/Core/Messaging/ClientHosting.h"
 
 namespace Kavo::Core {
 
@@ -47,6 +47,7 @@ Task<> MessagingService::ConnectAsync(CancellationToken token) {
         while (!self->_login->IsLoggedIn()) {
             co_await WaitForNext(self->_login->LoggedIn(), nullptr, cancelled);
         }
+        cancelled.ThrowIfCancelled();
         if (self->_client) {
             throw InvalidOperationError("MessagingService is already created");
         }
@@ -78,16 +79,6 @@ void MessagingService::OnStateChanged(ClientState state) {
         _connectionLost.Raise();
     } else if (!wasConnected && _isConnected) {
         _connectionRestored.Raise();
-    }
-}
-
-// The game doesn't end before its threads, nor does it wait for them in vain. Frames of a stepped run take no time, so
-// each one gives the client a millisecond.
-static Task<> EndClient(Ref<MessagingClient> client) {
-    auto ending = client->DisposeAsync();
-    while (!ending.IsFinished()) {
-        co_await Workers::Run([] { std::this_thread::sleep_for(std::chrono::milliseconds(1)); });
-        co_await MainThread();
     }
 }
 

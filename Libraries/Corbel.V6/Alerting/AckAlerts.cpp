@@ -34,6 +34,11 @@ std::optional<Alert> TimeToAckAlertProducer::OnCompleted(const std::string& ackI
 }
 
 std::optional<Alert> MessageConsumptionAlertProducer::ProduceAlertOnEvent(const AlertEngineEvent& event) {
+    if (event.EventType == "MessageSkipped") {
+        // Those before it may still be on their way.
+        std::erase_if(_received, [id = event.Text()](const auto& received) { return received.MessageId == id; });
+        return std::nullopt;
+    }
     if (!_received.empty() && event.EngineTime - _received.front().Time > maxTimeToConsume) {
         return _alertBuilder->Build("ExceededMessageConsumptionTime",
                                     "Message " + _received.front().MessageId + " exceeded consumption time");

@@ -64,7 +64,12 @@ TEST_F(AlertingTests, UnconsumedMessagesAreNoticedByTheTick) {
 TEST_F(AlertingTests, MessagesAreConsumedInOrder) {
     _engine->RegisterProducer(Make<MessageConsumptionAlertProducer>(_builder));
     _engine->RegisterProducer(Make<MessageConsumptionAlertProducer>(_builder));
-    _engine->HandleEvent("MessageReceived", std::string("m1"));
+    for (const auto* id : {"m0", "skipped", "m1"}) {
+        _engine->HandleEvent("MessageReceived", std::string(id));
+    }
+    _engine->HandleEvent("MessageSkipped", std::string("skipped"));
+    _engine->HandleEvent("MessageConsumed", std::string("m0"));
+    EXPECT_THAT(Alerts(), IsEmpty());
     _engine->HandleEvent("MessageConsumed", std::string("m2"));
     EXPECT_THAT(Alerts(), ElementsAre("InvalidMessageOrder: Expected m1, consumed m2",
                                       "InvalidMessageOrder: Expected m1, consumed m2"));

@@ -50,13 +50,19 @@ void ClientBase::SetPaused(bool isPaused) {
     if (_isDisposing) {
         return;
     }
-    Forget(_parts.Runner->Run([self = Self(this), isPaused] {
-        self->_isPaused = isPaused;
-        if (isPaused) {
-            self->_activity.Cancel();
-        }
-        return self->Follow();
-    }));
+    Forget(_parts.Runner->Run([self = Self(this), isPaused] { return self->RunPause(isPaused); }));
+}
+
+Task<> ClientBase::RunPause(bool isPaused) {
+    std::exchange(_pausing, CancellationSource()).Cancel();
+    if (isPaused && _parts.PauseDelay > TimeSpan::zero()) {
+        co_await _parts.Delays->Delay(_parts.PauseDelay, _pausing.Token());
+    }
+    _isPaused = isPaused;
+    if (isPaused) {
+        _activity.Cancel();
+    }
+    co_await Follow();
 }
 
 void ClientBase::SetNetworkAvailable(bool isAvailable) {
@@ -84,12 +90,15 @@ Task<> ClientBase::RunStart(CancellationToken token) {
     auto isFirst = !_started;
     if (isFirst) {
         _started = std::make_shared<CompletionSource<>>();
-        _parts.Observer->OnStart();
-        Forget(Follow());
     } else {
         _log->Warn("Try to start already starting stream");
     }
+    // A client that can't start may stop at once.
     auto started = _started;
+    if (isFirst) {
+        _parts.Observer->OnStart();
+        Forget(Follow());
+    }
     auto outcome = co_await Settled(AwaitStart(started, token));
     if (started->Task().Status() == TaskStatus::Completed) {
         co_return;
@@ -117,8 +126,7 @@ Task<> ClientBase::AwaitStart(Ref<CompletionSource<>> started, CancellationToken
         limit->Execute([started](CancellationToken limited) { return Attached(started->Task(), std::move(limited)); },
                        _parts.MaxStartTime, std::move(token)));
     if (outcome.IsFailed() && !started->IsFinished()) {
-        throw MaxStartTimeExceededException(
-            Text::Format("Start exceeded '{0}' max start time", Text::From(ToSeconds(_parts.MaxStartTime)) + " s"));
+        throw MaxStartTimeExceededException(_parts.Name, _parts.MaxStartTime);
     }
     outcome.Rethrow();
 }
@@ -126,7 +134,7 @@ Task<> ClientBase::AwaitStart(Ref<CompletionSource<>> started, CancellationToken
 Task<> ClientBase::RunStop() {
     OnStop();
     auto started = std::exchange(_started, nullptr);
-    _isGraceful = true;
+    _isGraceful = _isActive;
     _activity.Cancel();
     if (started) {
         started->TryCancel();
@@ -203,10 +211,13 @@ Task<> ClientBase::DisposeAsync() {
 }
 
 Task<> ClientBase::RunDispose() {
+    OnDispose();
+    _pausing.Cancel();
     if (auto started = std::exchange(_started, nullptr)) {
         started->TryCancel();
     }
     _activity.Cancel();
+    _parts.Disposing->Cancel();
     co_await Follow();
     _parts.Observer->SetState(ClientState::Stopping);
     auto outcome = co_await Settled(End());

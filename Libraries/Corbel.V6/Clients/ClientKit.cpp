@@ -17,18 +17,20 @@ ClientKit::ClientKit(ClientHost host)
       _loggerFactory(std::make_shared<CorbelLoggerFactory>(WithMemory(_host.Log, _emergencyLog))),
       _alertBuilder(Make<AlertBuilder>(_emergencyLog)) {}
 
-ClientParts ClientKit::MakeParts(Ref<ClientObserver> observer, bool hasAlerts, TimeSpan maxStartTime) const {
-    ClientParts parts{.LoggerFactory = _loggerFactory,
+ClientParts ClientKit::MakeParts(std::string name, Ref<ClientObserver> observer, bool hasAlerts) const {
+    ClientParts parts{.Name = std::move(name),
+                      .LoggerFactory = _loggerFactory,
                       .Clock = _host.Clock,
                       .Delays = _host.Delays,
                       .Runner = Make<TaskRunner>(),
                       .Observer = std::move(observer),
                       .Network = _host.Network,
-                      .Application = _host.Application,
-                      .MaxStartTime = maxStartTime};
+                      .Application = _host.Application};
     if (hasAlerts) {
         parts.Alerts =
             Make<AlertEngine>(_loggerFactory, _alertBuilder, parts.Observer, _host.Clock, _host.Delays, parts.Runner);
+        parts.Alerts->RegisterProducer(Make<TimeToAckAlertProducer>(_alertBuilder, _host.Clock));
+        parts.Alerts->RegisterProducer(Make<MessageConsumptionAlertProducer>(_alertBuilder));
         parts.Observer->SetAlertEventHandler(parts.Alerts);
     }
     return parts;
@@ -48,7 +50,8 @@ Ref<ICorbelClientFactory> ClientKit::MakeConnections(const ClientParts& parts, C
         .WebSocketFactory = _host.WebSockets,
         .LongPollingHttpClient = MakeHttpClient(_host.Http, TimeSpan::zero()),
         .Observer = parts.Observer,
-        .History = _history};
+        .History = _history,
+        .Disposing = parts.Disposing->Token()};
     if (parts.Alerts) {
         services.AckObserver = Make<AlertMultipleClientAckObserver>(parts.Alerts);
         services.AlertEventHandler = parts.Alerts;

@@ -28,7 +28,7 @@ public:
     const Ref<AlertBuilder>& Alerts() const { return _alertBuilder; }
 
     // With a task runner of its own, and an alert engine if it wants one.
-    ClientParts MakeParts(Ref<ClientObserver> observer, bool hasAlerts, TimeSpan maxStartTime) const;
+    ClientParts MakeParts(std::string name, Ref<ClientObserver> observer, bool hasAlerts) const;
     Ref<ICorbelHttpClient> MakeHttpClient(Ref<Veltrano::Http::IHttpService> service, TimeSpan timeout) const;
     // For the connections of that client.
     Ref<ICorbelClientFactory> MakeConnections(const ClientParts& parts, CorbelClientSettings settings) const;

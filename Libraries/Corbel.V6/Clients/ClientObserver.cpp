@@ -37,7 +37,12 @@ void ClientObserver::OnConnectFailed(const std::exception_ptr& exception) {
     TellAlerts("Disconnected");
 }
 
-void ClientObserver::OnMessageDecodeFailed(const std::exception_ptr& exception) {
+void ClientObserver::OnMessageSkipped(const CorbelMessage& message) {
+    TellAlerts("MessageSkipped", message.Id);
+}
+
+void ClientObserver::OnMessageDecodeFailed(const CorbelMessage& message, const std::exception_ptr& exception) {
+    OnMessageSkipped(message);
     SendEvent(_eventPrefix + "MessageDecodeFailed", exception);
 }
 

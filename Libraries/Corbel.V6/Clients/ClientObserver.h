@@ -29,7 +29,9 @@ public:
     // One attempt to find the server and to connect to it.
     void OnConnect();
     void OnConnectFailed(const std::exception_ptr& exception);
-    void OnMessageDecodeFailed(const std::exception_ptr& exception);
+    // It reaches no subscription.
+    void OnMessageSkipped(const CorbelMessage& message);
+    void OnMessageDecodeFailed(const CorbelMessage& message, const std::exception_ptr& exception);
 
     void OnAlert(const Alert& alert) override;
     void OnConnectionInterrupted(const std::exception_ptr& exception) override;

@@ -203,7 +203,8 @@ Task<> StompSession::BeforeStreamStop(bool graceful) {
     if (graceful) {
         _log->Info("Graceful stop");
         auto outcome = co_await Settled(_services.TimeoutExecutor->Execute(
-            "Stomp close handshake", [this](CancellationToken limited) { return TakeLeave(limited); }, Seconds(5), {}));
+            "Stomp close handshake", [this](CancellationToken limited) { return TakeLeave(limited); }, Seconds(5),
+            _services.Disposing));
         if (!outcome.IsCompleted()) {
             _log->Warn("Graceful stop failed", outcome.Error());
         }

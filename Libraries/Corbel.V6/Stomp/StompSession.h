@@ -30,6 +30,7 @@ struct StompServices {
     Ref<MessageHistory> History;
     Ref<IMultipleClientAckObserver> AckObserver;
     Ref<IAlertEventHandler> AlertEventHandler;
+    CancellationToken Disposing;  // nobody waits for a farewell any more
 };
 
 // Speaks STOMP on one connection: shakes hands, subscribes to the destination, beats and listens for the server's

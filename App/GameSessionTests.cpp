@@ -1,0 +1,147 @@
+#include <numeric>
+
+#include <gmock/gmock.h>
+
+#include "App/Testing/TestApp.h"
+#include "Engine/Host/Window.h"
+#include "Kavo/Core/Login/ILoginStateProvider.h"
+#include "Kavo/Core/Scopes/ScopeFactory.h"
+#include "Kavo/Core/Skein/SkeinInstaller.h"
+#include "Kavo/Core/Skein/SkeinService.h"
+
+namespace App {
+
+namespace {
+
+struct GameAnswer {
+    int server = 0;
+    int said = 0;
+};
+BOOST_DESCRIBE_STRUCT(GameAnswer, (), (server, said))
+
+}  // namespace
+
+// A feature that plays by game sessions, and the server that it plays against.
+class GameSessionTests : public testing::Test {
+protected:
+    GameSessionTests() { Install(); }
+    ~GameSessionTests() override { _scope->Dispose(); }
+
+    void Install() {
+        EXPECT_TRUE(_app.StepUntil([this] { return _app.Resolve<ILoginStateProvider>()->IsLoggedIn(); }));
+        _scope = _app.Resolve<IScopeFactory>()->CreateScope(
+            [](ContainerBuilder& builder) { builder.Install<SkeinInstaller>(); });
+        _service = _scope->Resolve<SkeinService>();
+        _answered = _service->Subscribe<GameAnswer>("number", [this](const GameAnswer& answer) {
+            EXPECT_TRUE(MainQueue::IsMainThread());
+            _answers.push_back(answer.said);
+            _servers.insert(answer.server);
+        });
+    }
+    template <class T>
+    Outcome<T> Await(Task<T> task) {
+        EXPECT_TRUE(_app.StepUntil([&] { return task.IsFinished(); }));
+        return Outcome<T>(task.State());
+    }
+    void Connect() { EXPECT_TRUE(Await(_service->ConnectAsync("tiles", {{"level", 3}})).Value().IsSuccessful()); }
+    void Say(int first, int last) {
+        for (int number = first; number <= last; number++) {
+            Forget(_service->SendAsync("number", number));
+        }
+    }
+    std::vector<int> Answers(std::size_t count) {
+        EXPECT_TRUE(_app.StepUntil([&] { return _answers.size() >= count; }));
+        return std::exchange(_answers, {});
+    }
+    static std::vector<int> Numbers(int first, int last) {
+        std::vector<int> numbers(last - first + 1);
+        std::iota(numbers.begin(), numbers.end(), first);
+        return numbers;
+    }
+
+    TestApp _app;
+    Ref<Resolver> _scope;
+    Ref<SkeinService> _service;
+    Subscription _answered;
+    std::vector<int> _answers;
+    std::set<int> _servers;
+};
+
+TEST_F(GameSessionTests, AGameIsPlayedWhereverItMoves) {
+    Connect();
+    EXPECT_TRUE(_service->IsConnected());
+    Say(1, 50);
+    EXPECT_TRUE(_app.StepUntil([this] { return _answers.size() > 5; }));
+    _app.TellBackend("game-moves");
+    Say(51, 100);
+    EXPECT_THAT(Answers(100), testing::UnorderedElementsAreArray(Numbers(1, 100)));
+    Say(101, 101);
+    EXPECT_EQ(Answers(1), Numbers(101, 101));
+    EXPECT_EQ(_servers, (std::set{1, 2}));
+
+    // In the background there is no connection, and a disconnect there is one for good.
+    Window::Current().Pause();
+    EXPECT_TRUE(_app.StepUntil([this] { return !_service->IsConnected(); }));
+    Say(102, 102);
+    Window::Current().Resume();
+    EXPECT_EQ(Answers(1), Numbers(102, 102));
+    Window::Current().Pause();
+    EXPECT_TRUE(_app.StepUntil([this] { return !_service->IsConnected(); }));
+    Await(_service->DisconnectAsync()).Rethrow();
+    Window::Current().Resume();
+    _app.Play(std::chrono::milliseconds(100));
+    EXPECT_FALSE(_service->IsConnected());
+    EXPECT_TRUE(As<InvalidOperationError>(Await(_service->SendAsync("number", 0)).Error()));
+
+    // The next session finds the subscriptions, and whoever overtakes another one gets it.
+    auto overtaken = _service->ConnectAsync("tiles", {{"accessToken", "mine"}});
+    Connect();
+    EXPECT_TRUE(Await(std::move(overtaken)).Value().IsCanceled());
+    const auto reconnected = Await(_service->ReconnectAsync([] { return ReadyTask(); })).Value();
+    EXPECT_TRUE(reconnected.IsSuccessful());
+    Say(103, 110);
+    EXPECT_EQ(Answers(8), Numbers(103, 110));
+}
+
+TEST_F(GameSessionTests, AFailedConnectIsNotTheLastOne) {
+    CancellationSource cancelling;
+    _app.Backend.Server->Fail({.path = "/kavo-skein-corbel-service", .calls = 1000, .status = 503});
+    auto connecting = _service->ConnectAsync("tiles", {}, cancelling.Token());
+    _app.Play(std::chrono::milliseconds(100));
+    cancelling.Cancel();
+    EXPECT_TRUE(Await(std::move(connecting)).Value().IsCanceled());
+    _app.Backend.Server->ForgetFailures();
+    Connect();
+    Say(1, 3);
+    EXPECT_EQ(Answers(3), Numbers(1, 3));
+    _scope->Dispose();
+    EXPECT_TRUE(Await(_service->ConnectAsync("tiles", {})).Value().IsFailed());
+}
+
+// The end of the game looks for what they leave behind.
+TEST_F(GameSessionTests, EndsWhileTheServerLetsItWait) {
+    for (const auto* path : {"/kavo-skein-corbel-service", "/game-servers/1/auth", "/game-servers"}) {
+        _app.Backend.Server->Fail({.path = path, .calls = 1000, .seconds = -1});
+        for (const int time : {0, 50}) {
+            auto connecting = _service->ConnectAsync("tiles", {});
+            _app.Play(std::chrono::milliseconds(time));
+            _scope->Dispose();
+            EXPECT_TRUE(Await(std::move(connecting)).Value().IsCanceled());
+            Install();
+        }
+        _app.Backend.Server->ForgetFailures();
+    }
+    // A farewell that nobody answers is cut short.
+    Connect();
+    _app.TellBackend("realtime-faults", R"("Silence")");
+    Say(1, 1);
+    _app.Play(std::chrono::milliseconds(100));
+    auto leaving = _service->DisconnectAsync();
+    _app.Play(std::chrono::milliseconds(50));
+    const auto began = std::chrono::steady_clock::now();
+    _scope->Dispose();
+    Await(std::move(leaving)).Rethrow();
+    EXPECT_LT(std::chrono::steady_clock::now() - began, std::chrono::seconds(2));
+}
+
+}  // namespace App

@@ -1,0 +1,1 @@
+kavo_library(Skein.V6 Corbel.V6)

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Libraries/Corbel.V6/Clients/ClientKit.h"
+#include "Libraries/Skein.V6/SkeinClient.h"
+
+namespace Skein::V6 {
+
+using SkeinSubscriptions = SubscriptionRegistry<SkeinMessage>;
+
+class SkeinClientFactory : public Object {
+public:
+    explicit SkeinClientFactory(ClientHost host) : _kit(Make<ClientKit>(std::move(host))) {}
+
+    // Not started yet. It delivers to the subscriptions, which may come at any time and outlast it.
+    Ref<SkeinClient> Create(const SkeinClientSettings& settings, SkeinStartOptions options,
+                            Ref<SkeinSubscriptions> subscriptions);
+
+private:
+    const Ref<ClientKit> _kit;
+};
+
+}  // namespace Skein::V6
