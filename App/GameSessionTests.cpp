@@ -3,11 +3,14 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/TestApp.h"
+#include "Base/Random.h"
 #include "Engine/Host/Window.h"
 #include "Kavo/Core/Login/ILoginStateProvider.h"
+#include "Kavo/Core/Messaging/ClientHosting.h"
 #include "Kavo/Core/Scopes/ScopeFactory.h"
 #include "Kavo/Core/Skein/SkeinInstaller.h"
 #include "Kavo/Core/Skein/SkeinService.h"
+#include "Libraries/UserService/AuthorizedHttpServiceDecorator.h"
 
 namespace App {
 
@@ -142,6 +145,115 @@ TEST_F(GameSessionTests, EndsWhileTheServerLetsItWait) {
     _scope->Dispose();
     Await(std::move(leaving)).Rethrow();
     EXPECT_LT(std::chrono::steady_clock::now() - began, std::chrono::seconds(2));
+}
+
+class GameSessionFaultsTests : public GameSessionTests, public testing::WithParamInterface<int> {
+protected:
+    // One of all that can happen.
+    void Disturb(Random& random) {
+        const std::array faults{"Cut", "Silence", "LateBeats", "NoBeats", "Error", "Close"};
+        const auto choice = random.Next(static_cast<int>(faults.size()) + 6);
+        if (choice < std::ssize(faults)) {
+            _app.TellBackend("realtime-faults", '"' + std::string(faults[choice]) + '"');
+        } else if (choice == std::ssize(faults)) {
+            _app.Backend.Server->Fail({.path = "/game-servers", .cut = true});
+        } else if (choice == std::ssize(faults) + 1) {
+            Window::Current().Pause();
+            _app.Play(std::chrono::milliseconds(random.Next(20)));
+            Window::Current().Resume();
+        } else {
+            _app.TellBackend("game-moves");
+        }
+    }
+};
+
+TEST_P(GameSessionFaultsTests, EveryMessageIsAnswered) {
+    const auto subscriptions = Make<::Skein::V6::SkeinSubscriptions>();
+    std::mutex mutex;
+    std::set<int> answers;
+    const auto subscription =
+        subscriptions->Add(Make<Corbel::V6::MessageSubscription<::Skein::V6::SkeinMessage, GameAnswer>>(
+                               "number",
+                               [&](Corbel::V6::MessageContext<GameAnswer> context) {
+                                   const std::lock_guard lock(mutex);
+                                   answers.insert(context.Payload.said);
+                                   return ReadyTask();
+                               }),
+                           false);
+    const auto client = Make<::Skein::V6::SkeinClientFactory>(
+                            HostClients(*_scope, "", _scope->Resolve<UserService::AuthorizedHttpServiceDecorator>()))
+                            ->Create({.ServiceUrl = _scope->Resolve<IServerConfig>()->SkeinBaseUrl(),
+                                      .Connection = {.ConnectRetryDelay = Seconds(0.001),
+                                                     .SendHeartbeatInterval = Seconds(0.3),
+                                                     .ReceiveHeartbeatInterval = Seconds(0.3),
+                                                     .RequestTimeout = Seconds(0.5)}},
+                                     {"tiles", {}}, subscriptions);
+    Await(client->Start({})).Rethrow();
+    Random random(GetParam());
+    constexpr int count = 200;
+    for (int number = 1; number <= count; number++) {
+        Forget(client->SendAsync("number", std::to_string(number)));
+        _app.Play(std::chrono::milliseconds(1));
+        if (random.Next(20) == 0) {
+            Disturb(random);
+        }
+    }
+    _app.StepUntil([&] {
+        const std::lock_guard lock(mutex);
+        return answers.size() == count;
+    });
+    const auto expected = Numbers(1, count);
+    EXPECT_THAT(answers, testing::ElementsAreArray(expected));
+    Await(client->DisposeAsync()).Rethrow();
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, GameSessionFaultsTests, testing::Range(1, 4));
+
+// What is logged at any level, by the game and by a client.
+struct AllLines : Annalo::Target, Corbel::V6::ICorbelLogTarget {
+    void Write(const Annalo::Entry& entry, const Annalo::IFormatter&) override { Add(entry.Message, entry.Exception); }
+    void Write(std::string_view) override {}
+    void Handle(const Corbel::V6::LogEntry& entry) override { Add(entry.Message, entry.Exception); }
+    void Add(std::string_view message, const std::exception_ptr& exception) {
+        const std::lock_guard lock(Mutex);
+        Text += std::string(message) + (exception ? Describe(exception) : "") + "\n";
+    }
+    std::mutex Mutex;
+    std::string Text;
+};
+
+TEST_F(GameSessionTests, NoKeyStandsInTheLog) {
+    const auto lines = std::make_shared<AllLines>();
+    Annalo::LogManager::Default()->Config()->Configure([&](Annalo::LogConfig::Targets& targets) {
+        targets.push_back({Annalo::LogLevel::Trace, Annalo::LogLevel::Fatal, lines});
+    });
+    auto host = HostClients(*_scope, "", _scope->Resolve<UserService::AuthorizedHttpServiceDecorator>());
+    host.Log = {.Level = Corbel::V6::LogLevel::Trace, .Targets = {lines}};
+    const auto client = Make<::Skein::V6::SkeinClientFactory>(std::move(host))
+                            ->Create({.ServiceUrl = _scope->Resolve<IServerConfig>()->SkeinBaseUrl(),
+                                      .StartRetryDelay = Seconds(0.001),
+                                      .Connection = {.ConnectRetryDelay = Seconds(0.001)}},
+                                     {"tiles", {}}, Make<::Skein::V6::SkeinSubscriptions>());
+    // All that can go wrong before there is a connection, and after it.
+    for (const auto* path : {"/kavo-skein", "/game-servers/1/auth", "/game-servers"}) {
+        for (const auto status : {400, 401, 500}) {
+            _app.Backend.Server->Fail({.path = path, .status = status});
+        }
+        _app.Backend.Server->Fail({.path = path, .cut = true});
+    }
+    const auto settings = Await(client->Start({})).Value();
+    for (const auto& fault : {"Cut", "Error", "Close"}) {
+        _app.TellBackend("realtime-faults", '"' + std::string(fault) + '"');
+        Await(client->SendAsync("number", "1")).Rethrow();
+    }
+    Await(client->Stop()).Rethrow();
+    Await(client->DisposeAsync()).Rethrow();
+    const auto session = _scope->Resolve<UserService::IAuthorizationFacade>()->GetSessionTokenAsync();
+    for (const auto& key : {settings.AccessToken, settings.SessionId.value(), Await(session).Value()}) {
+        const auto found = lines->Text.find(key);
+        EXPECT_EQ(found, std::string::npos) << lines->Text.substr(found < 300 ? 0 : found - 300, 400);
+    }
+    EXPECT_THAT(lines->Text, testing::HasSubstr("Stomp frame"));
 }
 
 }  // namespace App
