@@ -4,6 +4,7 @@
 #include "Engine/Host/Window.h"
 #include "Kavo/Core/Messaging/IMessagingService.h"
 #include "Kavo/Core/Messaging/IOnlineSessionService.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
 
@@ -63,7 +64,26 @@ TEST_F(MessagingTests, MessagesArriveOnceWhateverBecomesOfTheConnection) {
     Push(5);
     Window::Current().Resume();
     EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 5; }));
-    EXPECT_THAT(_gifts, ElementsAre(1, 2, 3, 4, 5));
+
+    // What waits for the player finds whoever has subscribed before the login. Acknowledgements gather for a moment.
+    _app.Play(std::chrono::milliseconds(100));
+    _app.Restart();
+    Push(6);
+    EXPECT_TRUE(_app.StepUntil([this] { return _app.Commands->Current() != nullptr; }));
+    EXPECT_FALSE(IsConnected());
+    Subscribe();
+    EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 6; }));
+    EXPECT_THAT(_gifts, ElementsAre(1, 2, 3, 4, 5, 6));
+}
+
+TEST_F(MessagingTests, ReportsWhatItCannotUse) {
+    const Annalo::CapturedLog log;
+    _app.TellBackend("messages", R"({"type": "gift", "payload": "none"})");
+    _app.TellBackend("messages", R"({"type": "", "payload": 0})");
+    Push(1);
+    EXPECT_TRUE(_app.StepUntil([this] { return !_gifts.empty(); }));
+    EXPECT_THAT(log.Lines(), testing::Contains(testing::HasSubstr("Failed to handle message event gift")));
+    EXPECT_THAT(log.Lines(), testing::Contains(testing::HasSubstr("Failed to decode message event")));
 }
 
 TEST_F(MessagingTests, AnEndedSubscriptionGetsNothing) {

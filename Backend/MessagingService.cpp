@@ -31,7 +31,12 @@ constexpr std::string_view Records = "messaging";
 constexpr std::string_view LastPlayer = "last-player";
 
 RealtimeMessage MessageTo(const std::string& player, const std::string& type, const JsonValue& payload) {
-    return {player, "/messaging/" + player, Json::Write(payload), {{"message-type", type}}};
+    RealtimeMessage message{player, "/messaging/" + player, Json::Write(payload)};
+    // No client can use one without a type; to see that, leave it empty.
+    if (!type.empty()) {
+        message.Headers["message-type"] = type;
+    }
+    return message;
 }
 
 Answer FindServer(const Call& call) {
