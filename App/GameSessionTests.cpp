@@ -10,6 +10,7 @@
 #include "Kavo/Core/Scopes/ScopeFactory.h"
 #include "Kavo/Core/Skein/SkeinInstaller.h"
 #include "Kavo/Core/Skein/SkeinService.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 #include "Libraries/UserService/AuthorizedHttpServiceDecorator.h"
 
 namespace App {
@@ -168,6 +169,7 @@ protected:
 };
 
 TEST_P(GameSessionFaultsTests, EveryMessageIsAnswered) {
+    const Annalo::CapturedLog log;  // takes the errors of connects that are tried again
     const auto subscriptions = Make<::Skein::V6::SkeinSubscriptions>();
     std::mutex mutex;
     std::set<int> answers;

@@ -41,10 +41,14 @@ struct Game {
     std::string Player;
     std::string Host;
     int Server = 1;
-    bool IsMoving = false;
+    int NextServer = 1;
 
-    std::string Path() const { return "/game-servers/" + std::to_string(Server); }
-    std::string Address() const { return "http://" + Host + Path(); }
+    static std::string PathOf(int server) { return "/game-servers/" + std::to_string(server); }
+    std::string NextAddress() const { return "http://" + Host + PathOf(NextServer); }
+    // Neither while it moves, nor at the server that it has left.
+    bool Listens(const RealtimeMessage& message) const {
+        return Server == NextServer && message.Path == PathOf(Server);
+    }
 };
 
 std::mutex mutex;
@@ -56,7 +60,7 @@ Answer FindGame(const Call& call) {
     const std::lock_guard lock(mutex);
     latest = "/games/" + Guid::New().Text();
     const auto& game = games[latest] = {.Player = call.Player, .Host = call.Http.Headers.Get("Host").value()};
-    return Match{.payload = {latest, game.Address(), call.AllPlayers().Issue(call.Player, TokenUse::Session)}};
+    return Match{.payload = {latest, game.NextAddress(), call.AllPlayers().Issue(call.Player, TokenUse::Session)}};
 }
 
 RealtimeMessage Control(const std::string& id, const std::string& control) {
@@ -69,11 +73,10 @@ Answer Move(const Call& call) {
     if (found == games.end()) {
         throw Refusal(404, "no_game", "Nobody plays.");
     }
-    auto moved = found->second;
-    moved.Server = 3 - moved.Server;
-    found->second.IsMoving = true;
+    auto& game = found->second;
+    game.NextServer = 3 - game.Server;
     auto start = Control(latest, "Start-Migration");
-    start.Headers["Start-Migration"] = Uri::Encode(moved.Address());
+    start.Headers["Start-Migration"] = Uri::Encode(game.NextAddress());
     call.Realtime.Send(std::move(start));
     return {};
 }
@@ -81,7 +84,7 @@ Answer Move(const Call& call) {
 void OnMessage(Realtime& realtime, const RealtimeMessage& message) {
     const std::lock_guard lock(mutex);
     const auto found = games.find(message.Destination);
-    if (found == games.end() || message.Path != found->second.Path()) {
+    if (found == games.end()) {
         return;
     }
     auto& game = found->second;
@@ -90,18 +93,19 @@ void OnMessage(Realtime& realtime, const RealtimeMessage& message) {
         return value != message.Headers.end() ? value->second : "";
     };
     if (header("Start-Migration") == "OK") {
-        game.Server = 3 - game.Server;
-        game.IsMoving = false;
-        realtime.Send(Control(message.Destination, "Finish-Migration"));
+        if (message.Path == Game::PathOf(game.Server)) {
+            game.Server = game.NextServer;
+            realtime.Send(Control(message.Destination, "Finish-Migration"));
+        }
         return;
     }
     RealtimeMessage answer{
         game.Player, message.Destination, message.Payload, {{"Message-Entity-Type", header("Message-Entity-Type")}}};
-    if (game.IsMoving) {
+    if (game.Listens(message)) {
+        answer.Payload = Json::Write(GameAnswer{game.Server, Json::Read<JsonValue>(message.Payload)});
+    } else {
         // The player sends it again to the other server.
         answer.Headers["Control-Message"] = "Migrate-Message";
-    } else {
-        answer.Payload = Json::Write(GameAnswer{game.Server, Json::Read<JsonValue>(message.Payload)});
     }
     realtime.Send(std::move(answer));
 }
