@@ -159,6 +159,34 @@ TEST_F(RoundTests, ARefusedStartCostsNothing) {
     (void)TestGame::TakeErrors();
 }
 
+// The player sees how long the server is waited for, and in the lobby why the round is over.
+TEST_F(RoundTests, ASilentServerIsWaitedFor) {
+    const Annalo::CapturedLog log;
+    SetRoom(8);
+    _app.StartRound();
+    ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
+    const auto isWaiting = [&] { return IsShown("ConnectionLostBannerView"); };
+    const auto ballsLeft = [&] {
+        int count = 0;
+        for (std::string last = CalledNumber(); !IsInLobby() && !isWaiting() && count < 4; _game.StepFrame(0.1)) {
+            count += std::exchange(last, CalledNumber()) != last;
+        }
+        return count;
+    };
+    for (bool isBackInTime : {true, false}) {
+        EXPECT_EQ(ballsLeft(), 4);
+        _app.Backend.Server->Fail({.path = "/kavo-round-processing", .calls = 1000, .seconds = -1});
+        ASSERT_TRUE(StepUntil(isWaiting, 15));
+        if (isBackInTime) {
+            _app.Backend.Server->ForgetFailures();
+            ASSERT_TRUE(StepUntil([&] { return !isWaiting(); }, 10));
+        }
+    }
+    ASSERT_TRUE(StepUntil([&] { return IsInLobby(); }, 30));
+    EXPECT_TRUE(StepUntil([&] { return IsShown("kavo-ui-popup-disconnect-error"); }, 10));
+    _app.Backend.Server->ForgetFailures();
+}
+
 TEST_F(RoundTests, VisitsLeaveNothingBehind) {
     const auto room = _game.World->Find("Bingo");
     std::size_t coroutines = 0;

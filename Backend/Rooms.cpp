@@ -67,6 +67,7 @@ constexpr Section sections[] = {
     {1, R"({"balls": {"intervalMs": 2500}, "roundEndGracePeriod": {"gracePeriodMs": 5000}})"},
     {1, R"({"character": {"id": "monkey", "characterName": "Monkey", "shouldCharge": false}})"},
     {2, R"({"xToGo": {"skinName": "Default"}})"},
+    {2, R"({"players": {"skinName": "Default"}, "roundStartCountdown": {"skinName": "Default"}})"},
     {2, R"({"powerUps": {"skinName": "Default", "isLocked": true}})"},
     {FirstWithPowerUps, R"({"powerUps": {"skinName": "Default"}})"},
     {FirstWithCharge, R"({"character": {"id": "monkey", "characterName": "Monkey", "shouldCharge": true}})"},

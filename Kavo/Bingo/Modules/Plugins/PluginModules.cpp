@@ -1,4 +1,5 @@
 #include "Kavo/Bingo/Modules/ModuleLists.h"
+#include "Kavo/Bingo/Modules/Plugins/BingosLeft/BingosLeftModule.h"
 #include "Kavo/Bingo/Modules/Plugins/BombPowerUp/BombPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/CandyPowerUp/CandyPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/CannonIntroRound/CannonIntroRoundModule.h"
@@ -15,6 +16,9 @@
 #include "Kavo/Bingo/Modules/Plugins/PowerUpIntroRound/PowerUpIntroRoundModule.h"
 #include "Kavo/Bingo/Modules/Plugins/RewardedDaubs/RewardedDaubsModule.h"
 #include "Kavo/Bingo/Modules/Plugins/RoundHighlights/RoundHighlightsModule.h"
+#include "Kavo/Bingo/Modules/Plugins/Players/PlayersModule.h"
+#include "Kavo/Bingo/Modules/Plugins/RoundConnection/RoundConnectionModule.h"
+#include "Kavo/Bingo/Modules/Plugins/RoundStartCountdown/RoundStartCountdownModule.h"
 #include "Kavo/Bingo/Modules/Plugins/SearchIt/SearchItModule.h"
 #include "Kavo/Bingo/Modules/Plugins/SuperChargerPowerUp/SuperChargerPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/WildDaubIntroRound/WildDaubIntroRoundModule.h"
@@ -49,15 +53,15 @@ ModuleList PluginModules() {
 
         Make<RewardedDaubs::RewardedDaubsModule>(),
 
-        // Make<RoundStartCountdown::RoundStartCountdownModule>(),
+        Make<RoundStartCountdown::RoundStartCountdownModule>(),
 
         Make<RoundHighlights::RoundHighlightsModule>(),
 
-        // Make<RoundConnection::RoundConnectionModule>(),
+        Make<RoundConnection::RoundConnectionModule>(),
 
-        // Make<Players::PlayersModule>(),
+        Make<Players::PlayersModule>(),
 
-        // Make<BingosLeft::BingosLeftModule>(),
+        Make<BingosLeft::BingosLeftModule>(),
 
         // Make<WelcomeRound::WelcomeRoundModule>(),
 

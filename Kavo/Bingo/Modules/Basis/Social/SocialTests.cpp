@@ -10,6 +10,7 @@
 #include "Kavo/Bingo/Modules/Basis/Social/WinnerScheduler.h"
 #include "Kavo/Bingo/Testing/TestPauses.h"
 #include "Kavo/Bingo/Testing/TestRoomScope.h"
+#include "Kavo/Bingo/Testing/TestServerRound.h"
 #include "Kavo/Core/UI/Construct/ScreenConstructAnimator.h"
 #include "Kavo/Features/UserProfile/Testing/TestUserProfile.h"
 
@@ -25,20 +26,6 @@ using testing::Le;
 using testing::SizeIs;
 
 namespace {
-
-class ServerRound final : public Object, public Round::ISyncRoundDataService {
-public:
-    Event<Round::SyncRoundResponse>& DataUpdated() override { return _dataUpdated; }
-    const std::optional<Round::SyncRoundResponse>& LastData() const override { return Answer; }
-    Task<Round::SyncRoundResponse> SyncAsync(std::string, CancellationToken) override {
-        return ReadyTask(Round::SyncRoundResponse(*Answer));
-    }
-
-    std::optional<Round::SyncRoundResponse> Answer;
-
-private:
-    Event<Round::SyncRoundResponse> _dataUpdated;
-};
 
 class RoundInfo final : public Object, public Round::IBingoRoundInfoProvider {
 public:
@@ -75,7 +62,7 @@ protected:
     }
     void Win() { _room.Bus->Publish(Room::BingoReceivedEvent{1, 1}); }
 
-    const Ref<ServerRound> _server = Make<ServerRound>();
+    const Ref<Round::TestServerRound> _server = Make<Round::TestServerRound>();
     const Ref<Round::TestPauses> _pauses = Make<Round::TestPauses>();
     const Ref<Features::UserProfile::TestUserProfile> _profile = Make<Features::UserProfile::TestUserProfile>();
     TestRoomScope _room{[this](ContainerBuilder& builder) {

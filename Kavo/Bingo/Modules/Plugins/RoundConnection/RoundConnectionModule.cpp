@@ -1,0 +1,23 @@
+#include "Kavo/Bingo/Modules/Plugins/RoundConnection/RoundConnectionModule.h"
+
+#include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpPlugin.h"
+#include "Kavo/Bingo/Modules/Plugins/RoundConnection/ConnectionLostBanner.h"
+#include "Kavo/Bingo/Modules/Plugins/RoundConnection/RoundSyncService.h"
+
+namespace Kavo::Bingo::RoundConnection {
+
+void RoundConnectionModule::LoadAtBootstrap(ContainerBuilder& builder) {
+    builder.Register<RoundConnectionConfig>(Lifetime::Scoped);
+    builder.Register<RoundConnectionService>(Lifetime::Scoped).As<IRoundConnectionService, IRoundConnectionReporter>();
+    builder.Register<RoundSyncService>(Lifetime::Scoped);
+    // Both have to hear of the round from the start, the state before the sync that depends on it.
+    builder.OnBuilt([](Resolver& scope) {
+        (void)scope.Resolve<IRoundConnectionService>();
+        (void)scope.Resolve<RoundSyncService>();
+    });
+    builder.Register<ConnectionRoundEndPhase>(Lifetime::Transient).As<Room::IRoundEndPhase>();
+    PowerUps::Preload(builder, {ConnectionLostBannerController::ViewKey});
+    Room::StartWithModule<ConnectionLostBannerController, Room::ModuleInfo<RoundConnectionModule>>(builder);
+}
+
+}  // namespace Kavo::Bingo::RoundConnection
