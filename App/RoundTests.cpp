@@ -175,7 +175,7 @@ TEST_F(RoundTests, ASilentServerIsWaitedFor) {
     };
     for (bool isBackInTime : {true, false}) {
         EXPECT_EQ(ballsLeft(), 4);
-        _app.Backend.Server->Fail({.path = "/kavo-round-processing", .calls = 1000, .seconds = -1});
+        _app.Backend.Server->Fail({.calls = 1000, .seconds = -1});
         ASSERT_TRUE(StepUntil(isWaiting, 15));
         if (isBackInTime) {
             _app.Backend.Server->ForgetFailures();
