@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Engine/Testing/BreakIn.h"
 #include "Kavo/Bingo/Modules/Plugins/Players/PlayersModule.h"
 #include "Kavo/Bingo/Testing/TestPlayers.h"
 #include "Kavo/Bingo/Testing/TestRoomScope.h"
@@ -9,15 +10,20 @@ namespace Kavo::Bingo::Players {
 using testing::ElementsAre;
 using testing::SizeIs;
 
-class PlayersTests : public testing::Test {
-protected:
-    PlayersTests() {
-        _joining->Count = 7;
-        _room.Layout->HasPanel.SetValue(false);
-        _room.Root->Execute<PlayersController>();
-        _room.Game.Step(0.1);
+namespace {
+
+Social::LeaderboardEntry Winner(int place, const char* name, const char* type = "") {
+    return {{.Id = name, .Name = name, .AvatarId = "Avatar3", .AvatarType = type}, place};
+}
+
+struct PlayersRoom {
+    PlayersRoom() {
+        Joining->Count = 7;
+        Room.Layout->HasPanel.SetValue(false);
+        Forget(Room.Root->ExecuteAndWaitResultAsync<PlayersController>(Visit.Token()));
+        Room.Game.Step(0.1);
     }
-    Handle<PlayersView> View() const { return _room.Layout->Place->Owner().AllInChildren<PlayersView>(true).at(0); }
+    Handle<PlayersView> View() const { return Room.Layout->Place->Owner().AllInChildren<PlayersView>(true).at(0); }
     const std::string& TextOf(const char* path) const { return View()->Owner().Find(path)->Get<Label>()->Text; }
     std::vector<std::string> Names() const {
         std::vector<std::string> names;
@@ -29,53 +35,75 @@ protected:
     Ref<const Picture> PictureAt(const char* place) const {
         return View()->Owner().Find(place)->Find("_avatarImage")->Get<Image>()->Sprite;
     }
-    static Social::LeaderboardEntry Winner(int place, const char* name, const char* type = "") {
-        return {{.Id = name, .Name = name, .AvatarId = "Avatar3", .AvatarType = type}, place};
-    }
 
-    TestRoomScope _room{[](ContainerBuilder& builder) {
+    CancellationSource Visit;
+    TestRoomScope Room{[](ContainerBuilder& builder) {
         Social::RegisterTestPlayers(builder);
         Make<PlayersModule>()->Load(builder);
         PlayersModule::LoadAtBootstrap(builder);
     }};
-    const Ref<Social::TestSocialService> _social = _room.Resolve<Social::TestSocialService>();
-    const Ref<Social::TestPlayerJoining> _joining = _room.Resolve<Social::TestPlayerJoining>();
+    const Ref<Social::TestSocialService> Winners = Room.Resolve<Social::TestSocialService>();
+    const Ref<Social::TestPlayerJoining> Joining = Room.Resolve<Social::TestPlayerJoining>();
 };
 
-TEST_F(PlayersTests, CountsThoseWhoHaveLanded) {
-    EXPECT_TRUE(_room.Layout->HasPanel.Value());
-    EXPECT_EQ(TextOf("_playersCountView/_content/_jumpingText"), "7");
-    _joining->PlayerJoining().Raise("Avatar1");
-    _joining->PlayerJoining().Raise("Avatar2");
-    _room.Game.Step(0.3);
-    EXPECT_THAT(View()->Owner().AllInChildren<JoiningPlayerAvatarView>(), SizeIs(2));
-    EXPECT_EQ(_joining->Count, 7);
-    _room.Game.Step(0.4);
-    EXPECT_EQ(TextOf("_playersCountView/_content/_jumpingText"), "9");
-    EXPECT_THAT(View()->Owner().AllInChildren<JoiningPlayerAvatarView>(), SizeIs(0));
+}  // namespace
 
-    _joining->PlayerJoining().Raise("Avatar1");
-    _room.Bus->Publish(Room::RoundStartedEvent{});
-    _room.Game.Step(1);
-    EXPECT_FALSE(View()->Counter()->Owner().IsActiveSelf());
-    _room.Bus->Publish(Room::LastChanceStartedEvent{});
-    _room.Game.Step(0.5);
-    EXPECT_FALSE(View()->Owner().IsActiveSelf());
+TEST(PlayersTests, CountsThoseWhoHaveLanded) {
+    PlayersRoom room;
+    EXPECT_TRUE(room.Room.Layout->HasPanel.Value());
+    EXPECT_EQ(room.TextOf("_playersCountView/_content/_jumpingText"), "7");
+    room.Joining->PlayerJoining().Raise("Avatar1");
+    room.Joining->PlayerJoining().Raise("Avatar2");
+    room.Room.Game.Step(0.3);
+    EXPECT_THAT(room.View()->Owner().AllInChildren<JoiningPlayerAvatarView>(), SizeIs(2));
+    EXPECT_EQ(room.Joining->Count, 7);
+    room.Room.Game.Step(0.4);
+    EXPECT_EQ(room.TextOf("_playersCountView/_content/_jumpingText"), "9");
+    EXPECT_THAT(room.View()->Owner().AllInChildren<JoiningPlayerAvatarView>(), SizeIs(0));
+
+    room.Joining->PlayerJoining().Raise("Avatar1");
+    room.Room.Bus->Publish(Room::RoundStartedEvent{});
+    room.Room.Game.Step(1);
+    EXPECT_FALSE(room.View()->Counter()->Owner().IsActiveSelf());
+    room.Room.Bus->Publish(Room::LastChanceStartedEvent{});
+    room.Room.Game.Step(0.5);
+    EXPECT_FALSE(room.View()->Owner().IsActiveSelf());
 }
 
-TEST_F(PlayersTests, ShowsTheFirstThreeAndTheLatest) {
-    _social->Place({Winner(1, "Maya")});
-    _social->Place({Winner(1, "Maya"), Winner(2, "Leo", "facebook"), Winner(3, "Me"), Winner(7, "Ana")});
+TEST(PlayersTests, ShowsTheFirstThreeAndTheLatest) {
+    PlayersRoom room;
+    room.Winners->Place({Winner(1, "Maya")});
+    room.Winners->Place({Winner(1, "Maya"), Winner(2, "Leo", "facebook"), Winner(3, "Me"), Winner(7, "Ana")});
     // Quicker than Ana's picture.
-    _social->Place({Winner(1, "Maya"), Winner(2, "Leo", "facebook"), Winner(3, "Me"), Winner(8, "Me")});
-    _room.Game.Step(0.5);
-    EXPECT_THAT(Names(), ElementsAre("Maya", "Leo", "Me", "Me"));
-    EXPECT_EQ(TextOf("_placeText"), "8");
-    EXPECT_EQ(PictureAt("_place1"), PictureAt("_place3"));
-    EXPECT_NE(PictureAt("_place1"), PictureAt("_place2"));
-    _social->Place({Winner(1, "Maya"), Winner(9, "Me")});
-    _room.Game.Step(0.5);
-    EXPECT_EQ(TextOf("_placeText"), "9");
+    room.Winners->Place({Winner(1, "Maya"), Winner(2, "Leo", "facebook"), Winner(3, "Me"), Winner(8, "Me")});
+    room.Room.Game.Step(0.5);
+    EXPECT_THAT(room.Names(), ElementsAre("Maya", "Leo", "Me", "Me"));
+    EXPECT_EQ(room.TextOf("_placeText"), "8");
+    EXPECT_EQ(room.PictureAt("_place1"), room.PictureAt("_place3"));
+    EXPECT_NE(room.PictureAt("_place1"), room.PictureAt("_place2"));
+    room.Winners->Place({Winner(1, "Maya"), Winner(9, "Me")});
+    room.Room.Game.Step(0.5);
+    EXPECT_EQ(room.TextOf("_placeText"), "9");
+}
+
+TEST(PlayersTests, TheRoomMayBeLeftAtAnyTime) {
+    BreakIn::AtEachFrame([](BreakIn& breakIn) {
+        PlayersRoom room;
+        breakIn.With(room.Room.Game, [&] { room.Visit.Cancel(); });
+        const auto step = [&](int frames) {
+            for (; frames > 0 && !breakIn.Happened(); frames--) {
+                room.Room.Game.StepFrame(0.06);
+            }
+        };
+        room.Joining->PlayerJoining().Raise("Avatar1");
+        step(6);
+        room.Winners->Place({Winner(1, "Maya")});
+        room.Room.Bus->Publish(Room::RoundStartedEvent{});
+        step(6);
+        room.Room.Bus->Publish(Room::LastChanceStartedEvent{});
+        step(7);
+        room.Room.Game.Step(0.2);
+    });
 }
 
 }  // namespace Kavo::Bingo::Players
