@@ -63,8 +63,6 @@ void LeaderboardPlaceView::SetPlayer(const Social::LeaderboardEntry& entry, Ref<
     if (_placeText) {
         _placeText->Text = std::to_string(entry.Place);
     }
-    // It grows beyond its place for a moment.
-    Owner().MoveToTop();
     _animation->Stop();
     _animation->Play();
 }
