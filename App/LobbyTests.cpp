@@ -1,13 +1,38 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/TestApp.h"
+#include "Kavo/Core/Navigation/TransitionAnimations.h"
+#include "Kavo/Core/Presentation/AnimationMediator.h"
+#include "Kavo/Core/SkuSystem/SkuExtensions.h"
 #include "Kavo/Core/UI/UIPlaceholder.h"
+#include "Kavo/Core/Utility/AsyncProcessingQueue.h"
 #include "Kavo/Features/Lobby/AppIdleState.h"
+#include "Kavo/Features/Lobby/FlyingSku/FlyingSkuAnimationBatch.h"
+#include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
 #include "Kavo/Features/Saga/ICameraLookAround.h"
+#include "Kavo/Features/SkuSystem/IBalanceService.h"
+#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
+#include "Kavo/Features/SkuSystem/IRewardClaimService.h"
+#include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
 
 using namespace Kavo;
+
+namespace {
+
+// Things that the lobby does on its way, and that go wrong.
+struct Broken final : Object, IAsyncProcessable {
+    Task<> HideTransitionAsync(TransitionHideAnimation, CancellationToken) {
+        return FailedTask(std::make_exception_ptr(InvalidOperationError("The curtain is stuck.")));
+    }
+    int Priority() const override { return 1; }
+    bool HasPending() const override { return true; }
+    Task<> ProcessAsync(CancellationToken) override { throw InvalidOperationError("There is no news."); }
+};
+
+}  // namespace
 
 // The lobby of the whole game.
 class LobbyTests : public testing::Test {
@@ -28,6 +53,21 @@ protected:
         return places->ScreensContainer->AllInChildren<Component>(true).size() +
                places->PopupsContainer->AllInChildren<Component>(true).size();
     }
+    // Coins that the player has, but hasn't seen arrive.
+    void Grant(const std::string& rewardId, int coins) const {
+        const SkuCollectionDto reward{{SkuExtensions::Create(SkuId::Coins, coins)}, rewardId};
+        _app.Resolve<Features::SkuSystem::IRewardsRegistry>()->SetRewardContent(rewardId, reward);
+        _app.Resolve<Features::SkuSystem::IPendingBalanceService>()->Add(rewardId, reward);
+        _app.Resolve<Features::SkuSystem::IRewardClaimService>()->Claim(rewardId);
+    }
+    void OfferToClaim(const std::string& rewardId) const {
+        _app.Resolve<Features::RewardClaimPopup::IRewardClaimPendingRequests>()->Enqueue(
+            {rewardId, {"Common", "common.got-it"}});
+    }
+    int PendingCoins() const {
+        return _app.Resolve<Features::SkuSystem::IPendingBalanceService>()->GetPendingAmount(SkuId::Coins);
+    }
+    int StoredCoins() const { return _app.Resolve<Features::SkuSystem::IBalanceService>()->GetBalance(SkuId::Coins); }
     bool IsIdle() const { return _app.Resolve<IAppIdleState>()->IsIdle(); }
 
     TestApp _app;
@@ -54,6 +94,72 @@ TEST_F(LobbyTests, SaysWhyThePlayerComes) {
             EXPECT_TRUE(Shows(popup));
         }
     }
+}
+
+TEST_F(LobbyTests, WhatIsClaimedCountsAsItLands) {
+    Grant("gift", 500);
+    OfferToClaim("gift");
+    Enter(LobbyScreenState::Idle);
+    EXPECT_EQ(_app.Coins(), StoredCoins() - 500);
+    _game.Tap("ClaimButton");
+    std::set<int> pending;
+    for (int frame = 0; frame < 300; frame++) {
+        _game.StepFrame();
+        pending.insert(PendingCoins());
+    }
+    EXPECT_GT(pending.size(), 4u) << "One coin after the other.";
+    EXPECT_EQ(_app.Coins(), StoredCoins());
+    EXPECT_TRUE(IsIdle());
+}
+
+TEST_F(LobbyTests, CountersAreRightHoweverTheFlightsEnd) {
+    // While they fly, the player leaves.
+    Grant("round_completion_reward", 500);
+    Enter(LobbyScreenState::Idle);
+    EXPECT_EQ(_app.Coins(), StoredCoins() - 500) << "That is for whoever comes from a round.";
+    _app.Resolve<IEventBus>()->Publish(
+        ScreenNavigationEvent{LobbyScreenNavigationArgs{LobbyScreenState::AfterFinishRound}});
+    while (PendingCoins() == 500) {
+        _game.StepFrame();
+    }
+    EXPECT_GT(PendingCoins(), 0);
+    Enter(LobbyScreenState::Idle);
+    EXPECT_EQ(_app.Coins(), StoredCoins());
+
+    // There is nothing that could fly.
+    const Annalo::CapturedLog log;
+    Assets::Add("Flying/3D/Coins", "{");
+    Grant("round_completion_reward", 500);
+    Enter(LobbyScreenState::AfterFinishRound);
+    EXPECT_EQ(_app.Coins(), StoredCoins());
+    EXPECT_TRUE(IsIdle());
+}
+
+TEST_F(LobbyTests, WhatGoesWrongOnTheWayCostsNothingElse) {
+    const Annalo::CapturedLog log;
+    const auto broken = Make<Broken>();
+    const auto curtain = _app.Resolve<IAnimationMediator>()->AddHandler(broken.get(), &Broken::HideTransitionAsync);
+    _app.Resolve<IAsyncProcessingQueue>()->Register(broken);
+    OfferToClaim("unknown");
+    Grant("gift", 100);
+    _app.Resolve<Features::Lobby::IPendingRewardAnimations>()->Enqueue(
+        {.Animations = {{.CollectedSku = SkuExtensions::Create(SkuId::Coins, 100), .RewardId = "gift"}}});
+    Assets::Add("Flying/3D/Coins", "{");
+    const auto turn = _app.Resolve<IEventBus>();
+    Enter(LobbyScreenState::Idle);
+    EXPECT_TRUE(IsIdle());
+    EXPECT_EQ(_app.Coins(), StoredCoins());
+    _app.Tap("_playButtonWidgetView");
+    _game.Step(2);
+    EXPECT_TRUE(Shows(TestApp::RoundPopup));
+
+    // Coming back from a popup is no different.
+    OfferToClaim("unknown");
+    _game.Tap(std::string(TestApp::RoundPopup) + "/_closeButton");
+    _game.Step(2);
+    EXPECT_TRUE(IsIdle());
+    EXPECT_EQ(_app.Resolve<IEventBus>(), turn) << "The app began anew.";
+    (void)TestGame::TakeErrors();
 }
 
 TEST_F(LobbyTests, WhatStandsBeforeTheIslandMakesWayToLookAround) {

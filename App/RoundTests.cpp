@@ -36,12 +36,7 @@ protected:
         return condition();
     }
     bool IsInLobby() const { return _app.IsInLobby(); }
-    int Coins() const {
-        auto text =
-            _game.World->Find(std::string(TestApp::Lobby) + "/_coinsBalance")->AllInChildren<Label>().at(0)->Text;
-        std::erase_if(text, [](char letter) { return !std::isdigit(static_cast<unsigned char>(letter)); });
-        return std::stoi(text);
-    }
+    int Coins() const { return _app.Coins(); }
     // Daubs each number of the first cards as it is called, and collects what that brings, until the room is left.
     void Play(std::size_t cardCount = 2) {
         std::string daubed;
@@ -136,6 +131,31 @@ TEST_F(RoundTests, ARoundOfTheServerIsPlayed) {
     ASSERT_TRUE(IsInLobby());
     _game.Step(5);
     EXPECT_GT(Coins(), coins);
+}
+
+// Each mode for its own price, and from the lobby's own buttons.
+TEST_F(RoundTests, EveryUnlockedModeLeadsThereAndHomeAgain) {
+    SetRoom(5);
+    _app.Tap("_playButtonWidgetView");
+    _game.Step(8);  // the new modes open
+    int price = 5000;
+    for (const int nextPrice : {1500, 500, 0}) {
+        SCOPED_TRACE(price);
+        const int coins = Coins();
+        _app.StartRound();
+        ASSERT_TRUE(StepUntil([&] { return !IsInLobby(); }, 30));
+        Play();
+        ASSERT_TRUE(IsInLobby());
+        _game.Step(5);
+        EXPECT_GE(Coins(), coins - price + 2 * 300);
+        if (nextPrice > 0) {
+            _app.Tap("_playButtonWidgetView");
+            _game.Step(2);
+            _game.Tap("_prevMode");
+            _game.Step(2);
+        }
+        price = nextPrice;
+    }
 }
 
 TEST_F(RoundTests, ARefusedStartCostsNothing) {

@@ -10,6 +10,7 @@
 #include "Base/Http.h"
 #include "Base/Testing/Settle.h"
 #include "Engine/Testing/TestGame.h"
+#include "Engine/UI/Label.h"
 
 namespace App {
 
@@ -34,6 +35,12 @@ struct TestApp {
     bool IsInLobby() const { return static_cast<bool>(Game.World->Find(Lobby)); }
     // A path in the lobby.
     void Tap(const std::string& path) { Game.Tap(Lobby + ("/" + path)); }
+    // As the lobby's counter says.
+    int Coins() const {
+        auto text = Game.World->Find(Lobby + std::string("/_coinsBalance"))->AllInChildren<Label>(true).at(0)->Text;
+        std::erase_if(text, [](char letter) { return !std::isdigit(static_cast<unsigned char>(letter)); });
+        return std::stoi(text);
+    }
     // Through the popup before a round, which opens by itself after one without results.
     void StartRound() {
         if (!Game.World->Find(RoundPopup)) {

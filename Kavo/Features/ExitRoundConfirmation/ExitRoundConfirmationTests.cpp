@@ -3,6 +3,7 @@
 #include "Kavo/Core/Testing/TestPopups.h"
 #include "Kavo/Core/Testing/TestUiAnalytics.h"
 #include "Kavo/Features/ExitRoundConfirmation/ExitRoundConfirmationPopupController.h"
+#include "Kavo/Features/UI/GenericErrorPopupController.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Features::ExitRoundConfirmation {
@@ -94,6 +95,31 @@ TEST_F(ExitRoundConfirmationTests, TellsThreeLossesTheWorstFirst) {
     Tap("_confirmButton");
     Tap("_cancelButton");
     EXPECT_FALSE(Outcome<bool>(answer.State()).Value());
+}
+
+TEST_F(ExitRoundConfirmationTests, CoveredAtAnyTimeItCanStillBeAnswered) {
+    for (const bool hasPages : {false, true}) {
+        if (hasPages) {
+            Offer({1, 2});
+        }
+        for (double seconds = 0; seconds < 1; seconds += 0.2) {
+            SCOPED_TRACE(seconds);
+            const auto answer = _popups.Show->ShowAsync<ExitRoundConfirmationPopupController>();
+            _popups.Game.Step(seconds);
+            const auto cover = _popups.Show->ShowAsync<UI::GenericErrorPopupController>(
+                {{"Common", "common.error"}, {"Common", "common.error"}, {"Common", "common.ok"}});
+            _popups.Game.Step(2);
+            Tap("_actionButton");
+            EXPECT_TRUE(cover.IsFinished());
+            for (int page = 0; page < (hasPages ? 2 : 1); page++) {
+                ASSERT_FALSE(answer.IsFinished());
+                Tap("_confirmButton");
+            }
+            _popups.Game.Step(1);
+            ASSERT_TRUE(answer.IsFinished());
+            EXPECT_TRUE(Outcome<bool>(answer.State()).Value());
+        }
+    }
 }
 
 TEST_F(ExitRoundConfirmationTests, WhatCannotBeShownLeavesAWayOut) {

@@ -25,7 +25,7 @@ void AppIdleState::SetLobbyReady(bool isReady) {
 void AppIdleState::Refresh() {
     const bool wasIdle = std::exchange(_isAlreadyIdle, IsIdle());
     if (_isAlreadyIdle && !wasIdle) {
-        _idled.Raise();
+        _idled.RaiseReporting();
     }
 }
 

@@ -50,8 +50,9 @@ Task<> RewardClaimPopupController::ShowAsync(CancellationToken token) {
                : WhenAll(shown, _view->RewardPanelView()->PlayShowAnimationAsync(token));
 }
 
-// What goes wrong here keeps no popup open.
+// What goes wrong here keeps no popup open, and no counter low.
 Task<> RewardClaimPopupController::FlyAsync() {
+    const Subscription rest([pending = _pending, id = Args().RewardId] { pending->ConfirmAll(id); });
     try {
         auto batch = Flights();
         if (!batch.Animations.empty()) {

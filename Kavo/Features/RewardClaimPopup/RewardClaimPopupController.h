@@ -8,6 +8,7 @@
 #include "Kavo/Core/UI/CanvasProvider.h"
 #include "Kavo/Core/UI/UIPlaceholder.h"
 #include "Kavo/Features/Lobby/FlyingSku/FlyingSkuAnimationBatch.h"
+#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 #include "Kavo/Features/SkuSystem/Widgets/ISkuWidgetsFactory.h"
 
@@ -30,12 +31,14 @@ public:
     static constexpr double HideDelayAfterFlySpawnSeconds = 0.5;
 
     RewardClaimPopupController(Ref<UIPlaceholder> placeholder, Ref<SkuSystem::ISkuWidgetsFactory> skuWidgets,
-                               Ref<SkuSystem::IRewardsRegistry> rewards, Ref<Lobby::IFlyingSkuBatchCommand> flights,
-                               Ref<ICanvasProvider> canvases, Ref<ICameraProvider> cameras,
-                               Ref<IUiAnalyticsTracker> analytics, Ref<IInputBlockOverlay> inputBlock)
+                               Ref<SkuSystem::IRewardsRegistry> rewards, Ref<SkuSystem::IPendingBalanceService> pending,
+                               Ref<Lobby::IFlyingSkuBatchCommand> flights, Ref<ICanvasProvider> canvases,
+                               Ref<ICameraProvider> cameras, Ref<IUiAnalyticsTracker> analytics,
+                               Ref<IInputBlockOverlay> inputBlock)
         : _placeholder(std::move(placeholder)),
           _skuWidgets(std::move(skuWidgets)),
           _rewards(std::move(rewards)),
+          _pending(std::move(pending)),
           _flights(std::move(flights)),
           _canvases(std::move(canvases)),
           _cameras(std::move(cameras)),
@@ -54,6 +57,7 @@ private:
     Ref<UIPlaceholder> _placeholder;
     Ref<SkuSystem::ISkuWidgetsFactory> _skuWidgets;
     Ref<SkuSystem::IRewardsRegistry> _rewards;
+    Ref<SkuSystem::IPendingBalanceService> _pending;
     Ref<Lobby::IFlyingSkuBatchCommand> _flights;
     Ref<ICanvasProvider> _canvases;
     Ref<ICameraProvider> _cameras;

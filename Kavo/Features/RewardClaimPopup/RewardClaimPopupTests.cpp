@@ -7,7 +7,9 @@
 #include "Kavo/Core/Testing/TestUiAnalytics.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPopupController.h"
+#include "Kavo/Features/SkuSystem/PendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/Widgets/SkuWidgetsFactory.h"
+#include "Kavo/Features/UI/GenericErrorPopupController.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Features::RewardClaimPopup {
@@ -62,6 +64,7 @@ protected:
         builder.Install<PresentationInstaller>();
         builder.Register<Flights>(Lifetime::Singleton).As<Lobby::IFlyingSkuBatchCommand>();
         builder.Register<Rewards>(Lifetime::Singleton).As<SkuSystem::IRewardsRegistry>();
+        builder.Register<SkuSystem::PendingBalanceService>(Lifetime::Singleton).As<SkuSystem::IPendingBalanceService>();
     }};
     const Ref<Flights> _flights = _popups.Resolve<Flights>();
 };
@@ -80,6 +83,30 @@ TEST_F(RewardClaimPopupTests, WhatIsCollectedFliesFromItsPlace) {
         _flights->Landing.TryComplete();
         _popups.Game.Step(1);
         EXPECT_TRUE(popup.IsFinished());
+    }
+}
+
+TEST_F(RewardClaimPopupTests, CoveredAtAnyTimeItsRewardsAreSeenAndCollected) {
+    _flights->Landing.TryComplete();
+    for (double seconds = 0; seconds < 1; seconds += 0.2) {
+        SCOPED_TRACE(seconds);
+        _flights->Flown.clear();
+        const auto popup = Show("daily", false);
+        _popups.Game.Step(seconds);
+        const auto cover = _popups.Show->ShowAsync<UI::GenericErrorPopupController>(
+            {{"Common", "common.error"}, {"Common", "common.error"}, {"Common", "common.ok"}});
+        _popups.Game.Step(1);
+        _popups.Game.Tap("_actionButton");
+        _popups.Game.Step(2);
+        EXPECT_TRUE(cover.IsFinished());
+        ASSERT_FALSE(popup.IsFinished());
+        for (const auto& sku : _popups.Game.World->Find("_rewardPanel")->AllInChildren<SkuSystem::BaseSkuView>()) {
+            EXPECT_EQ(sku->OwnTransform().LocalScale().X, 1);
+        }
+        _popups.Game.Tap("ClaimButton");
+        _popups.Game.Step(2);
+        EXPECT_THAT(_flights->Flown, ElementsAre("Coins left", "Stars right"));
+        ASSERT_TRUE(popup.IsFinished());
     }
 }
 

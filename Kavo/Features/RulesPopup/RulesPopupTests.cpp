@@ -5,6 +5,7 @@
 #include "Kavo/Core/Testing/TestUiAnalytics.h"
 #include "Kavo/Core/TimerService/TimerService.h"
 #include "Kavo/Features/RulesPopup/RulesPopupController.h"
+#include "Kavo/Features/UI/GenericErrorPopupController.h"
 
 namespace Kavo::Features::RulesPopup {
 
@@ -74,6 +75,23 @@ TEST_F(RulesPopupTests, APlayerGoesForthAndBackAndHolds) {
     }
     _popups.Game.Step(1);
     EXPECT_TRUE(popup.IsFinished());
+}
+
+TEST_F(RulesPopupTests, CoveredAtAnyTimeItGoesOnToItsEnd) {
+    for (const int pages : {1, 3}) {
+        for (double seconds = 0; seconds < 4; seconds += 0.9) {
+            SCOPED_TRACE(testing::Message() << pages << " pages, covered after " << seconds);
+            const auto popup = Show(pages);
+            _popups.Game.Step(seconds);
+            const auto cover = _popups.Show->ShowAsync<UI::GenericErrorPopupController>(
+                {{"Common", "common.error"}, {"Common", "common.error"}, {"Common", "common.ok"}});
+            _popups.Game.Step(1);
+            _popups.Game.Tap("_actionButton");
+            _popups.Game.Step(16);
+            ASSERT_TRUE(cover.IsFinished());
+            ASSERT_TRUE(popup.IsFinished());
+        }
+    }
 }
 
 TEST_F(RulesPopupTests, ASinglePageAsksForATap) {

@@ -24,7 +24,7 @@ Task<> FlyingSkuCommand::ExecuteAsync(FlyingSkuAnimation animation, Cancellation
 
     const auto settings =
         co_await _assets->LoadAssetAsync<SkuSystem::FlyingSkuSettings>(SkuSystem::FlyingSkuSettings::Key, token);
-    const auto* setting = settings->GetSkuSetting(skuId);
+    const auto* setting = settings ? settings->GetSkuSetting(skuId) : nullptr;
     const auto target = _targets->TryGetView(skuId);
     const auto parts =
         setting ? SkuSystem::SplitIntoBatches(amount, std::min(amount, setting->MaxFlyingItems)) : std::vector<int>();

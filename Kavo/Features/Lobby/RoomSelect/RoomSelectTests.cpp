@@ -15,6 +15,7 @@
 #include "Kavo/Features/Lobby/RoomSelect/Views/BcsBingoPatternView.h"
 #include "Kavo/Features/Room/RoomFeature.h"
 #include "Kavo/Features/Room/Testing/TestRoomServices.h"
+#include "Kavo/Features/UI/GenericErrorPopupController.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Features::Lobby {
@@ -300,6 +301,31 @@ TEST_F(RoomSelectTests, ItCanGoAtAnyTime) {
         EXPECT_FALSE(_popups.Show->HasActivePopup());
         EXPECT_EQ(_popups.Resolve<TestMusic>()->Volume(), 1);
         EXPECT_EQ(_progress->ModesCount, 1);
+    }
+}
+
+// Another popup hides it while it loads, appears, or opens the locks of new modes.
+TEST_F(RoomSelectTests, CoveredAtAnyTimeItComesBackWhole) {
+    _rooms->SetModes({false, false, false});
+    for (double seconds = 0; seconds < 2; seconds += 0.4) {
+        SCOPED_TRACE(seconds);
+        _progress->ModesCount = 1;
+        _progress->ModeId = 1;
+        _left.clear();
+        const auto popup = Show(seconds);
+        const auto cover = _popups.Show->ShowAsync<UI::GenericErrorPopupController>(
+            {{"Common", "common.error"}, {"Common", "common.error"}, {"Common", "common.ok"}});
+        _popups.Game.Step(0.7);
+        Tap("_actionButton", 4);
+        EXPECT_TRUE(cover.IsFinished());
+        ASSERT_FALSE(popup.IsFinished());
+        EXPECT_EQ(_progress->ModesCount, 3);
+        EXPECT_EQ(_progress->ModeId, 3);
+        Tap("_prevMode", 1);
+        EXPECT_EQ(_progress->ModeId, 2);
+        Tap("_playButton", 2);
+        EXPECT_EQ(_left.size(), 1u);
+        ASSERT_TRUE(popup.IsFinished());
     }
 }
 

@@ -86,7 +86,7 @@ void LobbyScreenController::OnStop() {
 Task<> LobbyScreenController::FlowAsync(CancellationToken token) {
     co_await PrepareAsync(token);
     _loading->ReportSuccess();
-    co_await _animations->AnimateAsync(TransitionHideAnimation{}, token);
+    co_await TryAsync(_animations->AnimateAsync(TransitionHideAnimation{}, token), token);
     co_await _gate->WaitForUnlockAsync(token);
     if (_deletedAccount->IsAccountDeleted()) {
         co_await _showPopup->ShowAsync<UI::DeletedAccountPopupController>(token);
@@ -95,7 +95,7 @@ Task<> LobbyScreenController::FlowAsync(CancellationToken token) {
     co_await TryAsync(RunPendingClaimRequestsAsync(token), token);
     _music->CrossFadeTo(AudioCueIds::LobbyMusic);
     if (!_screenToken->IsSuspended()) {
-        co_await _view->ShowAsync(token);
+        co_await TryAsync(_view->ShowAsync(token), token);
     }
     _hasRevealedView = true;
     StartChildren();
@@ -224,13 +224,17 @@ Task<> LobbyScreenController::RunRoundRewardsAsync(CancellationToken token) {
 
 Task<> LobbyScreenController::RunPendingClaimRequestsAsync(CancellationToken token) {
     while (const auto request = _claimRequests->TryDequeue()) {
-        // It confirms what flies; a claim that fails or is cut short must not keep the counters low.
-        const Subscription confirm([pending = _pendingBalance, id = request->RewardId] { pending->ConfirmAll(id); });
-        co_await TryAsync(
-            ExecuteAndWaitResultAsync<RewardClaimPopup::RewardClaimPopupController>(
-                {.RewardId = request->RewardId, .Title = request->Title, .FlyingSkuCancellationToken = LifetimeToken()},
-                token),
-            token);
+        const auto claim = co_await Settled(ExecuteAndWaitResultAsync<RewardClaimPopup::RewardClaimPopupController>(
+            {.RewardId = request->RewardId, .Title = request->Title, .FlyingSkuCancellationToken = LifetimeToken()},
+            token));
+        if (!claim.IsCompleted()) {
+            // What was collected counts as it lands. What failed or was cut short must not keep the counters low.
+            _pendingBalance->ConfirmAll(request->RewardId);
+        }
+        token.ThrowIfCancelled();
+        if (claim.IsFailed()) {
+            LogTaskError(Log, claim.Error());
+        }
     }
 }
 
@@ -251,7 +255,7 @@ Task<> LobbyScreenController::OnScreenResumedAsync(CancellationToken token) {
         co_return;
     }
     co_await TryAsync(RunPendingClaimRequestsAsync(token), token);
-    co_await _view->ShowAsync(token);
+    co_await TryAsync(_view->ShowAsync(token), token);
     co_await TryAsync(_rewards->RunPendingAsync(token), token);
     co_await TryAsync(_queue->ProcessAsync(token), token);
     if (_hasFinishedInitialFlow) {
