@@ -5,6 +5,7 @@
 #include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
 #include "Kavo/Features/Ftue/IFtueProgressService.h"
+#include "Kavo/Features/SkuSystem/IBalanceService.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
@@ -133,28 +134,36 @@ TEST_F(RoundTests, ARoundOfTheServerIsPlayed) {
     EXPECT_GT(Coins(), coins);
 }
 
-// Each mode for its own price, and from the lobby's own buttons.
+// Each for its own price. The popup opens with the newest one.
 TEST_F(RoundTests, EveryUnlockedModeLeadsThereAndHomeAgain) {
-    SetRoom(5);
-    _app.Tap("_playButtonWidgetView");
-    _game.Step(8);  // the new modes open
-    int price = 5000;
-    for (const int nextPrice : {1500, 500, 0}) {
-        SCOPED_TRACE(price);
-        const int coins = Coins();
+    SetRoom(7);
+    const int prices[] = {500, 1500, 5000};
+    for (int mode = 0; mode < 3; mode++) {
+        SCOPED_TRACE(prices[mode]);
+        _app.Tap("_playButtonWidgetView");
+        _game.Step(mode == 0 ? 8 : 2);
+        if (mode == 0) {
+            for (int tap = 0; tap < 2; tap++) {
+                _game.Tap("_prevMode");
+                _game.Step(2);
+            }
+        } else {
+            _game.Tap("_nextMode");
+            _game.Step(2);
+        }
+        const int coins = _app.Resolve<Kavo::Features::SkuSystem::IBalanceService>()->GetBalance(Kavo::SkuId::Coins);
         _app.StartRound();
-        ASSERT_TRUE(StepUntil([&] { return !IsInLobby(); }, 30));
+        ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 60));
+        EXPECT_EQ(_app.Resolve<Kavo::Features::SkuSystem::IBalanceService>()->GetBalance(Kavo::SkuId::Coins),
+                  coins - prices[mode]);
         Play();
         ASSERT_TRUE(IsInLobby());
         _game.Step(5);
-        EXPECT_GE(Coins(), coins - price + 2 * 300);
-        if (nextPrice > 0) {
-            _app.Tap("_playButtonWidgetView");
-            _game.Step(2);
-            _game.Tap("_prevMode");
+        // Who has come into the next room may be asked how he likes the game.
+        if (IsShown("kavo-ui-popup-rateus")) {
+            _game.Tap("kavo-ui-popup-rateus/_closeButton");
             _game.Step(2);
         }
-        price = nextPrice;
     }
 }
 
