@@ -1,12 +1,13 @@
 #include <gmock/gmock.h>
 
-#include "App/RootLifetimeScope.h"
-#include "App/Testing/Terms.h"
-#include "App/Testing/TestBackend.h"
+#include "App/Testing/TestApp.h"
 #include "Base/Files.h"
 #include "Base/Testing/CapturedErrors.h"
 #include "Engine/Testing/TestGame.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
+#include "Libraries/UserService/IAuthorizationContextProvider.h"
+#include "Libraries/UserService/IInstallationTokenProvider.h"
+#include "Libraries/UserService/IUserServiceFacade.h"
 
 namespace App {
 
@@ -72,6 +73,36 @@ TEST_F(GuestLoginTests, WithoutALoginThereIsStillALobby) {
     }
     // The one who got as far as the consents.
     EXPECT_THAT(Start(), StartsWith("Player "));
+}
+
+// Not even for those who look for a fault.
+TEST(SecretsTests, NoTokenStandsInTheLogAtAnyLevel) {
+    TestApp app;
+    const Annalo::CapturedLog log(Annalo::LogLevel::Trace);
+    std::set<std::string> tokens;
+    const auto note = [&] {
+        const auto session = app.Resolve<UserService::IAuthorizationContextProvider>()->AuthorizationContext();
+        const auto guest = app.Resolve<UserService::IInstallationTokenProvider>()->GetInstallationToken();
+        ASSERT_TRUE(session->SessionToken && session->RefreshToken && guest.IsFinished());
+        tokens.insert({session->SessionToken->Value, session->RefreshToken->Value,
+                       Outcome<std::optional<std::string>>(guest.State()).Value().value_or("")});
+    };
+    app.Game.Step(3);
+    note();
+    // The server has forgotten the session, which is renewed.
+    app.Backend.Server->Fail({.path = "/login-service/me", .calls = 1, .status = 401});
+    auto profile = app.Resolve<UserService::IUserServiceFacade>()->GetUserInfoAsync();
+    app.Game.Step(1);
+    EXPECT_TRUE(profile.IsFinished());
+    note();
+    EXPECT_GT(tokens.size(), 3u);
+    EXPECT_FALSE(tokens.contains(""));
+    for (const auto& line : log.Lines()) {
+        for (const auto& token : tokens) {
+            EXPECT_THAT(line, testing::Not(testing::HasSubstr(token)));
+        }
+    }
+    EXPECT_GT(log.Lines().size(), 10u);
 }
 
 }  // namespace App

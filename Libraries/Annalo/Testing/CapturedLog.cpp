@@ -38,9 +38,9 @@ public:
     void Write(std::string_view) override {}
 };
 
-CapturedLog::CapturedLog() : _config(LogManager::Default()->Config()), _target(std::make_shared<LineTarget>()) {
-    _config->Configure(
-        [this](LogConfig::Targets& targets) { targets.push_back({LogLevel::Info, LogLevel::Warn, _target}); });
+CapturedLog::CapturedLog(LogLevel from)
+    : _config(LogManager::Default()->Config()), _target(std::make_shared<LineTarget>()) {
+    _config->Configure([&](LogConfig::Targets& targets) { targets.push_back({from, LogLevel::Warn, _target}); });
 }
 
 CapturedLog::~CapturedLog() {

@@ -4,7 +4,7 @@
 
 namespace Annalo {
 
-// What is logged from Info up while this lives:
+// What is logged from Info up, or from another level, while this lives:
 //
 //     CapturedLog log;
 //     service->Fail();
@@ -13,7 +13,7 @@ namespace Annalo {
 // Exceptions follow as " --> Type : message". Make it after the test's game. Errors that none takes fail their test.
 class CapturedLog {
 public:
-    CapturedLog();
+    explicit CapturedLog(LogLevel from = LogLevel::Info);
     ~CapturedLog();
 
     std::vector<std::string> Lines() const;

@@ -78,7 +78,7 @@ public:
         Make<SecureStorage::DeviceSecureStorage>(Settings, SecureStorage::CryptoService("0123456789abcdef"));
     const Ref<Halcy::PersistentStorage::IPersistentStorage> Records;
     const Ref<TestPlayer> Player = Make<TestPlayer>();
-    Annalo::CapturedLog Log;
+    Annalo::CapturedLog Log{Annalo::LogLevel::Trace};
 
 private:
     void AnswerSession(const std::string& path, const std::string& sessionToken);
