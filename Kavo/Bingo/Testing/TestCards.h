@@ -39,13 +39,14 @@ public:
     }
     Task<> PlayCellHideAnimationAsync(CancellationToken) override { return ReadyTask(); }
     Task<> PlayItemLandingAnimation(CancellationToken) override { return ReadyTask(); }
-    void PlayAlertAnimation() override {}
-    void StopAlertAnimation() override {}
+    void PlayAlertAnimation() override { IsAlerting = true; }
+    void StopAlertAnimation() override { IsAlerting = false; }
 
     std::string Text;
     int InvalidDaubs = 0;
     int Modifiers = 0;
     bool HasStroke = false;
+    bool IsAlerting = false;
 
 private:
     template <class T>

@@ -13,6 +13,12 @@ struct SettingsData {
 BOOST_DESCRIBE_STRUCT(SettingsData, (),
                       (IsSoundsEnabled, IsVoiceEnabled, IsMusicEnabled, IsAmbientEnabled, IsHapticsEnabled))
 
+// One of them, by its name in analytics.
+struct SettingsSwitch {
+    const char* Name;
+    bool SettingsData::* Value;
+};
+
 // Applies the player's switches to sound and vibration, and remembers them on this device.
 class ISettingsService {
 public:

@@ -6,6 +6,8 @@
 #include "Kavo/Bingo/Modules/Plugins/CannonReminderRound/CannonReminderRoundModule.h"
 #include "Kavo/Bingo/Modules/Plugins/CharacterChargePowerUp/CharacterChargePowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/ClusterPowerUp/ClusterPowerUpModule.h"
+#include "Kavo/Bingo/Modules/Plugins/DaubAlert/DaubAlertModule.h"
+#include "Kavo/Bingo/Modules/Plugins/DaubPointer/DaubPointerModule.h"
 #include "Kavo/Bingo/Modules/Plugins/DaubPowerUp/DaubPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/EndLastChance/EndLastChanceModule.h"
 #include "Kavo/Bingo/Modules/Plugins/GachaPowerUp/GachaPowerUpModule.h"
@@ -20,6 +22,8 @@
 #include "Kavo/Bingo/Modules/Plugins/RoundConnection/RoundConnectionModule.h"
 #include "Kavo/Bingo/Modules/Plugins/RoundStartCountdown/RoundStartCountdownModule.h"
 #include "Kavo/Bingo/Modules/Plugins/SearchIt/SearchItModule.h"
+#include "Kavo/Bingo/Modules/Plugins/SearchIt/SearchItModule.h"
+#include "Kavo/Bingo/Modules/Plugins/Settings/SettingsModule.h"
 #include "Kavo/Bingo/Modules/Plugins/SuperChargerPowerUp/SuperChargerPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/WildDaubIntroRound/WildDaubIntroRoundModule.h"
 #include "Kavo/Bingo/Modules/Plugins/XToGo/XToGoModule.h"
@@ -65,7 +69,7 @@ ModuleList PluginModules() {
 
         // Make<WelcomeRound::WelcomeRoundModule>(),
 
-        // Make<DaubPointer::DaubPointerModule>(),
+        Make<DaubPointer::DaubPointerModule>(),
 
         Make<CannonIntroRound::CannonIntroRoundModule>(),
 
@@ -75,13 +79,13 @@ ModuleList PluginModules() {
 
         Make<WildDaubIntroRound::WildDaubIntroRoundModule>(),
 
-        // Make<DaubAlert::DaubAlertModule>(),
+        Make<DaubAlert::DaubAlertModule>(),
 
         Make<XToGo::XToGoModule>(),
 
-        // Make<Settings::SettingsModule>(),
+        Make<Settings::SettingsModule>(),
 
-        // Make<Settings::WelcomeRoundSettingsModule>(),
+        Make<Settings::WelcomeRoundSettingsModule>(),
 
         Make<SearchIt::SearchItModule>(),
 

@@ -29,12 +29,6 @@ private:
     BOOST_DESCRIBE_CLASS(SettingsView, (BaseView), (), (), (_closeButton))
 };
 
-// One of the player's switches.
-struct SettingsSwitch {
-    const char* Name;  // in analytics
-    bool SettingsData::* Value;
-};
-
 class SettingsPopupView : public SettingsView {
 public:
     // And its new value.

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Card/IBingoCard.h"
+#include "Kavo/Bingo/Modules/Core/Room/Events/IBingoRoomEventBus.h"
+#include "Kavo/Bingo/Modules/Core/Round/Timer/IApplicationPauseTracker.h"
+#include "Kavo/Bingo/Modules/Plugins/DaubAlert/IDaubAlertInfoProvider.h"
+
+namespace Kavo::Bingo::DaubAlert {
+
+class DaubAlertInfoProvider final : public Object, public IDaubAlertInfoProvider, public Room::IModuleCollector {
+public:
+    float DelaySeconds() const override { return static_cast<float>(_delayMs.value_or(0)) / 1000; }
+    bool IsActive() const override { return _delayMs.has_value(); }
+    std::string Id() const override { return "daubAlert"; }
+    Room::ModuleType Type() const override { return Room::ModuleType::PlugIn; }
+    Room::CollectResult Collect(const Room::RoomModulesDataModel& modules, Room::ModuleUpdateSource) override {
+        if (modules.DaubAlert) {
+            _delayMs = modules.DaubAlert->DelayMs;
+        }
+        return {Id(), Type(), IsActive()};
+    }
+
+private:
+    std::optional<int> _delayMs;
+};
+
+// Has the cells pulse that the player could have daubed a while ago, until they are daubed or their card is done.
+class DaubAlertController final : public Room::ModuleControllerBase {
+public:
+    DaubAlertController(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<IDaubAlertInfoProvider> infoProvider,
+                        Ref<Round::IAppPauseAwareDelay> delay)
+        : _roomEventBus(std::move(roomEventBus)), _infoProvider(std::move(infoProvider)), _delay(std::move(delay)) {}
+
+private:
+    void OnStart() override;
+    void OnStop() override;
+    Task<> FlowAsync(CancellationToken token) override;
+    void OnBallCalled(const Room::BallCalledEvent& event);
+    Task<> AlertLaterAsync(int ballNumber, float seconds, CancellationToken token);
+    template <class TCondition>
+    void CalmDown(const TCondition& condition);
+
+    Ref<Room::IBingoRoomEventBus> _roomEventBus;
+    Ref<IDaubAlertInfoProvider> _infoProvider;
+    Ref<Round::IAppPauseAwareDelay> _delay;
+    BingoCards::BingoCardList _cards;
+    std::vector<Ref<BingoCards::ICardCell>> _alerting;
+    std::vector<Subscription> _subscriptions;
+};
+
+class DaubAlertModule final : public Room::ModuleBase<DaubAlertModule, DaubAlertInfoProvider, IDaubAlertInfoProvider> {
+public:
+    static void LoadAtBootstrap(ContainerBuilder& builder) {
+        Room::StartWithModule<DaubAlertController, IDaubAlertInfoProvider>(builder);
+    }
+};
+
+}  // namespace Kavo::Bingo::DaubAlert
