@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "App/Testing/Terms.h"
 #include "App/Testing/TestBackend.h"
 #include "Base/Http.h"
 #include "Base/Testing/Settle.h"
@@ -21,6 +22,7 @@ static Task<std::string> AskAsync(Ref<HttpTransport> transport, HttpRequest requ
 // The whole program, played over HTTP.
 class AutomatedGameTests : public testing::Test {
 protected:
+    AutomatedGameTests() { SkipWelcomeRound(); }
     ~AutomatedGameTests() override {
         _transport->Dispose();
         if (_automated) {

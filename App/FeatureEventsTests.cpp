@@ -115,6 +115,7 @@ TEST(FeatureEventsTests, FailingServicesHoldUpNoStart) {
              {.status = 500}, {.status = 400, .code = "no"}, {.cut = true}, {.seconds = 3}, {.seconds = -1}}) {
         TestGame game;
         const TestBackend backend;
+        SkipWelcomeRound();
         AcceptTerms();
         const Annalo::CapturedLog log;
         for (const auto* service : {"/kavo-feature-gateway-service", "/qmv-feature-availability-service"}) {

@@ -50,7 +50,6 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
     builder.Install<SkuSystemInstaller>();
 
     builder.Install<FtueSystemInstaller>();
-    builder.Decorate<Ftue::IFtueProgressService, WelcomeRoundStandIn>();
 
     builder.Install<PresentationInstaller>();
 

@@ -17,7 +17,10 @@ using testing::StartsWith;
 // The game and its back end, from the first start on.
 class GuestLoginTests : public testing::Test {
 protected:
-    GuestLoginTests() { AcceptTerms(); }
+    GuestLoginTests() {
+        SkipWelcomeRound();
+        AcceptTerms();
+    }
 
     // What a start says about the player.
     std::string Start(double seconds = 1) {

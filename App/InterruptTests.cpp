@@ -28,7 +28,7 @@ TEST_F(InterruptTests, TheAppRestartsInAnyFrameOfItsStart) {
 
 // The terms and the offer to restore an account come on top of each other.
 TEST(InterruptFirstStartTests, TheAppRestartsInAnyFrameOfItsQuestions) {
-    TestApp app(false, "anna");
+    TestApp app(TestPlayer::Unasked, "anna");
     app.Game.Step(2);
     BreakIn::AtEachFrame([&](BreakIn& breakIn) {
         app.Restart();

@@ -63,7 +63,7 @@ protected:
     }
     std::string LatestPage() const { return _game.Data.Device->OpenedUrls.back(); }
 
-    TestApp _app{false};
+    TestApp _app{TestPlayer::Unasked};
     TestGame& _game = _app.Game;
     const Ref<HttpTransport> _transport = Make<HttpTransport>(_game.Clock, _game.Clock);
 };
@@ -151,7 +151,7 @@ TEST_F(PlayerAccountTests, ARefusedVersionWaitsForItsUpdate) {
 
 // Of a new phone, where she is signed in with Play Games.
 TEST(AutomaticLinkTests, APlayerIsAskedToGoOnWithTheAccountThatSheHas) {
-    TestApp app(false, "anna");
+    TestApp app(TestPlayer::Unasked, "anna");
     const auto isAsked = [&] { return static_cast<bool>(app.Game.World->Find("_restoreButton")); };
     const auto coins = [&] {
         return app.Resolve<Kavo::Features::SkuSystem::IBalanceService>()->GetBalance(SkuId::Coins);

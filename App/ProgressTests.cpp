@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/RootLifetimeScope.h"
+#include "App/Testing/Terms.h"
 #include "App/Testing/TestBackend.h"
 #include "Base/Files.h"
 #include "Engine/Host/Window.h"
@@ -14,6 +15,7 @@ namespace App {
 // The whole game, from its first start on, and what the player owns: on the device and on the server.
 class ProgressTests : public testing::Test {
 protected:
+    ProgressTests() { SkipWelcomeRound(); }
     ~ProgressTests() override { End(); }
 
     void Start() { _root = Make<RootLifetimeScope>(_backend.Server->Url(), _commands); }

@@ -25,6 +25,7 @@ public:
         std::filesystem::remove_all(_folder);
         setenv("KAVO_DATA", (_folder / "game").c_str(), 1);
         Localization::Start("en");
+        SkipWelcomeRound();
         AcceptTerms();
         _root = Make<RootLifetimeScope>(_backend->Url(), _commands);
         _loop.Step(2);

@@ -221,8 +221,13 @@ TEST_F(RoundTests, VisitsLeaveNothingBehind) {
     std::size_t coroutines = 0;
     for (int visit = 0; visit < 4; visit++) {
         _app.StartRound();
-        ASSERT_TRUE(StepUntil([&] { return !IsInLobby(); }, 5));
-        ASSERT_TRUE(StepUntil([&] { return IsInLobby(); }, 150)) << "Without a bingo one leaves all the same.";
+        ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
+        _game.Tap("SettingsButton/_animation/_button");
+        _game.Step(1);
+        _game.Tap("SettingsPanel/_animation/_exitButton");
+        _game.Step(2);
+        _game.Tap("_confirmButton");
+        ASSERT_TRUE(StepUntil([&] { return IsInLobby(); }, 20));
         _game.Step(2);
         if (visit == 0) {
             coroutines = LiveCoroutines();

@@ -19,23 +19,6 @@ public:
     virtual Task<> OnAppScopeInitializedAsync(CancellationToken token) = 0;
 };
 
-// Everybody has the welcome round behind him, as there is none yet to teach. All other steps are what they are.
-class WelcomeRoundStandIn final : public Object, public Ftue::IFtueProgressService {
-public:
-    explicit WelcomeRoundStandIn(Ref<IFtueProgressService> progress) : _progress(std::move(progress)) {}
-
-    Event<>& ProgressUpdated() override { return _progress->ProgressUpdated(); }
-    bool IsStepCompleted(std::string_view stepKey) const override {
-        return stepKey == Ftue::FtueStepKey::RoundFtueWelcomeCompleted || _progress->IsStepCompleted(stepKey);
-    }
-    void CompleteStep(const std::string& stepKey) override { _progress->CompleteStep(stepKey); }
-    void ResetStep(const std::string& stepKey) override { _progress->ResetStep(stepKey); }
-    void ResetAll() override { _progress->ResetAll(); }
-
-private:
-    Ref<IFtueProgressService> _progress;
-};
-
 struct DevDeepLinkInstaller {
     void Install(ContainerBuilder& builder);
 };

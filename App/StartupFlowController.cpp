@@ -15,13 +15,14 @@ Task<> StartupFlowController::FlowAsync(CancellationToken token) {
     co_await ExecuteAndWaitResultAsync<TermsConsentGate::TermsConsentGateController>(token);
     co_await ExecuteAndWaitResultAsync<StateRestoreController>(token);
     // Restored progress counts; what the rooms load does not.
-    auto isWelcomeRound = IsWelcomeRoundPending();
+    auto isNewPlayer = IsWelcomeRoundPending();
     co_await ExecuteAndWaitResultAsync<AppDataInitializeController>(token);
     co_await _stateRestore->WaitForConfigsAsync(token);
     token.ThrowIfCancelled();
 
     ScreenNavigationEvent first{LobbyScreenNavigationArgs{}};
-    if (isWelcomeRound) {
+    // It is that of the first room. Whoever is past it has learned to play.
+    if (isNewPlayer && _rooms->CurrentRoomNumber() == 1) {
         first.Args = RoomScreenNavigationArgs{.CardCount = 2, .ModeIndex = 0, .ShouldBePaid = true};
     }
     // The splash covers the screen already.

@@ -8,6 +8,7 @@
 #include "Kavo/Core/Presentation/AnimationMediator.h"
 #include "Kavo/Core/UserState/StateRestoreService.h"
 #include "Kavo/Features/HardDeprecation/HardDeprecationHandler.h"
+#include "Kavo/Features/Room/IRoomProgressService.h"
 
 namespace App {
 
@@ -19,14 +20,15 @@ public:
                           Ref<IDeletedAccountHandler> deletedAccount,
                           Ref<HardDeprecation::IHardDeprecationHandler> hardDeprecation,
                           Ref<IAnimationMediator> animations, Ref<IEventBus> events,
-                          Ref<IStateRestoreService> stateRestore)
+                          Ref<IStateRestoreService> stateRestore, Ref<Room::IRoomProgressService> rooms)
         : _links(std::move(links)),
           _progress(std::move(progress)),
           _deletedAccount(std::move(deletedAccount)),
           _hardDeprecation(std::move(hardDeprecation)),
           _animations(std::move(animations)),
           _events(std::move(events)),
-          _stateRestore(std::move(stateRestore)) {}
+          _stateRestore(std::move(stateRestore)),
+          _rooms(std::move(rooms)) {}
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
@@ -39,6 +41,7 @@ private:
     Ref<IAnimationMediator> _animations;
     Ref<IEventBus> _events;
     Ref<IStateRestoreService> _stateRestore;
+    Ref<Room::IRoomProgressService> _rooms;
 };
 
 // Restores the player's state, on a new device from the server.

@@ -5,6 +5,7 @@
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Presentation/InputBlockOverlay.h"
 #include "Kavo/Core/Testing/TestTree.h"
+#include "Kavo/Features/Room/Testing/TestRoomServices.h"
 #include "Kavo/Features/TermsConsentGate/ITermsConsentGateService.h"
 
 namespace App {
@@ -80,6 +81,8 @@ protected:
                 HardDeprecation::IHardDeprecationHandler, IStateRestoreService, IFeaturesManager, IRoomDataInitializer,
                 TermsConsentGate::ITermsConsentGateService, IInputBlockOverlay>();
         builder.Register<ShowPopupControllerCommand>(Lifetime::Singleton).As<IShowPopupControllerCommand>();
+        builder.Register<Features::Room::TestRoomProgress>(Lifetime::Singleton)
+            .As<Features::Room::IRoomProgressService>();
     }};
     CancellationSource _turn;
     const Ref<Services> _services = _tree.Resolve<Services>();
@@ -89,14 +92,17 @@ protected:
 };
 
 TEST_F(StartupFlowTests, NewPlayersBeginWithTheWelcomeRound) {
-    for (auto [completed, isDeleted, screen] : std::initializer_list<std::tuple<const char*, bool, Core::Screen>>{
-             {"", false, Core::Screen::Room},
-             {"round_ftue_welcome_completed", false, Core::Screen::Lobby},
-             {"", true, Core::Screen::Lobby}}) {
+    for (auto [completed, isDeleted, room, screen] :
+         std::initializer_list<std::tuple<const char*, bool, int, Core::Screen>>{
+             {"", false, 1, Core::Screen::Room},
+             {"round_ftue_welcome_completed", false, 1, Core::Screen::Lobby},
+             {"", false, 2, Core::Screen::Lobby},
+             {"", true, 1, Core::Screen::Lobby}}) {
         _shown.clear();
         _services->Asked.clear();
         _services->CompletedStep = completed;
         _services->IsDeleted = isDeleted;
+        _tree.Resolve<Features::Room::IRoomProgressService>()->ChangeRoom(room);
         EXPECT_TRUE(Start().IsFinished());
         EXPECT_THAT(_services->Asked, ElementsAre("version", "links", "restore", "features", "rooms", "configs"));
         ASSERT_EQ(_shown.size(), 1u);

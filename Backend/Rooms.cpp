@@ -25,7 +25,8 @@ struct Theme {
 };
 
 constexpr Theme themes[] = {
-    {"Palm Beach", Board::Classic, 3, LastChance::None, "", nullptr},
+    {"Palm Beach", Board::Classic, 1, LastChance::None, R"({"type": "WELCOME"})", nullptr,
+     R"({"daubAlert": {"delayMs": 3000}})"},
     {"Coral Bay", Board::Classic, 3, LastChance::None, R"({"type": "MULTI_BINGO"})", "multi-bingo"},
     {"Parrot Point", Board::Classic, 3, LastChance::None, R"({"type": "POWER_UPS"})", "powerups"},
     {"Monkey Hill", Board::Classic, 3, LastChance::None, R"({"type": "CHARACTER"})", "character-bar"},
@@ -59,6 +60,7 @@ struct Section {
     const char* Modules;
 };
 
+constexpr int WelcomeRoom = 1;
 constexpr int FirstWithPowerUps = 3;
 constexpr int FirstWithCharge = 4;
 constexpr int FirstWithFourCards = 5;
@@ -177,6 +179,12 @@ JsonValue Rooms::Describe(int number) {
             Merge(section.Modules, modules);
         }
     }
+    if (number == WelcomeRoom) {
+        for (auto& [kind, rewards] : offer["baseBingoRewards"].as_object()) {
+            // The two bingos of its round complete it.
+            rewards.as_array().back().at("skuData").as_object()["amount"] = 10;
+        }
+    }
     modules["cards"] = {{"maxBingoOnCard", theme.MaxBingoOnCard}, {"bingoPattern", {{"type", PatternOf(theme.Board)}}}};
     if (theme.LastChance == LastChance::Cannon || theme.LastChance == LastChance::Both) {
         modules["cannon"] = Json::Parse(cannon);
@@ -197,6 +205,9 @@ std::optional<int> Rooms::NumberOf(std::string_view roomId) {
 }
 
 RoundWishes Rooms::WishesOf(int number) {
+    if (number == WelcomeRoom) {
+        return {.RoomId = "room_1", .CardCount = 2, .IsWelcome = true};
+    }
     const auto& theme = ThemeOf(number);
     RoundWishes wishes{.RoomId = "room_" + std::to_string(number), .Board = theme.Board};
     if (number >= FirstWithPowerUps) {

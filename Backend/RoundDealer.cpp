@@ -216,6 +216,23 @@ DealtCannon DealCannon(int shotCount, Random& random) {
 
 }  // namespace
 
+static void DealWelcome(DealtRound& round, Random& random) {
+    for (int column = 0; column < Columns; column++) {
+        const auto numbers = Shuffled(1 + column * NumbersPerColumn, NumbersPerColumn, random);
+        auto next = numbers.begin();
+        for (auto& card : round.Cards) {
+            for (int row = 0; row < Rows; row++) {
+                card.Cells[static_cast<std::size_t>(row * Columns + column)].Number = *next++;
+            }
+        }
+    }
+    // They take turns: the middle row of the first card, the middle column of the second.
+    for (int i : {0, 1, 3, 4}) {
+        round.Balls.Sequence.push_back(round.Cards[0].Cells[static_cast<std::size_t>(2 * Columns + i)].Number);
+        round.Balls.Sequence.push_back(round.Cards[1].Cells[static_cast<std::size_t>(i * Columns + 2)].Number);
+    }
+}
+
 DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId) {
     Random random(SeedOf(wishes.RoomId + "/" + roundId));
     DealtRound round{.RoomId = wishes.RoomId,
@@ -225,6 +242,10 @@ DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId) {
                      .BingosLeft = wishes.PlayerCount / 2};
     for (int id = 1; id <= wishes.CardCount; id++) {
         round.Cards.push_back(DealCard(id, random));
+    }
+    if (wishes.IsWelcome) {
+        DealWelcome(round, random);
+        return round;
     }
     for (int tries = 0; tries < MaxTries; tries++) {
         round.Balls.Sequence = Shuffled(1, Columns * NumbersPerColumn, random);

@@ -19,6 +19,8 @@ struct RoundWishes {
     int ShotCount = 0;
     // What some capsules hold instead of coins: a free use of one of them, by its SKU; 0 for none.
     int FreeUse = 0;
+    // A new player's first round: two cards, each won by the last of its few balls. No ball is on both.
+    bool IsWelcome = false;
 };
 
 struct DealtBalls {

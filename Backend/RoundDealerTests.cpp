@@ -24,8 +24,9 @@ TEST(RoundDealerTests, TheGameShipsTheFirstRoomsWithDealtRounds) {
         for (const std::string number : {"1", "2", "3", "4", "5"}) {
             const auto round = DealRound(wishes, "first-" + number);
             ExpectShipped(wishes.RoomId + "/first/round_" + number, Json::Write(round));
-            EXPECT_THAT(round.Cards, SizeIs(4));
-            EXPECT_EQ(std::set(round.Balls.Sequence.begin(), round.Balls.Sequence.end()).size(), 40u);
+            EXPECT_THAT(round.Cards, SizeIs(wishes.IsWelcome ? 2 : 4));
+            EXPECT_EQ(std::set(round.Balls.Sequence.begin(), round.Balls.Sequence.end()).size(),
+                      wishes.IsWelcome ? 8u : 40u);
         }
     }
 }

@@ -3,19 +3,33 @@
 #include "Kavo/Core/Storage/IKeyValueStorage.h"
 #include "Kavo/Core/Storage/StorageInstaller.h"
 #include "Kavo/Features/RateUs/RateUsFeature.h"
+#include "Kavo/Features/Room/RoomFeature.h"
 
+// What players of tests have behind them. Call these before the game starts.
 namespace App {
 
-// For tests that begin in the lobby: a new player's first start waits at the terms, and later on he is asked to rate
-// the game. Call it before the game starts.
-inline void AcceptTerms() {
+template <class TAction>
+void ChangeStoredState(const TAction& action) {
     ContainerBuilder builder;
     builder.Install<Kavo::Core::StorageInstaller>();
     const auto scope = builder.Build();
-    const auto storage = scope->Resolve<Kavo::Core::IKeyValueStorage>();
-    storage->Set("local/terms_consent_gate/did_consent", true);
-    storage->Set("rate_us/state", Kavo::Features::RateUs::RateUsStateDto{.HasRated = true});
+    action(*scope->Resolve<Kavo::Core::IKeyValueStorage>());
     scope->Dispose();
+}
+
+// For tests that begin in the lobby: a new player begins in the first room's round.
+inline void SkipWelcomeRound() {
+    ChangeStoredState([](auto& storage) {
+        storage.Set("room/state", Kavo::Features::Room::RoomTargetProgressionDto{.CurrentRoomNumber = 2});
+    });
+}
+
+// A new player's first start waits at the terms, and later on he is asked to rate the game.
+inline void AcceptTerms() {
+    ChangeStoredState([](auto& storage) {
+        storage.Set("local/terms_consent_gate/did_consent", true);
+        storage.Set("rate_us/state", Kavo::Features::RateUs::RateUsStateDto{.HasRated = true});
+    });
 }
 
 }  // namespace App

@@ -14,11 +14,18 @@
 
 namespace App {
 
-// The whole program, without a window, and the server that it plays against. The player has accepted the terms before.
-// The end of the game looks for what it leaves behind.
+// New players begin with the terms and the welcome round, the others in the lobby; those who are unasked have yet to
+// accept the terms.
+enum class TestPlayer : std::uint8_t { Regular, Unasked, New };
+
+// The whole program, without a window, and the server that it plays against. The end of the game looks for what it
+// leaves behind.
 struct TestApp {
-    explicit TestApp(bool hasAccepted = true, std::string playGamesPlayer = "") {
-        if (hasAccepted) {
+    explicit TestApp(TestPlayer player = TestPlayer::Regular, std::string playGamesPlayer = "") {
+        if (player != TestPlayer::New) {
+            SkipWelcomeRound();
+        }
+        if (player == TestPlayer::Regular) {
             AcceptTerms();
         }
         Root = Make<RootLifetimeScope>(Backend.Server->Url(), Commands, std::move(playGamesPlayer));

@@ -28,6 +28,12 @@ Handle<Camera> Canvas::ConversionCamera() {
         return root.Camera;
     }
     auto cameras = Camera::InOrder();
+    if (root.Mode == CanvasMode::World) {
+        auto seeing = std::ranges::find_if(cameras, [&](const auto* camera) { return camera->Sees(root.Owner()); });
+        if (seeing != cameras.end()) {
+            return *seeing;
+        }
+    }
     return cameras.empty() ? nullptr : Handle<Engine::Camera>(cameras.front());
 }
 

@@ -1,5 +1,6 @@
 #include "Kavo/Bingo/Modules/Core/Room/BingoRoomModule.h"
 #include "Kavo/Bingo/Modules/Core/Round/BingoRoundModule.h"
+#include "Kavo/Bingo/Modules/Core/Round/Ftue/BingoRoundFtueModule.h"
 #include "Kavo/Bingo/Modules/ModuleLists.h"
 
 namespace Kavo::Bingo {
@@ -11,7 +12,7 @@ ModuleList CoreModules() {
 
         Make<Round::BingoRoundModule>(),
 
-        // Make<Round::BingoRoundFtueModule>(),
+        Make<Round::BingoRoundFtueModule>(),
     };
 }
 

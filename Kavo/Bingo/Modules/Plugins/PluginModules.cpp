@@ -26,6 +26,7 @@
 #include "Kavo/Bingo/Modules/Plugins/Settings/SettingsModule.h"
 #include "Kavo/Bingo/Modules/Plugins/SuperChargerPowerUp/SuperChargerPowerUpModule.h"
 #include "Kavo/Bingo/Modules/Plugins/WildDaubIntroRound/WildDaubIntroRoundModule.h"
+#include "Kavo/Bingo/Modules/Plugins/WelcomeRound/WelcomeRoundModule.h"
 #include "Kavo/Bingo/Modules/Plugins/XToGo/XToGoModule.h"
 
 namespace Kavo::Bingo {
@@ -67,7 +68,7 @@ ModuleList PluginModules() {
 
         Make<BingosLeft::BingosLeftModule>(),
 
-        // Make<WelcomeRound::WelcomeRoundModule>(),
+        Make<WelcomeRound::WelcomeRoundModule>(),
 
         Make<DaubPointer::DaubPointerModule>(),
 

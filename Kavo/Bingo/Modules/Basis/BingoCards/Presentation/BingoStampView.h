@@ -11,8 +11,7 @@ public:
     Handle<SceneObject> ItemObject() const override { return &Owner(); }
     Event<>& StartPlayCardBounceFx() override { return _startPlayCardBounceFx; }
     void SetVisualType(int visualTypeIndex) override;
-    // For the welcome round, whose hosts stamp the cards.
-    void SetFtueVisual(bool isFather);
+    void SetFtueVisual(bool isFather) override;
     void HideAllVisuals();
     Task<> PlayHideAnimationAsync(CancellationToken token) override;
     // Called by the clip that drops the stamp.

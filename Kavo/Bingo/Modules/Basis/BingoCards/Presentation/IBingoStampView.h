@@ -11,6 +11,8 @@ public:
     virtual Handle<SceneObject> ItemObject() const = 0;
     virtual Event<>& StartPlayCardBounceFx() = 0;
     virtual void SetVisualType(int visualTypeIndex) = 0;
+    // For the welcome round, whose hosts stamp the cards.
+    virtual void SetFtueVisual(bool isFather) = 0;
     virtual Task<> PlayHideAnimationAsync(CancellationToken token) = 0;
 };
 

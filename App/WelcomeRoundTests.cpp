@@ -1,0 +1,99 @@
+#include <gmock/gmock.h>
+
+#include "App/Testing/TestApp.h"
+#include "Engine/UI/Label.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
+#include "Kavo/Features/Ftue/IFtueProgressService.h"
+#include "Kavo/Features/Room/IRoomProgressService.h"
+
+namespace App {
+
+using Kavo::Bingo::BingoCards::CardCellView;
+
+// A new player's first minutes, by taps.
+class WelcomeRoundTests : public testing::Test {
+protected:
+    bool IsShown(const std::string& path) const {
+        const auto object = _game.World->Find(path);
+        return object && object->IsActiveInHierarchy();
+    }
+    template <class TCondition>
+    bool StepUntil(TCondition condition, double seconds) {
+        for (double time = 0; time < seconds && !condition(); time += 0.1) {
+            _game.StepFrame(0.1);
+        }
+        return condition();
+    }
+    bool WaitFor(const std::string& path, double seconds = 20) {
+        return StepUntil([&] { return IsShown(path); }, seconds);
+    }
+    std::vector<Handle<CardCellView>> CellsWith(const std::string& number) const {
+        std::vector<Handle<CardCellView>> found;
+        for (const auto& root : _game.World->Roots()) {
+            std::ranges::copy_if(root->AllInChildren<CardCellView>(), std::back_inserter(found),
+                                 [&](const auto& cell) { return cell->NumberText()->Text == number; });
+        }
+        return found;
+    }
+    std::string CalledNumber() const {
+        const auto ball = _game.World->Find("BallCallerView/Window/_ball/Number");
+        return ball ? ball->Get<Label>()->Text : "";
+    }
+
+    TestApp _app{TestPlayer::New};
+    TestGame& _game = _app.Game;
+};
+
+TEST_F(WelcomeRoundTests, ANewPlayerPlaysFromTheFirstStartIntoTheLobby) {
+    ASSERT_TRUE(WaitFor("_acceptButton"));
+    _game.Tap("_acceptButton");
+    ASSERT_TRUE(WaitFor("kavo-ui-popup-welcome/_prompt/_continueButton"));
+    _game.Step(1);
+    _game.Tap("kavo-ui-popup-welcome/_prompt/_continueButton");
+    ASSERT_TRUE(WaitFor("RoomTargetTutorialTooltip/Body"));
+    _game.Step(1);
+    EXPECT_TRUE(CalledNumber().empty()) << "The round waits until he has read it.";
+    _game.TapPicture(200, 1800);
+
+    std::string daubed;
+    for (int ball = 0; ball < 8; ball++) {
+        ASSERT_TRUE(StepUntil([&] { return CalledNumber() != daubed; }, 10)) << ball;
+        daubed = CalledNumber();
+        _game.Step(ball == 3 ? 10 : 1);
+        EXPECT_EQ(IsShown("FingerPointer"), ball == 3) << "It helps who does nothing.";
+        const auto cells = CellsWith(daubed);
+        ASSERT_EQ(cells.size(), 1u);
+        _game.Tap(cells[0]);
+    }
+    ASSERT_TRUE(WaitFor("_clickPrompt"));
+    EXPECT_TRUE(_app.Resolve<Features::Ftue::IFtueProgressService>()->IsStepCompleted("round_ftue_welcome_completed"));
+    while (IsShown("_clickPrompt")) {
+        _game.Step(1.5);
+        _game.Tap("_clickPrompt/_continueButton");
+        _game.Step(1);
+    }
+    ASSERT_TRUE(WaitFor("Video/_skipButton"));
+    _game.Step(1);
+    _game.Tap("Video/_skipButton");
+    ASSERT_TRUE(StepUntil([&] { return _app.IsInLobby(); }, 10));
+    _game.Step(5);
+    EXPECT_EQ(_app.Resolve<Features::Room::IRoomProgressService>()->CurrentRoomNumber(), 2);
+}
+
+// Each time he begins anew. The end of the game looks for what is left.
+TEST_F(WelcomeRoundTests, TheAppRestartsInAnyMomentOfIt) {
+    ASSERT_TRUE(WaitFor("_acceptButton"));
+    _game.Tap("_acceptButton");
+    for (double moment = 0.3; moment < 10; moment += 0.9) {
+        const testing::ScopedTrace trace(__FILE__, __LINE__, "Restarted after " + std::to_string(moment) + " s");
+        _game.Step(moment);
+        if (IsShown("kavo-ui-popup-welcome/_prompt/_continueButton")) {
+            _game.Tap("kavo-ui-popup-welcome/_prompt/_continueButton");
+            _game.Step(moment / 4);
+        }
+        _app.Restart();
+    }
+    _game.Step(1);
+}
+
+}  // namespace App

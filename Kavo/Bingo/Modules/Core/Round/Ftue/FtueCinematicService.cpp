@@ -1,0 +1,46 @@
+#include "Kavo/Bingo/Modules/Core/Round/Ftue/FtueCinematicService.h"
+
+#include "Kavo/Core/Audio/AudioCueIds.h"
+
+namespace Kavo::Bingo::Round {
+
+static const ClassLogger Log("FtueCinematicService");
+static const std::string folder = "Art/SagaScenes/CinematicScene_000_Into/";
+
+Task<> FtueCinematicService::LoadAsync(CancellationToken token) {
+    auto object = co_await _assets->InstantiateAsync(folder + "CinematicScene_000_Intro", nullptr, token);
+    auto view = object ? object->Get<FtueCinematicView>() : nullptr;
+    if (!view) {
+        throw InvalidOperationError("The film of the welcome round can't be shown.");
+    }
+    using namespace AudioCueIds;
+    co_await _audio->PreloadAsync(
+        {FtueCheetahRoar, FtueSeagullDistant, FtueTransitionToRound, FtueBingoBoardEnter, FtuePopupOpen, FtueRoundEnd},
+        token);
+    view->SetAudio(_audio);
+    _view = view;
+}
+
+Task<> FtueCinematicService::PlayStep1Async(CancellationToken token) {
+    Forget(ShowSubtitlesAsync(token), Log, token);
+    return _view->Film()->PlayAsync("Step1", token);
+}
+
+Task<> FtueCinematicService::ShowSubtitlesAsync(CancellationToken token) {
+    auto subtitles =
+        co_await _assets->InstantiateResourceAsync(folder + "Subtitles", _placeholder->PopupsContainer, token);
+    co_await subtitles->Get<ClipPlayer>()->PlayAsync(token);
+}
+
+Task<> FtueCinematicService::PlayStep4Async(CancellationToken token) {
+    // The intro may have failed.
+    return _view ? _view->Film()->PlayAsync("Step4", std::move(token)) : ReadyTask();
+}
+
+void FtueCinematicService::Hide() {
+    if (_view) {
+        _view->Owner().SetActive(false);
+    }
+}
+
+}  // namespace Kavo::Bingo::Round

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Core/Round/Ftue/FtueCinematicView.h"
+#include "Kavo/Bingo/Modules/Core/Round/Ftue/IFtueCinematicService.h"
+#include "Kavo/Core/Assets/IAssetLoader.h"
+#include "Kavo/Core/UI/UIPlaceholder.h"
+
+namespace Kavo::Bingo::Round {
+
+class FtueCinematicService final : public Object, public IFtueCinematicService {
+public:
+    FtueCinematicService(Ref<IAssetLoader> assets, Ref<Room::IAudioPlaybackService> audio,
+                         Ref<UIPlaceholder> placeholder)
+        : _assets(std::move(assets)), _audio(std::move(audio)), _placeholder(std::move(placeholder)) {}
+
+    Task<> LoadAsync(CancellationToken token) override;
+    Task<> PlayStep1Async(CancellationToken token) override;
+    Task<> WaitForOpenPopupAsync(CancellationToken token) override {
+        return _view->WaitForOpenPopupAsync(std::move(token));
+    }
+    void PlayStep2() override { _view->Film()->Play("Step2"); }
+    void PlayStep3() override { _view->Film()->Play("Step3"); }
+    Task<> WaitForStartRoundAsync(CancellationToken token) override {
+        return _view->WaitForStartRoundAsync(std::move(token));
+    }
+    Task<> PlayStep4Async(CancellationToken token) override;
+    void BindGreetingAnimator(Handle<StateAnimator> animator) override {
+        _view->BindGreetingAnimator(std::move(animator));
+    }
+    void Hide() override;
+
+private:
+    Task<> ShowSubtitlesAsync(CancellationToken token);
+
+    Ref<IAssetLoader> _assets;
+    Ref<Room::IAudioPlaybackService> _audio;
+    Ref<UIPlaceholder> _placeholder;
+    Handle<FtueCinematicView> _view;
+};
+
+}  // namespace Kavo::Bingo::Round
