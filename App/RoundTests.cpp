@@ -2,6 +2,7 @@
 
 #include "App/Testing/TestApp.h"
 #include "Engine/UI/Label.h"
+#include "Engine/UI/Screen.h"
 #include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
 #include "Kavo/Features/Ftue/IFtueProgressService.h"
@@ -80,7 +81,8 @@ protected:
 
     bool IsShown(const char* path) const {
         const auto object = _game.World->Find(path);
-        return object && object->IsActiveInHierarchy();
+        const auto& screen = Screen::Current();
+        return object && object->IsActiveInHierarchy() && screen.PointOf(*object).Y > 0;
     }
     // To somebody who knows all rules.
     void SetRoom(int number) {

@@ -32,10 +32,11 @@ struct TestApp {
     }
     ~TestApp() {
         Root->Dispose();
-        // What has a thread of its own ends a little later.
+        // What has a thread of its own ends a little later, such as the connection for messages, which says goodbye.
+        const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(10);
         do {
             Game.StepFrame();
-        } while (!Workers::IsQuiet());
+        } while (!Workers::IsQuiet() || (LiveCoroutines() > _coroutines && std::chrono::steady_clock::now() < latest));
     }
 
     static constexpr auto Lobby = "kavo-ui-screen-lobby";
@@ -105,6 +106,9 @@ struct TestApp {
     const TestBackend Backend;
     const Ref<Kavo::Cheats::CommandScopeHolder> Commands = Make<Kavo::Cheats::CommandScopeHolder>();
     Ref<RootLifetimeScope> Root;
+
+private:
+    const std::size_t _coroutines = LiveCoroutines();
 };
 
 }  // namespace App
