@@ -5,6 +5,7 @@
 #include "Engine/UI/Screen.h"
 #include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
+#include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
 #include "Kavo/Features/Ftue/IFtueProgressService.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
@@ -19,7 +20,11 @@ using testing::SizeIs;
 // Plays in the whole program by taps on the picture, as a player does.
 class RoundTests : public testing::Test {
 protected:
-    RoundTests() { _game.Step(2); }
+    RoundTests() {
+        _game.Step(2);
+        _powerUpUsed = _app.Resolve<IEventBus>()->Subscribe<Kavo::Features::Room::GlobalPowerUpUsedEvent>(
+            [this](const auto& event) { _usedPowerUps.insert(event.PowerUpType); });
+    }
 
     template <class T>
     std::vector<Handle<T>> All() const {
@@ -105,19 +110,22 @@ protected:
     std::size_t _taps = 0;
     bool _wasHelped = false;
     bool _hadLastChance = false;
+    std::set<std::string> _usedPowerUps;
     TestApp _app;
     TestGame& _game = _app.Game;
+    Subscription _powerUpUsed;
 };
 
 // Every card of the shipped rounds can be won.
 TEST_F(RoundTests, ARoundIsPaidPlayedAndRewarded) {
-    SetRoom(3);
+    SetRoom(4);
     int coins = Coins();
     _app.StartRound();
     ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
     EXPECT_EQ(All<CardCellView>().size(), 2 * 25);
     Play();
     EXPECT_TRUE(_wasHelped) << "Power-ups daub as well.";
+    EXPECT_THAT(_usedPowerUps, SizeIs(9)) << "Of each kind one.";
     ASSERT_TRUE(IsInLobby());
     _game.Step(5);
     EXPECT_GE(Coins(), coins - 500 + 2 * 300);
@@ -130,7 +138,8 @@ TEST_F(RoundTests, ARoundOfTheServerIsPlayed) {
     _app.StartRound();
     ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
     EXPECT_EQ(All<CardCellView>().size(), 4 * 25);
-    Play();
+    Play(4);
+    EXPECT_THAT(_usedPowerUps, SizeIs(9));
     ASSERT_TRUE(IsInLobby());
     _game.Step(5);
     EXPECT_GT(Coins(), coins);

@@ -90,8 +90,10 @@ public:
             }
             auto kind = kinds[static_cast<std::size_t>(order.back())];
             order.pop_back();
+            // The strong ones take longer; but who misses no number of two cards meets all kinds in a round.
+            const bool isStrong = kind == Bomb || kind == Candy || kind == Cluster || kind == InstantBingo;
             _round.PowerUps->Queue.push_back(
-                {.PowerUpType = kind, .DaubsToCharge = kind == SingleDaub ? 2 : 3, .Details = Details(kind, i % 2)});
+                {.PowerUpType = kind, .DaubsToCharge = isStrong ? 3 : 2, .Details = Details(kind, i % 2)});
         }
     }
 

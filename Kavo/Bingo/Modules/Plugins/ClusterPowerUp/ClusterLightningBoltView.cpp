@@ -13,6 +13,7 @@ void ClusterLightningBoltView::Update() {
         Regenerate();
     }
     _untilNext -= FrameClockOfProcess().ScaledDelta();
+    _glow->OwnTransform().SetPosition(To);
 }
 
 void ClusterLightningBoltView::Regenerate() {
@@ -33,6 +34,7 @@ void ClusterLightningBoltView::Regenerate() {
 }
 
 Task<> ClusterLightningBoltView::FadeOutAsync(float seconds, CancellationToken token) {
+    Tween::Scale(_glow, 0, seconds).Eased(Ease::Linear);
     return Tween::Fade(Handle<Graphic>(Get<Line>()), 0, seconds).Eased(Ease::Linear).Done(std::move(token));
 }
 

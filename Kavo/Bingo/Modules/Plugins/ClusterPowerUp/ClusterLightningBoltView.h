@@ -5,7 +5,8 @@
 
 namespace Kavo::Bingo::ClusterPowerUp {
 
-// A jagged bolt between two points, which becomes another one many times a second. Its object has the line.
+// A jagged bolt between two points, which becomes another one many times a second, with a glow where it hits. Its
+// object has the line.
 class ClusterLightningBoltView : public Component {
 public:
     // Of the world.
@@ -13,12 +14,13 @@ public:
     Vector3 To;
 
     void Update() override;
-    // It goes on flickering, ever fainter.
+    // It goes on flickering, ever fainter; the glow shrinks.
     Task<> FadeOutAsync(float seconds, CancellationToken token);
 
 private:
     void Regenerate();
 
+    Handle<SceneObject> _glow;
     // Halvings of the straight way: 2 to that power parts.
     int _generations = 6;
     float _duration = 0.05f;
@@ -27,7 +29,7 @@ private:
     float _untilNext = 0;
     Random _random;
 
-    BOOST_DESCRIBE_CLASS(ClusterLightningBoltView, (Component), (), (), (_generations, _duration, _chaosFactor))
+    BOOST_DESCRIBE_CLASS(ClusterLightningBoltView, (Component), (), (), (_glow, _generations, _duration, _chaosFactor))
 };
 
 }  // namespace Kavo::Bingo::ClusterPowerUp

@@ -50,6 +50,7 @@ Task<> ClusterPowerUpApplyView::PlayAsync(Vector3 start, Vector3 end, std::vecto
     auto flight = Tween::Value(0, 1, _flightSeconds,
                                [this, path = CloudPath(start, end, _curveStrength, _overshootReach)](float t) {
                                    _cloud->OwnTransform().SetPosition(path.At(t));
+                                   _trail->Emitting = t < _trailShare;
                                });
     flight.Eased(Ease::InOutBack).LinkTo(_cloud);
     co_await flight.Done(token);

@@ -51,6 +51,9 @@ private:
     std::vector<Handle<ClusterLightningBoltView>> Shoot(const std::vector<Vector3>& cells);
 
     Handle<SceneObject> _cloud;
+    // Ends before the cloud slows down.
+    Handle<Trail> _trail;
+    float _trailShare = 0.4f;
     Handle<Particles> _puff;
     Template<ClusterLightningBoltView> _bolt;
     ClusterPowerUpCardShakeAnimationData _cardShake;
@@ -69,9 +72,9 @@ private:
     Random _random;
 
     BOOST_DESCRIBE_CLASS(ClusterPowerUpApplyView, (Component), (SetIsReadyToShoot), (),
-                         (_cloud, _puff, _bolt, _cardShake, _flightSeconds, _curveStrength, _overshootReach,
-                          _growSeconds, _shakeStrength, _boltFlightSeconds, _boltFlightExtraSeconds, _burnSeconds,
-                          _burnShareBeforeDaub, _boltFadeSeconds, _shrinkSeconds))
+                         (_cloud, _trail, _trailShare, _puff, _bolt, _cardShake, _flightSeconds, _curveStrength,
+                          _overshootReach, _growSeconds, _shakeStrength, _boltFlightSeconds, _boltFlightExtraSeconds,
+                          _burnSeconds, _burnShareBeforeDaub, _boltFadeSeconds, _shrinkSeconds))
 };
 
 }  // namespace Kavo::Bingo::ClusterPowerUp
