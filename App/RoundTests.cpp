@@ -5,8 +5,8 @@
 #include "Engine/UI/Screen.h"
 #include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
-#include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
 #include "Kavo/Features/Ftue/IFtueProgressService.h"
+#include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
