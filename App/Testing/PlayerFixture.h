@@ -1,0 +1,116 @@
+#pragma once
+
+#include "App/Testing/TestApp.h"
+#include "Engine/UI/Label.h"
+#include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerView.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
+#include "Kavo/Features/Ftue/IFtueProgressService.h"
+
+namespace App {
+
+using Kavo::Bingo::BallCaller::BallCallerView;
+using Kavo::Bingo::BingoCards::CardCellView;
+using Kavo::Bingo::BingoCards::RegularDauberView;
+
+// Plays in the whole program by taps on the picture, as a player does.
+class PlayerFixture : public testing::Test {
+protected:
+    PlayerFixture() { _game.Step(2); }
+
+    template <class T>
+    std::vector<Handle<T>> All() const {
+        std::vector<Handle<T>> found;
+        for (const auto& root : _game.World->Roots()) {
+            std::ranges::copy(root->AllInChildren<T>(), std::back_inserter(found));
+        }
+        return found;
+    }
+    // Until it holds, or so many seconds are over.
+    template <class Condition>
+    bool StepUntil(Condition condition, double seconds) {
+        for (double time = 0; time < seconds && !condition(); time += 0.2) {
+            _game.StepFrame(0.2);
+        }
+        return condition();
+    }
+    bool IsInLobby() const { return _app.IsInLobby(); }
+    int Coins() const {
+        auto text =
+            _game.World->Find(std::string(TestApp::Lobby) + "/_coinsBalance")->AllInChildren<Label>().at(0)->Text;
+        std::erase_if(text, [](char letter) { return !std::isdigit(static_cast<unsigned char>(letter)); });
+        return std::stoi(text);
+    }
+    // Daubs what was called on the first cards, and collects what that brings, until the room is left or the time is
+    // over.
+    void Play(std::size_t cardCount = 2, double seconds = 150) {
+        std::set<std::string> called;
+        StepUntil(
+            [&] {
+                auto ball = CalledNumber();
+                if (called.insert(ball).second) {
+                    StepUntil([] { return false; }, 0.7);  // the first one comes before the cards are in their places
+                    auto cells = All<CardCellView>();
+                    cells.resize(std::min(cells.size(), cardCount * 25));
+                    for (const auto& cell : cells) {
+                        if (cell->IsTappable() && called.contains(cell->NumberText()->Text)) {
+                            _game.Tap(cell);
+                            _taps++;
+                        }
+                    }
+                    // One of each card's was there from the start.
+                    _wasHelped |= All<RegularDauberView>().size() > _taps + 2;
+                }
+                if (IsShown("_clickPrompt")) {
+                    _game.Tap("_clickPrompt/_continueButton");
+                    StepUntil([] { return false; }, 1);  // two taps in a row would hurry the summary
+                }
+                if (IsShown("_exitButton")) {
+                    StepUntil([] { return false; }, 1);  // its panel comes or goes
+                    if (IsShown("_exitButton")) {
+                        _game.Tap("_exitButton");
+                        _hadLastChance = true;
+                    }
+                }
+                return IsInLobby();
+            },
+            seconds);
+    }
+    std::string CalledNumber() {
+        if (!_called) {
+            auto callers = All<BallCallerView>();
+            _called = callers.empty() ? Handle<Label>() : callers[0]->Owner().Find("Window/_ball/Number")->Get<Label>();
+        }
+        return _called ? _called->Text : "";
+    }
+
+    bool IsShown(const char* path) const {
+        const auto object = _game.World->Find(path);
+        return object && object->IsActiveInHierarchy();
+    }
+    // To somebody who knows all rules.
+    void SetRoom(int number) {
+        for (const auto* step : Kavo::Features::Ftue::FtueStepKey::All) {
+            _app.Resolve<Kavo::Features::Ftue::IFtueProgressService>()->CompleteStep(step);
+        }
+        for (const auto& command : _app.Commands->GetCommands()) {
+            if (command->Name() == "setRoom") {
+                Forget(command->ExecuteAsync({.RawParams = "{\"room\":" + std::to_string(number) + "}"}));
+            }
+        }
+        _game.Step(1);
+    }
+    std::vector<Handle<CardCellView>> TappableCells() const {
+        auto cells = All<CardCellView>();
+        std::erase_if(cells, [](const auto& cell) { return !cell->IsTappable(); });
+        return cells;
+    }
+
+    Handle<Label> _called;
+    std::size_t _taps = 0;
+    bool _wasHelped = false;
+    bool _hadLastChance = false;
+    TestApp _app;
+    TestGame& _game = _app.Game;
+};
+
+}  // namespace App
