@@ -258,7 +258,7 @@ TEST_F(RoundTests, AfterTheLastChanceComeTheResults) {
     const int coins = Coins();
     _app.StartRound();
     ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
-    Play(1);
+    Play(2);
     EXPECT_TRUE(_hadLastChance);
     ASSERT_TRUE(IsInLobby());
     _game.Step(5);
