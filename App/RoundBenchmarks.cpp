@@ -9,6 +9,7 @@
 #include "Engine/Localization/Localization.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/UI/Button.h"
+#include "Engine/UI/Capture.h"
 #include "Engine/UI/Label.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
 #include "TestAutomation/SDK/ElementTree.h"
@@ -39,6 +40,8 @@ public:
         _loop.Step(2);
         _world->Find("kavo-ui-popup-buy-card Variant/_playButton")->Get<Button>()->Clicked.Raise();
         _loop.Step(12);
+        // The super-charger pictures its bars. Drawing begins with the first picture, in a window long before.
+        (void)Capture::Current().Take(_world->Find("_powerUpChargerPlaceholder")->OwnTransform(), 16, 16);
         for (const auto& root : _world->Roots()) {
             std::ranges::move(root->AllInChildren<CardCellView>(), std::back_inserter(_cells));
             if (auto number = root->Find("Window/_ball/Number")) {
