@@ -71,7 +71,7 @@ constexpr Section sections[] = {
     {1, R"({"character": {"id": "monkey", "characterName": "Monkey", "shouldCharge": false}})"},
     {2, R"({"xToGo": {"skinName": "Default"}})"},
     {2, R"({"players": {"skinName": "Default"}, "roundStartCountdown": {"skinName": "Default"}})"},
-    {2, R"({"powerUps": {"skinName": "Default", "isLocked": true}})"},
+    {1, R"({"powerUps": {"skinName": "Default", "isLocked": true}})"},
     {2, R"({"roundHighlights": {"skinName": "Default"}})"},
     {FirstWithPowerUps, R"({"powerUps": {"skinName": "Default"}})"},
     {FirstWithCharge, R"({"character": {"id": "monkey", "characterName": "Monkey", "shouldCharge": true}})"},
