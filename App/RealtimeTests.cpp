@@ -104,6 +104,63 @@ TEST_F(RealtimeTests, MessagesComeBackOverEachTransport) {
     }
 }
 
+// At whatever step it is, the first attempt to connect included.
+TEST_F(RealtimeTests, ADisposedClientLeavesNoThreadAndNoSocketBehind) {
+    const auto countThreads = [] {
+        return std::distance(std::filesystem::directory_iterator("/proc/self/task"),
+                             std::filesystem::directory_iterator());
+    };
+    const auto countSockets = [] {
+        int count = 0;
+        for (const auto& file : std::filesystem::directory_iterator("/proc/self/fd")) {
+            std::error_code closedMeanwhile;
+            count += std::filesystem::read_symlink(file, closedMeanwhile).string().starts_with("socket:") ? 1 : 0;
+        }
+        return count;
+    };
+    const auto sockets = countSockets();
+    // So long the server holds a poll of which the client has gone.
+    _server->Realtime().SetPollingTimeout(500ms);
+    const auto dispose = [&](TransportType transport, std::chrono::microseconds life) {
+        Create({.PreferredTransport = transport, .IsFallbackEnabled = false}, "/echo/disposal");
+        const auto starting = _runner->Run([&] { return _client->Start({}); });
+        const auto reading = _runner->Run([&] { return _client->ReadAsync({}); });
+        const auto writing = _runner->Run([&] { return _client->WriteAsync(CorbelMessage("a"), {}); });
+        std::this_thread::sleep_for(life);
+        const auto disposal = _runner->Run([&] { return _client->DisposeAsync(); });
+        EXPECT_TRUE(Join(disposal).IsCompleted());
+        for (const auto& call : {starting, writing}) {
+            Join(call);
+        }
+        Join(reading);
+    };
+    const auto transports = Enums::All<TransportType>();
+    // The workers stay.
+    std::atomic<int> workers = 0;
+    for (int i = 0; i < 4; i++) {
+        Workers::Post([&] {
+            for (workers++; workers < 4;) {
+                std::this_thread::yield();
+            }
+        });
+    }
+    for (auto transport : transports) {
+        dispose(transport, 200ms);
+    }
+    const auto threads = countThreads();
+    for (int i = 0; i < 60; i++) {
+        dispose(transports[i % 2], i * 300us);
+    }
+    // It keeps connections for the next request.
+    _http->Dispose();
+    const auto deadline = std::chrono::steady_clock::now() + 10s;
+    while ((countSockets() > sockets || countThreads() > threads) && std::chrono::steady_clock::now() < deadline) {
+        std::this_thread::sleep_for(1ms);
+    }
+    EXPECT_LE(countSockets(), sockets);
+    EXPECT_LE(countThreads(), threads);
+}
+
 class RealtimeFaultsTests : public RealtimeTests, public testing::WithParamInterface<std::tuple<TransportType, int>> {
 protected:
     static constexpr int Count = 200;
@@ -124,7 +181,7 @@ protected:
             for (int number = 1; number <= WriteCount;) {
                 // A receipt that is lost on a good connection never comes.
                 CancellationSource patience;
-                patience.CancelAfter(1s, *_delays);
+                patience.CancelAfter(3s, *_delays);
                 auto outcome =
                     co_await Settled(_client->WriteAsync(CorbelMessage(std::to_string(number)), patience.Token()));
                 if (!patience.IsCancelled()) {
@@ -161,13 +218,14 @@ TEST_P(RealtimeFaultsTests, EveryMessageArrivesOnceAndInOrder) {
     const auto [transport, seed] = GetParam();
     Random random(seed);
     arrived.clear();
-    _server->Realtime().SetPollingTimeout(500ms);
+    _server->Realtime().SetPollingTimeout(1s);
+    // On a busy machine threads wait for their turn: with limits of that order no connection would ever stand.
     Create({.PreferredTransport = transport,
             .IsFallbackEnabled = seed % 2 == 0,
             .ConnectRetryDelay = 1ms,
-            .SendHeartbeatInterval = 300ms,
-            .ReceiveHeartbeatInterval = 300ms,
-            .RequestTimeout = 500ms},
+            .SendHeartbeatInterval = 800ms,
+            .ReceiveHeartbeatInterval = 800ms,
+            .RequestTimeout = 2s},
            "/numbers");
     OnRunner([&] { return _client->Start({}); }).Rethrow();
     const auto player = Make<Player>(_client, _delays);

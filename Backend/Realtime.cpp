@@ -70,17 +70,20 @@ public:
     };
     // A client that has lost the answer asks again.
     struct Poll {
-        std::string Number;
+        int Number = 0;
         Task<std::string> Answer;
         CancellationSource Waiting;
     };
 
     explicit Session(std::string player) : Player(std::move(player)) {}
 
-    Ref<Connection> Replace(bool isPolled) {
-        auto old = std::exchange(Current, std::make_shared<Connection>(isPolled));
+    // A connection counts from its CONNECT on: one that its client has given up doesn't take the next one's place,
+    // however late it is served.
+    void Connect(const Ref<Connection>& next) {
+        const auto old = std::exchange(Current, next);
+        const auto oldPolled = std::exchange(Polled, next->IsPolled ? next : std::make_shared<Connection>(true));
         old->End();
-        return Current;
+        oldPolled->End();
     }
     // As many stay unacknowledged as a client remembers. A client doesn't acknowledge again what is repeated to him, so
     // there must be room for something new.
@@ -108,6 +111,8 @@ public:
     const std::string Player;
     std::string Path;
     Ref<Connection> Current = std::make_shared<Connection>(true);
+    // Where polls wait: the current one, or one that doesn't exist yet.
+    Ref<Connection> Polled = Current;
     std::string Destination;
     std::string Subscription;
     std::string AckMode;
@@ -167,7 +172,7 @@ public:
 
     Task<HttpAnswer> ServeWebSocket(Realtime* realtime, Ref<Session> session, Ref<HttpCall> call) {
         const auto socket = co_await call->AcceptWebSocket({.Protocol = "v12.stomp", .IsCompressed = true});
-        const auto connection = session->Replace(false);
+        const auto connection = std::make_shared<Connection>(false);
         auto writing = WriteFrames(socket, connection);
         while (const auto message = co_await socket->Read(_ending.Token())) {
             Receive(realtime, session, connection, message->Content);
@@ -179,11 +184,12 @@ public:
 
     Task<HttpAnswer> ServePoll(Realtime*, Ref<Session> session, Ref<HttpCall> call) {
         const auto hold = call->Hold();
-        if (!session->Current->IsPolled) {
-            session->Replace(true);
-        }
         auto& poll = session->LastPoll;
-        const auto number = call->QueryValue("rid").value_or("");
+        const auto number = std::atoi(call->QueryValue("rid").value_or("").c_str());
+        if (poll.Answer && number < poll.Number) {
+            // It was served late, and nobody waits for it any more: what it took would be lost.
+            co_return HttpAnswer();
+        }
         if (!poll.Answer || poll.Number != number) {
             poll.Waiting.Cancel();
             poll = {.Number = number, .Waiting = CancellationSource(_ending.Token())};
@@ -197,10 +203,10 @@ public:
 
     Task<HttpAnswer> ServePost(Realtime* realtime, Ref<Session> session, Ref<HttpCall> call) {
         const auto content = call->Body.substr(std::min(PollHeaderSize, call->Body.size()));
-        if (content.starts_with("CONNECT\n") || !session->Current->IsPolled) {
-            session->Replace(true);
+        const auto isNew = content.starts_with("CONNECT\n");
+        if (isNew || session->Polled == session->Current) {
+            Receive(realtime, session, isNew ? std::make_shared<Connection>(true) : session->Polled, content);
         }
-        Receive(realtime, session, session->Current, content);
         co_return HttpAnswer();
     }
 
@@ -211,6 +217,9 @@ private:
     void Receive(Realtime* realtime, const Ref<Session>& session, const Ref<Connection>& connection,
                  const std::string& bytes) {
         const auto frame = Stomp::Read(bytes);
+        if (frame && frame->Command == "CONNECT") {
+            session->Connect(connection);
+        }
         if (!frame || connection != session->Current) {
             connection->End();
             return;
@@ -242,7 +251,7 @@ private:
         if (const auto receipt = frame->Header("receipt"); !receipt.empty()) {
             Put(*connection, {"RECEIPT", {{"receipt-id", receipt}}});
         }
-        if (command == "DISCONNECT") {
+        if (command == "DISCONNECT" && !connection->IsPolled) {
             connection->Frames.Push({"", RealtimeFault::Close});
         }
     }
@@ -340,11 +349,13 @@ private:
     // As soon as there are some; none when the time is over.
     Task<std::string> CollectFrames(Ref<Session> session, CancellationToken token) {
         std::string body;
-        while (body.empty() && session->Current->IsPolled && !token.IsCancelled()) {
-            const auto connection = session->Current;
+        while (body.empty()) {
+            const auto connection = session->Polled;
             auto item = co_await Quietly(connection->Frames.Pop(token));
-            if (!item && connection == session->Current) {
-                break;
+            if (!item && connection == session->Polled) {
+                // Who still polls a connection that has ended hears of it.
+                const auto isOpen = connection == session->Current && !connection->Ending.IsCancelled();
+                co_return isOpen ? "" : PollFrame(true, "");
             }
             for (; item; item = connection->Frames.TryPop()) {
                 body += PollFrame(item->End == RealtimeFault::Close, item->Bytes);

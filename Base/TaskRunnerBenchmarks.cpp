@@ -15,6 +15,17 @@ static void Join(const Task<T>& task) {
     }
 }
 
+// Goal: under 100 ns, as elsewhere.
+static void CoroutineThatEndsAtOnceOnARunner(benchmark::State& state) {
+    auto runner = Make<TaskRunner>();
+    Join(runner->Run([&] {
+        for (auto _ : state) {
+            benchmark::DoNotOptimize([](int value) -> Task<int> { co_return value; }(1));
+        }
+    }));
+}
+BENCHMARK(CoroutineThatEndsAtOnceOnARunner)->UseRealTime();
+
 static void FunctionOnARunner(benchmark::State& state) {
     auto runner = Make<TaskRunner>();
     for (auto _ : state) {

@@ -1,5 +1,11 @@
 #include "Base/Timers.h"
 
+#include <sys/timerfd.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <system_error>
+
 namespace Base {
 
 struct Timers::Repeated {
@@ -87,18 +93,33 @@ std::pair<TimeSpan, Timers::Action> Timers::TakeDue(TimeSpan until) {
     return {node.key().first, std::move(node.mapped())};
 }
 
+// The time of a condition variable stands still while the device sleeps; that of this alarm is the clock's. It rings at
+// the first timer's time, so that the thread sleeps until there is something to do.
+void Timers::SetAlarm(TimeSpan due) const {
+    if (_alarm < 0) {
+        return;
+    }
+    auto nanoseconds = std::max(std::chrono::nanoseconds(1), std::chrono::nanoseconds(std::min(due, longest / 100)));
+    auto seconds = std::chrono::duration_cast<std::chrono::seconds>(nanoseconds);
+    itimerspec time{.it_value = {.tv_sec = seconds.count(), .tv_nsec = (nanoseconds - seconds).count()}};
+    ::timerfd_settime(_alarm, TFD_TIMER_ABSTIME, &time, nullptr);
+}
+
 void Timers::RunWhenDue(const IClock& clock, void (*run)(Action action)) {
     std::unique_lock lock(_mutex);
+    _alarm = ::timerfd_create(CLOCK_BOOTTIME, TFD_CLOEXEC);
+    if (_alarm < 0) {
+        throw IoError("There is no timer: " + std::generic_category().message(errno));
+    }
     while (!_isStopped) {
-        if (_actions.empty()) {
-            _changed.wait(lock);
-            continue;
-        }
         _reached = clock.Elapsed();
-        auto left = _actions.begin()->first.first - _reached;
-        if (left > TimeSpan::zero()) {
-            // This wait stands still while the device sleeps, the clock does not.
-            _changed.wait_for(lock, std::min(left, Seconds(1)));
+        auto due = _actions.empty() ? longest : _actions.begin()->first.first;
+        if (due > _reached) {
+            SetAlarm(due);
+            lock.unlock();
+            std::uint64_t rung = 0;
+            [[maybe_unused]] auto size = ::read(_alarm, &rung, sizeof(rung));
+            lock.lock();
             continue;
         }
         auto action = std::move(_actions.begin()->second);
@@ -107,6 +128,7 @@ void Timers::RunWhenDue(const IClock& clock, void (*run)(Action action)) {
         run(std::move(action));
         lock.lock();
     }
+    ::close(std::exchange(_alarm, -1));
 }
 
 void Timers::Stop() {
@@ -114,7 +136,7 @@ void Timers::Stop() {
     std::lock_guard lock(_mutex);
     _isStopped = true;
     dropped.swap(_actions);
-    _changed.notify_all();
+    SetAlarm(TimeSpan::zero());
 }
 
 Timers::Key Timers::Add(TimeSpan due, Action action) {
@@ -123,7 +145,7 @@ Timers::Key Timers::Add(TimeSpan due, Action action) {
     if (!_isStopped) {
         _actions.emplace(key, std::move(action));
         if (_actions.begin()->first == key) {
-            _changed.notify_all();
+            SetAlarm(key.first);
         }
     }
     return key;

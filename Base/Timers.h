@@ -1,6 +1,5 @@
 #pragma once
 
-#include <condition_variable>
 #include <functional>
 #include <map>
 #include <mutex>
@@ -21,7 +20,7 @@ public:
 
     // The next action that is due by then, and its time; else an empty one.
     std::pair<TimeSpan, Action> TakeDue(TimeSpan until);
-    // Calls `run` with each action when `clock` has reached its time, until Stop().
+    // Calls `run` with each action when `clock` has reached its time, until Stop(). That has to be the SystemClock.
     void RunWhenDue(const IClock& clock, void (*run)(Action action));
     void Stop();
 
@@ -32,14 +31,15 @@ private:
     Key Add(TimeSpan due, Action action);
     void Remove(const Key& key);
     TimeSpan Next(TimeSpan due, TimeSpan interval);
+    void SetAlarm(TimeSpan due) const;
     // False once its subscription has ended.
     static bool AddNext(const Ref<Timers>& timers, const Ref<Repeated>& repeated);
 
     std::mutex _mutex;
-    std::condition_variable _changed;
     std::map<Key, Action> _actions;
     std::uint64_t _started = 0;
     TimeSpan _reached = TimeSpan::zero();  // the time when actions were last taken out
+    int _alarm = -1;                       // wakes RunWhenDue
     bool _isStopped = false;
 };
 

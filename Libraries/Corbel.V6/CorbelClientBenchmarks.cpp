@@ -3,6 +3,9 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <filesystem>
+#include <fstream>
+
 #include "Base/Crypto.h"
 #include "Base/SystemClock.h"
 #include "Base/TaskRunner.h"
@@ -38,7 +41,7 @@ public:
         Write("HTTP/1.1 101\r\nConnection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Accept: " +
               Crypto::Base64(Crypto::Sha1(key + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11")) + "\r\n\r\n");
         ReadFrame();
-        Send({.Command = StompCommand::Connected});
+        Send({.Command = StompCommand::Connected, .Headers = {{"heart-beat", Heartbeat}}});
         auto subscribe = ReadFrame();
         Subscription = subscribe.Header("id");
         Send({.Command = StompCommand::Receipt, .Headers = {{"receipt-id", subscribe.Header("receipt")}}});
@@ -49,6 +52,7 @@ public:
     }
 
     std::uint16_t Port = 0;
+    std::string Heartbeat = "0,0";
     std::string Subscription;
 
 private:
@@ -84,28 +88,32 @@ static Task<> ReadAll(Ref<ICorbelClient> client, std::atomic<std::int64_t>* coun
     }
 }
 
+static Ref<ICorbelClient> MakeClient(const Peer& server, CorbelClientSettings settings) {
+    CorbelClientServices services{
+        .LoggerFactory = std::make_shared<CorbelLoggerFactory>(),
+        .Delays = Make<Delays>(),
+        .Clock = Make<SystemClock>(),
+        .AuthService = std::make_shared<NoAuthorization>(),
+        .WebSocketFactory = std::make_shared<EngineWebSocketFactory>(std::make_shared<NullWebSocketProxyProvider>()),
+        .Observer = std::make_shared<SilentObserver>()};
+    return Make<CorbelClientFactory>(std::move(services), std::move(settings))
+        ->Create(ConnectionSettings("http://127.0.0.1:" + std::to_string(server.Port)));
+}
+
+template <class T>
+static void Join(const Task<T>& task) {
+    while (!task.IsFinished()) {
+    }
+}
+
 // From the server's write until the reader has the message, which is that many bytes long.
 static void MessageToItsReader(benchmark::State& state) {
     Peer server;
-    auto delays = Make<Delays>();
     auto runner = Make<TaskRunner>();
-    auto factory =
-        Make<CorbelClientFactory>(CorbelClientServices{.LoggerFactory = std::make_shared<CorbelLoggerFactory>(),
-                                                       .Delays = delays,
-                                                       .Clock = Make<SystemClock>(),
-                                                       .AuthService = std::make_shared<NoAuthorization>(),
-                                                       .WebSocketFactory = std::make_shared<EngineWebSocketFactory>(
-                                                           std::make_shared<NullWebSocketProxyProvider>()),
-                                                       .Observer = std::make_shared<SilentObserver>()},
-                                  CorbelClientSettings{.AckMode = ClientAckMode::None});
-    auto client = factory->Create(ConnectionSettings("http://127.0.0.1:" + std::to_string(server.Port)));
-    auto join = [](const Task<>& task) {
-        while (!task.IsFinished()) {
-        }
-    };
+    auto client = MakeClient(server, {.AckMode = ClientAckMode::None});
     auto starting = runner->Run([&] { return client->Start({}); });
     server.Welcome();
-    join(starting);
+    Join(starting);
     std::atomic<std::int64_t> received = 0;
     auto reading = runner->Run([&] { return ReadAll(client, &received); });
     std::int64_t sent = 0;
@@ -118,9 +126,46 @@ static void MessageToItsReader(benchmark::State& state) {
         while (received != sent) {
         }
     }
-    join(runner->Run([&] { return client->DisposeAsync(); }));
-    join(reading);
+    Join(runner->Run([&] { return client->DisposeAsync(); }));
+    Join(reading);
 }
 BENCHMARK(MessageToItsReader)->UseRealTime()->Arg(100)->Arg(10000);
+
+// How often threads of this process have gone to sleep, that is, how often they were woken.
+static std::int64_t Wakes() {
+    std::int64_t wakes = 0;
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
+        std::ifstream status(thread.path() / "status");
+        for (std::string name; status >> name;) {
+            if (name == "voluntary_ctxt_switches:") {
+                std::int64_t count = 0;
+                status >> count;
+                wakes += count;
+            }
+        }
+    }
+    return wakes;
+}
+
+// The client beats every 1.5 seconds, for which a timer, a worker and the runner wake. Nothing else should.
+static void WakesOfAnIdleClient(benchmark::State& state) {
+    Peer server;
+    server.Heartbeat = "0,2000";
+    auto runner = Make<TaskRunner>();
+    auto client = MakeClient(server, {.SendHeartbeatInterval = Seconds(2)});
+    auto starting = runner->Run([&] { return client->Start({}); });
+    server.Welcome();
+    Join(starting);
+    auto reading = runner->Run([&] { return client->ReadAsync({}); });
+    constexpr int seconds = 12;
+    for (auto _ : state) {
+        auto before = Wakes();
+        std::this_thread::sleep_for(std::chrono::seconds(seconds));
+        state.counters["wakes per heart-beat"] = static_cast<double>(Wakes() - before) / (seconds / 1.5);
+    }
+    Join(runner->Run([&] { return client->DisposeAsync(); }));
+    Join(reading);
+}
+BENCHMARK(WakesOfAnIdleClient)->UseRealTime()->Iterations(1);
 
 }  // namespace Corbel::V6
