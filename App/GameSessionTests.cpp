@@ -98,7 +98,7 @@ TEST_F(GameSessionTests, AGameIsPlayedWhereverItMoves) {
     EXPECT_TRUE(As<InvalidOperationError>(Await(_service->SendAsync("number", 0)).Error()));
 
     // The next session finds the subscriptions, and whoever overtakes another one gets it.
-    auto overtaken = _service->ConnectAsync("tiles", {{"accessToken", "mine"}});
+    auto overtaken = _service->ConnectAsync("tiles", {});
     Connect();
     EXPECT_TRUE(Await(std::move(overtaken)).Value().IsCanceled());
     const auto reconnected = Await(_service->ReconnectAsync([] { return ReadyTask(); })).Value();
@@ -115,7 +115,7 @@ TEST_F(GameSessionTests, AFailedConnectIsNotTheLastOne) {
     cancelling.Cancel();
     EXPECT_TRUE(Await(std::move(connecting)).Value().IsCanceled());
     _app.Backend.Server->ForgetFailures();
-    Connect();
+    EXPECT_TRUE(Await(_service->ConnectAsync("tiles", {{"accessToken", "mine"}})).Value().IsSuccessful());
     Say(1, 3);
     EXPECT_EQ(Answers(3), Numbers(1, 3));
     _scope->Dispose();

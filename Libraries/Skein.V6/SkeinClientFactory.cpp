@@ -43,9 +43,9 @@ Ref<SkeinClient> SkeinClientFactory::Create(const SkeinClientSettings& settings,
     auto matcher = Make<SkeinMatcher>(settings.ServiceUrl + settings.MatchingPath, std::move(options),
                                       _kit->MakeHttpClient(_kit->Host().Http, settings.Connection.RequestTimeout));
     auto connection = settings.Connection;
-    connection.ReconnectRetryStrategy =
-        Make<TimeBasedConnectRetryStrategy>(loggers, std::make_shared<SilentRetryHandler>(), settings.MaxReconnectTime,
-                                            clock, Make<TimeoutExecutor>(loggers, delays));
+    connection.ReconnectRetryStrategy = Make<TimeBasedConnectRetryStrategy>(
+        loggers, settings.ReconnectHandler ? settings.ReconnectHandler : std::make_shared<SilentRetryHandler>(),
+        settings.MaxReconnectTime, clock, Make<TimeoutExecutor>(loggers, delays));
     auto connections = _kit->MakeConnections(parts, std::move(connection));
     return Make<SkeinClient>(std::move(parts), settings,
                              SkeinClient::Services{observer, termination, std::move(matcher), std::move(connections),

@@ -43,6 +43,7 @@ struct SkeinClientSettings {
     TimeSpan MigrationReconnectDelay = TimeSpan::zero();
     // For which a connection heals itself.
     TimeSpan MaxReconnectTime = Seconds(30);
+    Ref<ICorbelConnectRetryHandler> ReconnectHandler;  // hears how that goes; may be empty
 
     CorbelClientSettings Connection{.ConnectRetryDelay = Seconds(0.5),
                                     .SendHeartbeatInterval = Seconds(10),
