@@ -19,6 +19,9 @@ void BcsWidgetBarController::Initialize() {
 }
 
 std::optional<Room::WidgetBarUnlockStateDto> BcsWidgetBarController::TakeFeature() {
+    if (!_state->Data()) {
+        return std::nullopt;
+    }
     for (const auto& feature : std::vector(_state->Data()->WidgetBarUnlockStates)) {
         if (IsUnlocked(feature)) {
             // Before it is seen: a popup that closes early doesn't bring it again.

@@ -268,6 +268,16 @@ TEST_F(RoomSelectTests, AnnouncesWhatLaterRoomsBring) {
     }
 }
 
+// The server may have reset the player's way through the rooms.
+TEST_F(RoomSelectTests, OpensWithoutStoredProgress) {
+    _state->SetData(nullptr);
+    _rooms->Config->Bcs.Announcement = {"bomb-pu", 3, true, "Be quick!"};
+    const auto popup = Show(2);
+    EXPECT_TRUE(Find("WidgetBar/_content/_tipBar")->IsActiveInHierarchy());
+    Tap("_playButton");
+    EXPECT_TRUE(popup.IsFinished());
+}
+
 TEST_F(RoomSelectTests, ATeaserLeadsIntoTheRound) {
     _progress->RoomNumber = 12;
     const auto way = _popups.Resolve<ITransitionHandler>();
