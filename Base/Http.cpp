@@ -498,6 +498,9 @@ public:
             exchange->End(std::make_exception_ptr(OperationCanceled()));
         }
         _running.clear();
+        // With the connections that it keeps for later requests.
+        std::lock_guard lock(_mutex);
+        _multi.reset();
     }
 
     void Add(Ref<HttpExchange> exchange) {
@@ -510,7 +513,12 @@ public:
     }
 
     // After exchanges have ended from outside.
-    void Wake() { curl_multi_wakeup(_multi.get()); }
+    void Wake() {
+        std::lock_guard lock(_mutex);
+        if (_multi) {
+            curl_multi_wakeup(_multi.get());
+        }
+    }
 
     void Stop() {
         std::vector<Ref<HttpExchange>> dropped;
