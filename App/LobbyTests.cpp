@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/TestApp.h"
+#include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
 #include "Kavo/Core/Presentation/AnimationMediator.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
@@ -14,6 +15,7 @@
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/IRewardClaimService.h"
 #include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
+#include "Kavo/Features/UI/DisconnectPopupController.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
@@ -133,6 +135,31 @@ TEST_F(LobbyTests, CountersAreRightHoweverTheFlightsEnd) {
     Enter(LobbyScreenState::AfterFinishRound);
     EXPECT_EQ(_app.Coins(), StoredCoins());
     EXPECT_TRUE(IsIdle());
+}
+
+// Connections get lost whenever they like.
+TEST_F(LobbyTests, APopupAtAnyMomentOfItsStartLeavesALobbyThatWorks) {
+    for (double moment = 0; moment < 3.5; moment += 0.25) {
+        SCOPED_TRACE(moment);
+        Grant("round_completion_reward", 100);
+        _app.Resolve<IEventBus>()->Publish(
+            ScreenNavigationEvent{LobbyScreenNavigationArgs{LobbyScreenState::AfterFinishRound}});
+        _game.Step(moment);
+        Forget(_app.Resolve<IShowPopupControllerCommand>()->ShowAsync<Features::UI::DisconnectPopupController>());
+        _game.Step(2);
+        // The screen before takes its popups along.
+        if (Shows("kavo-ui-popup-disconnect-error")) {
+            _game.Tap("kavo-ui-popup-disconnect-error/_gotItButton");
+        }
+        _game.Step(5);
+        ASSERT_TRUE(IsIdle());
+        EXPECT_EQ(_app.Coins(), StoredCoins());
+        _app.Tap("_playButtonWidgetView");
+        _game.Step(2);
+        ASSERT_TRUE(Shows(TestApp::RoundPopup));
+        _game.Tap(std::string(TestApp::RoundPopup) + "/_closeButton");
+        _game.Step(1);
+    }
 }
 
 TEST_F(LobbyTests, WhatGoesWrongOnTheWayCostsNothingElse) {
