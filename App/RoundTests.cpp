@@ -1,120 +1,14 @@
 #include <gmock/gmock.h>
 
-#include "App/Testing/TestApp.h"
-#include "Engine/UI/Label.h"
-#include "Engine/UI/Screen.h"
-#include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerView.h"
-#include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
-#include "Kavo/Features/Ftue/IFtueProgressService.h"
-#include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
+#include "App/Testing/PlayerFixture.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
 
-using Kavo::Bingo::BallCaller::BallCallerView;
-using Kavo::Bingo::BingoCards::CardCellView;
-using Kavo::Bingo::BingoCards::RegularDauberView;
 using testing::SizeIs;
 
-// Plays in the whole program by taps on the picture, as a player does.
-class RoundTests : public testing::Test {
-protected:
-    RoundTests() {
-        _game.Step(2);
-        _powerUpUsed = _app.Resolve<IEventBus>()->Subscribe<Kavo::Features::Room::GlobalPowerUpUsedEvent>(
-            [this](const auto& event) { _usedPowerUps.insert(event.PowerUpType); });
-    }
-
-    template <class T>
-    std::vector<Handle<T>> All() const {
-        std::vector<Handle<T>> found;
-        for (const auto& root : _game.World->Roots()) {
-            std::ranges::copy(root->AllInChildren<T>(), std::back_inserter(found));
-        }
-        return found;
-    }
-    // Until it holds, or so many seconds are over.
-    template <class Condition>
-    bool StepUntil(Condition condition, double seconds) {
-        for (double time = 0; time < seconds && !condition(); time += 0.1) {
-            _game.StepFrame(0.1);
-        }
-        return condition();
-    }
-    bool IsInLobby() const { return _app.IsInLobby(); }
-    int Coins() const { return _app.Coins(); }
-    // Daubs each number of the first cards as it is called, and collects what that brings, until the room is left.
-    void Play(std::size_t cardCount = 2) {
-        std::string daubed;
-        StepUntil(
-            [&] {
-                auto ball = CalledNumber();
-                if (ball != daubed) {
-                    daubed = ball;
-                    StepUntil([] { return false; }, 0.7);  // the first one comes before the cards are in their places
-                    auto cells = All<CardCellView>();
-                    cells.resize(std::min(cells.size(), cardCount * 25));
-                    for (const auto& cell : cells) {
-                        if (cell->NumberText()->Text == ball && cell->IsTappable()) {
-                            _game.Tap(cell);
-                            _taps++;
-                        }
-                    }
-                    // One of each card's was there from the start.
-                    _wasHelped |= All<RegularDauberView>().size() > _taps + 2;
-                }
-                if (IsShown("_clickPrompt")) {
-                    _game.Tap("_clickPrompt/_continueButton");
-                    StepUntil([] { return false; }, 1);  // two taps in a row would hurry the summary
-                }
-                if (IsShown("_exitButton")) {
-                    StepUntil([] { return false; }, 1);  // its panel comes or goes
-                    if (IsShown("_exitButton")) {
-                        _game.Tap("_exitButton");
-                        _hadLastChance = true;
-                    }
-                }
-                return IsInLobby();
-            },
-            150);
-    }
-    std::string CalledNumber() const {
-        auto callers = All<BallCallerView>();
-        return callers.empty() ? "" : callers[0]->Owner().Find("Window/_ball/Number")->Get<Label>()->Text;
-    }
-
-    bool IsShown(const char* path) const {
-        const auto object = _game.World->Find(path);
-        const auto& screen = Screen::Current();
-        return object && object->IsActiveInHierarchy() && screen.PointOf(*object).Y > 0;
-    }
-    // To somebody who knows all rules.
-    void SetRoom(int number) {
-        for (const auto* step : Kavo::Features::Ftue::FtueStepKey::All) {
-            _app.Resolve<Kavo::Features::Ftue::IFtueProgressService>()->CompleteStep(step);
-        }
-        for (const auto& command : _app.Commands->GetCommands()) {
-            if (command->Name() == "setRoom") {
-                Forget(command->ExecuteAsync({.RawParams = "{\"room\":" + std::to_string(number) + "}"}));
-            }
-        }
-        _game.Step(1);
-    }
-    std::vector<Handle<CardCellView>> TappableCells() const {
-        auto cells = All<CardCellView>();
-        std::erase_if(cells, [](const auto& cell) { return !cell->IsTappable(); });
-        return cells;
-    }
-
-    std::size_t _taps = 0;
-    bool _wasHelped = false;
-    bool _hadLastChance = false;
-    std::set<std::string> _usedPowerUps;
-    TestApp _app;
-    TestGame& _game = _app.Game;
-    Subscription _powerUpUsed;
-};
+class RoundTests : public PlayerFixture {};
 
 // Every card of the shipped rounds can be won.
 TEST_F(RoundTests, ARoundIsPaidPlayedAndRewarded) {

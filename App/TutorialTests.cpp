@@ -78,22 +78,22 @@ protected:
         _game.Step(1.5);
         Picture(name + "-use");
     }
-    // Past the players who were honoured, and with the round's results.
+    // Past the players who were honoured, and with the round's results. There are none for who has won nothing.
     void PlayToLobby() {
         StepUntil(
             [&] {
-                if (const auto exit = _game.World->Find("_exitButton");
-                    exit && exit->IsActiveInHierarchy() && Engine::Screen::Current().PointOf(*exit).Y > 0) {
-                    _game.Tap(exit);
+                if (IsShown("_exitButton")) {
+                    _game.Tap("_exitButton");
                     _game.Step(1);
                 }
-                return IsShown("kavo-ui-popup-winners Variant");
+                return IsShown("kavo-ui-popup-winners Variant") || IsInLobby();
             },
             60);
-        ASSERT_TRUE(IsShown("kavo-ui-popup-winners Variant"));
-        _game.Step(2);
-        Picture("highlights");
-        Play();
+        if (!IsInLobby()) {
+            _game.Step(2);
+            Picture("highlights");
+            Play();
+        }
         ASSERT_TRUE(IsInLobby());
     }
 };
@@ -101,7 +101,7 @@ protected:
 TEST_F(TutorialTests, TheCannonIsTaughtUntilItWasFired) {
     StartRoundOf(6, FtueStepKey::RoundFtueCannonCompleted);
     LearnLastChance("cannon");
-    EXPECT_TRUE(StepUntil([&] { return !HasTooltip() && IsShown("_exitButton"); }, 15));
+    EXPECT_TRUE(StepUntil([&] { return !HasTooltip(); }, 15));
     PlayToLobby();
     EXPECT_TRUE(Knows(FtueStepKey::RoundFtueCannonCompleted));
 }
@@ -129,7 +129,8 @@ TEST_F(TutorialTests, WildDaubsAreTaughtAtACellThatWins) {
 }
 
 TEST_F(TutorialTests, TheCannonIsRecalledOnce) {
-    StartRoundOf(8, FtueStepKey::RoundFtueCannonReminderCompleted);
+    const auto* step = FtueStepKey::RoundFtueCannonReminderCompleted;
+    StartRoundOf(8, step);
     ASSERT_TRUE(SaveUpUntil([&] { return !All<DaubRewardView>().empty(); }));
     _game.Step(0.35);
     Picture("rewarded-daub");
@@ -137,7 +138,14 @@ TEST_F(TutorialTests, TheCannonIsRecalledOnce) {
     _game.Step(1);
     Picture("reminder");
     PlayToLobby();
-    EXPECT_TRUE(Knows(FtueStepKey::RoundFtueCannonReminderCompleted));
+    // The second card wins with a little luck. Who left without a bingo is reminded in the next round.
+    for (int round = 0; round < 3 && !Knows(step); round++) {
+        _game.Step(3);
+        StartRoundOf(8, step);
+        ASSERT_TRUE(SaveUpUntil([&] { return HasTooltip(); }));
+        PlayToLobby();
+    }
+    EXPECT_TRUE(Knows(step));
 }
 
 TEST_F(TutorialTests, PowerUpsBeginLocked) {

@@ -2,9 +2,11 @@
 
 #include "App/Testing/TestApp.h"
 #include "Engine/UI/Label.h"
+#include "Engine/UI/Screen.h"
 #include "Kavo/Bingo/Modules/Basis/BallCaller/BallCallerView.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
 #include "Kavo/Features/Ftue/IFtueProgressService.h"
+#include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
 
 namespace App {
 
@@ -15,7 +17,11 @@ using Kavo::Bingo::BingoCards::RegularDauberView;
 // Plays in the whole program by taps on the picture, as a player does.
 class PlayerFixture : public testing::Test {
 protected:
-    PlayerFixture() { _game.Step(2); }
+    PlayerFixture() {
+        _game.Step(2);
+        _powerUpUsed = _app.Resolve<IEventBus>()->Subscribe<Kavo::Features::Room::GlobalPowerUpUsedEvent>(
+            [this](const auto& event) { _usedPowerUps.insert(event.PowerUpType); });
+    }
 
     template <class T>
     std::vector<Handle<T>> All() const {
@@ -34,12 +40,7 @@ protected:
         return condition();
     }
     bool IsInLobby() const { return _app.IsInLobby(); }
-    int Coins() const {
-        auto text =
-            _game.World->Find(std::string(TestApp::Lobby) + "/_coinsBalance")->AllInChildren<Label>().at(0)->Text;
-        std::erase_if(text, [](char letter) { return !std::isdigit(static_cast<unsigned char>(letter)); });
-        return std::stoi(text);
-    }
+    int Coins() const { return _app.Coins(); }
     // Daubs what was called on the first cards, and collects what that brings, until the room is left or the time is
     // over.
     void Play(std::size_t cardCount = 2, double seconds = 150) {
@@ -85,7 +86,7 @@ protected:
 
     bool IsShown(const char* path) const {
         const auto object = _game.World->Find(path);
-        return object && object->IsActiveInHierarchy();
+        return object && object->IsActiveInHierarchy() && Screen::Current().PointOf(*object).Y > 0;
     }
     // To somebody who knows all rules.
     void SetRoom(int number) {
@@ -109,8 +110,10 @@ protected:
     std::size_t _taps = 0;
     bool _wasHelped = false;
     bool _hadLastChance = false;
+    std::set<std::string> _usedPowerUps;
     TestApp _app;
     TestGame& _game = _app.Game;
+    Subscription _powerUpUsed;
 };
 
 }  // namespace App
