@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/PlayerFixture.h"
+#include "Kavo/Features/Room/IRoomProgressService.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
@@ -93,6 +94,34 @@ TEST_F(RoundTests, ARefusedStartCostsNothing) {
     (void)TestGame::TakeErrors();
 }
 
+TEST_F(RoundTests, CardsThatCannotBeBuiltCostNothing) {
+    SetRoom(4);
+    const int coins = Coins();
+    const Annalo::CapturedLog log;
+    Assets::Add("BingoRoom/Skins/BingoCards/Default/Default/Cards/Prefabs/CardView.prefab", "{");
+    _app.StartRound();
+    ASSERT_TRUE(StepUntil([&] { return !IsInLobby(); }, 10));
+    ASSERT_TRUE(StepUntil([&] { return IsInLobby(); }, 40));
+    _game.Step(2);
+    EXPECT_EQ(Coins(), coins);
+    EXPECT_FALSE(log.Lines().empty());
+    (void)TestGame::TakeErrors();
+}
+
+TEST_F(RoundTests, ACompletedRoomOpensTheNext) {
+    SetRoom(4);
+    _app.Resolve<Kavo::Features::SkuSystem::IBalanceService>()->Set(SkuId::RoomTarget, 19);
+    _app.StartRound();
+    ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
+    Play();
+    ASSERT_TRUE(IsInLobby());
+    _game.Step(5);
+    EXPECT_EQ(_app.Resolve<Kavo::Features::Room::IRoomProgressService>()->CurrentRoomNumber(), 5);
+    _app.StartRound();
+    ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
+    EXPECT_EQ(All<CardCellView>().size(), 4 * 25) << "That is new there.";
+}
+
 // The player sees how long the server is waited for, and in the lobby why the round is over.
 TEST_F(RoundTests, ASilentServerIsWaitedFor) {
     const Annalo::CapturedLog log;
@@ -124,7 +153,7 @@ TEST_F(RoundTests, ASilentServerIsWaitedFor) {
 TEST_F(RoundTests, VisitsLeaveNothingBehind) {
     const auto room = _game.World->Find("Bingo");
     std::size_t coroutines = 0;
-    for (int visit = 0; visit < 4; visit++) {
+    for (int visit = 0; visit < 10; visit++) {
         _app.StartRound();
         ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
         _game.Tap("SettingsButton/_animation/_button");
@@ -143,7 +172,7 @@ TEST_F(RoundTests, VisitsLeaveNothingBehind) {
     }
     _game.Tap(std::string(TestApp::RoundPopup) + "/_closeButton");
     _game.Step(1);
-    EXPECT_EQ(Coins(), 20000 - 4 * 500);
+    EXPECT_EQ(Coins(), 20000 - 10 * 500);
 }
 
 // Whoever has a bingo leaves the last chance without a question.
