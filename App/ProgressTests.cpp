@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/RootLifetimeScope.h"
+#include "App/Testing/RunCommand.h"
 #include "App/Testing/Terms.h"
 #include "App/Testing/TestBackend.h"
 #include "Base/Files.h"
@@ -26,12 +27,7 @@ protected:
         }
     }
     void Run(const std::string& name, const std::string& parameters = "") {
-        for (const auto& command : _commands->GetCommands()) {
-            if (command->Name() == name) {
-                return Forget(command->ExecuteAsync({name, parameters}));
-            }
-        }
-        FAIL() << "There is no command " << name;
+        EXPECT_TRUE(RunCommand(*_commands, name, parameters)) << name;
     }
     void SetCoins(int amount) { Run("setCredits", Text::Format(R"({"Sku":"Coins","Amount":{0}})", amount)); }
     // New players, and those who have lost their data.

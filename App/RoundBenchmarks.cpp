@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "App/RootLifetimeScope.h"
+#include "App/Testing/RunCommand.h"
 #include "App/Testing/Terms.h"
 #include "Backend/Server.h"
 #include "Base/SteppedClock.h"
@@ -30,11 +31,7 @@ public:
         AcceptTerms();
         _root = Make<RootLifetimeScope>(_backend->Url(), _commands);
         _loop.Step(2);
-        for (const auto& command : _commands->GetCommands()) {
-            if (command->Name() == "setRoom") {
-                Forget(command->ExecuteAsync({.RawParams = R"({"room": 8})"}));
-            }
-        }
+        RunCommand(*_commands, "setRoom", R"({"room": 8})");
         _loop.Step(1);
         _world->Find("kavo-ui-screen-lobby/_playButtonWidgetView")->FindInChildren<Button>()->Clicked.Raise();
         _loop.Step(2);

@@ -1,47 +1,23 @@
 #include <gmock/gmock.h>
 
-#include "App/Testing/TestApp.h"
-#include "Engine/UI/Label.h"
-#include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
-#include "Kavo/Features/Ftue/IFtueProgressService.h"
+#include "App/Testing/PlayerFixture.h"
 #include "Kavo/Features/Room/IRoomProgressService.h"
 
 namespace App {
 
-using Kavo::Bingo::BingoCards::CardCellView;
-
 // A new player's first minutes, by taps.
-class WelcomeRoundTests : public testing::Test {
+class WelcomeRoundTests : public PlayerFixture {
 protected:
-    bool IsShown(const std::string& path) const {
-        const auto object = _game.World->Find(path);
-        return object && object->IsActiveInHierarchy();
-    }
-    template <class TCondition>
-    bool StepUntil(TCondition condition, double seconds) {
-        for (double time = 0; time < seconds && !condition(); time += 0.1) {
-            _game.StepFrame(0.1);
-        }
-        return condition();
-    }
+    WelcomeRoundTests() : PlayerFixture(TestPlayer::New) {}
+
     bool WaitFor(const std::string& path, double seconds = 20) {
         return StepUntil([&] { return IsShown(path); }, seconds);
     }
     std::vector<Handle<CardCellView>> CellsWith(const std::string& number) const {
-        std::vector<Handle<CardCellView>> found;
-        for (const auto& root : _game.World->Roots()) {
-            std::ranges::copy_if(root->AllInChildren<CardCellView>(), std::back_inserter(found),
-                                 [&](const auto& cell) { return cell->NumberText()->Text == number; });
-        }
-        return found;
+        auto cells = All<CardCellView>();
+        std::erase_if(cells, [&](const auto& cell) { return cell->NumberText()->Text != number; });
+        return cells;
     }
-    std::string CalledNumber() const {
-        const auto ball = _game.World->Find("BallCallerView/Window/_ball/Number");
-        return ball ? ball->Get<Label>()->Text : "";
-    }
-
-    TestApp _app{TestPlayer::New};
-    TestGame& _game = _app.Game;
 };
 
 TEST_F(WelcomeRoundTests, ANewPlayerPlaysFromTheFirstStartIntoTheLobby) {

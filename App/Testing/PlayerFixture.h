@@ -17,7 +17,7 @@ using Kavo::Bingo::BingoCards::RegularDauberView;
 // Plays in the whole program by taps on the picture, as a player does.
 class PlayerFixture : public testing::Test {
 protected:
-    PlayerFixture() {
+    explicit PlayerFixture(TestPlayer player = TestPlayer::Regular) : _app(player) {
         _game.Step(2);
         _powerUpUsed = _app.Resolve<IEventBus>()->Subscribe<Kavo::Features::Room::GlobalPowerUpUsedEvent>(
             [this](const auto& event) { _usedPowerUps.insert(event.PowerUpType); });
@@ -84,7 +84,7 @@ protected:
         return _called ? _called->Text : "";
     }
 
-    bool IsShown(const char* path) const {
+    bool IsShown(const std::string& path) const {
         const auto object = _game.World->Find(path);
         return object && object->IsActiveInHierarchy() && Screen::Current().PointOf(*object).Y > 0;
     }
@@ -93,11 +93,7 @@ protected:
         for (const auto* step : Kavo::Features::Ftue::FtueStepKey::All) {
             _app.Resolve<Kavo::Features::Ftue::IFtueProgressService>()->CompleteStep(step);
         }
-        for (const auto& command : _app.Commands->GetCommands()) {
-            if (command->Name() == "setRoom") {
-                Forget(command->ExecuteAsync({.RawParams = "{\"room\":" + std::to_string(number) + "}"}));
-            }
-        }
+        EXPECT_TRUE(RunCommand(*_app.Commands, "setRoom", "{\"room\":" + std::to_string(number) + "}"));
         _game.Step(1);
     }
     std::vector<Handle<CardCellView>> TappableCells() const {

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "App/RootLifetimeScope.h"
+#include "App/Testing/RunCommand.h"
 #include "App/Testing/Terms.h"
 #include "App/Testing/TestBackend.h"
 #include "Base/Http.h"
@@ -92,15 +93,7 @@ struct TestApp {
     // Ends the app scope inside the call, as features do that replace the player's data.
     void Restart() const { EXPECT_TRUE(TryRestart()); }
     // False between two turns.
-    bool TryRestart() const {
-        for (const auto& command : Commands->GetCommands()) {
-            if (command->Name() == "restart") {
-                (void)command->ExecuteAsync({});
-                return true;
-            }
-        }
-        return false;
-    }
+    bool TryRestart() const { return RunCommand(*Commands, "restart"); }
 
     TestGame Game;
     const TestBackend Backend;

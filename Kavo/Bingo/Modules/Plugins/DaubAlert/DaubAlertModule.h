@@ -7,21 +7,12 @@
 
 namespace Kavo::Bingo::DaubAlert {
 
-class DaubAlertInfoProvider final : public Object, public IDaubAlertInfoProvider, public Room::IModuleCollector {
-public:
-    float DelaySeconds() const override { return static_cast<float>(_delayMs.value_or(0)) / 1000; }
-    bool IsActive() const override { return _delayMs.has_value(); }
-    std::string Id() const override { return "daubAlert"; }
-    Room::ModuleType Type() const override { return Room::ModuleType::PlugIn; }
-    Room::CollectResult Collect(const Room::RoomModulesDataModel& modules, Room::ModuleUpdateSource) override {
-        if (modules.DaubAlert) {
-            _delayMs = modules.DaubAlert->DelayMs;
-        }
-        return {Id(), Type(), IsActive()};
-    }
+class DaubAlertModule;
 
-private:
-    std::optional<int> _delayMs;
+class DaubAlertInfoProvider final
+    : public Room::ModuleSettings<DaubAlertModule, &Room::RoomModulesDataModel::DaubAlert, IDaubAlertInfoProvider> {
+public:
+    float DelaySeconds() const override { return Settings() ? static_cast<float>(Settings()->DelayMs) / 1000 : 0; }
 };
 
 // Has the cells pulse that the player could have daubed a while ago, until they are daubed or their card is done.
@@ -50,6 +41,8 @@ private:
 
 class DaubAlertModule final : public Room::ModuleBase<DaubAlertModule, DaubAlertInfoProvider, IDaubAlertInfoProvider> {
 public:
+    static constexpr auto Id = "daubAlert";
+    static constexpr auto Type = Room::ModuleType::PlugIn;
     static void LoadAtBootstrap(ContainerBuilder& builder) {
         Room::StartWithModule<DaubAlertController, IDaubAlertInfoProvider>(builder);
     }

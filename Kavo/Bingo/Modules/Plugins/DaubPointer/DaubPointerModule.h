@@ -5,22 +5,8 @@
 
 namespace Kavo::Bingo::DaubPointer {
 
-class DaubPointerInfoProvider final : public Object, public Room::IModuleInfoProvider, public Room::IModuleCollector {
-public:
-    const std::optional<DaubPointerDataModel>& Settings() const { return _settings; }
-    bool IsActive() const override { return _settings.has_value(); }
-    std::string Id() const override { return "daubPointer"; }
-    Room::ModuleType Type() const override { return Room::ModuleType::PlugIn; }
-    Room::CollectResult Collect(const Room::RoomModulesDataModel& modules, Room::ModuleUpdateSource) override {
-        if (modules.DaubPointer) {
-            _settings = modules.DaubPointer;
-        }
-        return {Id(), Type(), IsActive()};
-    }
-
-private:
-    std::optional<DaubPointerDataModel> _settings;
-};
+class DaubPointerModule;
+using DaubPointerInfoProvider = Room::ModuleSettings<DaubPointerModule, &Room::RoomModulesDataModel::DaubPointer>;
 
 class DaubPointerModuleController final : public Room::ModuleControllerBase {
 public:
@@ -37,6 +23,8 @@ private:
 
 class DaubPointerModule final : public Room::ModuleBase<DaubPointerModule, DaubPointerInfoProvider> {
 public:
+    static constexpr auto Id = "daubPointer";
+    static constexpr auto Type = Room::ModuleType::PlugIn;
     static void LoadAtBootstrap(ContainerBuilder& builder) {
         Room::StartWithModule<DaubPointerModuleController, DaubPointerInfoProvider>(builder);
     }

@@ -11,23 +11,8 @@
 
 namespace Kavo::Bingo::RewardedDaubs {
 
-class RewardedDaubsInfoProvider final : public Object, public Room::IModuleInfoProvider, public Room::IModuleCollector {
-public:
-    // Empty in rooms that reward no daubs.
-    const std::optional<Features::RoomProgression::RewardedDaubsDataModel>& Settings() const { return _settings; }
-    bool IsActive() const override { return _settings.has_value(); }
-    std::string Id() const override { return "rewardedDaubs"; }
-    Room::ModuleType Type() const override { return Room::ModuleType::PlugIn; }
-    Room::CollectResult Collect(const Room::RoomModulesDataModel& modules, Room::ModuleUpdateSource) override {
-        if (modules.RewardedDaubs) {
-            _settings = modules.RewardedDaubs;
-        }
-        return {Id(), Type(), IsActive()};
-    }
-
-private:
-    std::optional<Features::RoomProgression::RewardedDaubsDataModel> _settings;
-};
+class RewardedDaubsModule;
+using RewardedDaubsInfoProvider = Room::ModuleSettings<RewardedDaubsModule, &Room::RoomModulesDataModel::RewardedDaubs>;
 
 // Every daub of the round brings a little, whoever made it. The round's rewards count it from that moment on; the
 // player gets it with them.
@@ -62,6 +47,8 @@ private:
 
 class RewardedDaubsModule final : public Room::ModuleBase<RewardedDaubsModule, RewardedDaubsInfoProvider> {
 public:
+    static constexpr auto Id = "rewardedDaubs";
+    static constexpr auto Type = Room::ModuleType::PlugIn;
     static void LoadAtBootstrap(ContainerBuilder& builder);
 };
 

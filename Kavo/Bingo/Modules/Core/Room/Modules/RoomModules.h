@@ -134,6 +134,26 @@ private:
     bool _isActive = false;
 };
 
+// Speaks for a module that is active in rooms with a section of settings for it, and keeps these.
+template <class TModule, auto Section, class TInterface = IModuleInfoProvider>
+class ModuleSettings : public Object, public TInterface, public IModuleCollector {
+public:
+    // Empty where the module isn't active.
+    const auto& Settings() const { return _settings; }
+    bool IsActive() const override { return _settings.has_value(); }
+    std::string Id() const override { return TModule::Id; }
+    ModuleType Type() const override { return TModule::Type; }
+    CollectResult Collect(const RoomModulesDataModel& modules, ModuleUpdateSource) override {
+        if (modules.*Section) {
+            _settings = modules.*Section;
+        }
+        return {Id(), Type(), IsActive()};
+    }
+
+private:
+    std::remove_cvref_t<decltype(std::declval<RoomModulesDataModel>().*Section)> _settings;
+};
+
 // A module of the usual form:
 //
 //     class CandyPowerUpModule final : public Room::ModuleBase<CandyPowerUpModule> {
@@ -147,8 +167,8 @@ private:
 //         }
 //     };
 //
-// One that needs more of the settings brings an info provider of its own, and the interfaces under which others see it;
-// the first of these names the module to StartWithModule.
+// One that reads its section of the settings takes ModuleSettings, else an info provider of its own, and names the
+// interfaces under which others see it; the first of these names the module to StartWithModule.
 template <class TModule, class TInfoProvider = ModuleInfo<TModule>, class... TInterfaces>
 class ModuleBase : public Object, public ICompositionModule {
 public:

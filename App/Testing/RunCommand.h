@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Engine/Frames/FrameLoop.h"
+#include "Kavo/Cheats/CommandScopeHolder.h"
+
+namespace App {
+
+// What a developer asks of the running game. False for a command that there isn't, as between two turns of the app.
+inline bool RunCommand(const Kavo::Cheats::CommandScopeHolder& scope, const std::string& name,
+                       const std::string& parameters = "") {
+    for (const auto& command : scope.GetCommands()) {
+        if (command->Name() == name) {
+            Forget(command->ExecuteAsync({name, parameters}));
+            return true;
+        }
+    }
+    return false;
+}
+
+}  // namespace App
