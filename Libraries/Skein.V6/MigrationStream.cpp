@@ -16,7 +16,7 @@ Task<SkeinMessage> MigrationStream::ReadAsync(CancellationToken token) {
         }
         auto message = co_await _inner->ReadAsync(token);
         const auto control = message.Control();
-        if (control.empty()) {
+        if (!control) {
             co_return message;
         }
         _services.Observer->OnMessageSkipped(message);
@@ -47,15 +47,15 @@ Task<> MigrationStream::OnStarted(SkeinMessage message) {
     }
     _log->Info("Migration " + _migration->Id + " to " + _migration->Address + " started");
     _services.Observer->OnMigrationStarted();
-    co_await Accept();
+    co_await Accept({});
 }
 
-Task<> MigrationStream::Accept() {
+Task<> MigrationStream::Accept(CancellationToken token) {
     const auto migration = _migration;
     SkeinMessage accept("", "");
     accept.Headers[SkeinMessage::ControlHeader] = startMigration;
     accept.Headers[startMigration] = "OK";
-    co_await _inner->WriteAsync(std::move(accept), {});
+    co_await _inner->WriteAsync(std::move(accept), std::move(token));
     migration->IsAccepted = true;
     _log->Info("Migration " + migration->Id + " confirmation sent");
 }
@@ -64,10 +64,13 @@ Task<> MigrationStream::OnReturned(SkeinMessage message) {
     _log->Info("Rejected message " + message.Id);
     if (!_migration) {
         // It was still on its way when the game moved.
-        return _inner->WriteAsync(std::move(message), {});
+        const auto sent = co_await Settled(_inner->WriteAsync(message, {}));
+        if (sent.IsCompleted()) {
+            co_return;
+        }
     }
+    // The next read tells what became of the connection.
     _returned.push_back(std::move(message));
-    return ReadyTask();
 }
 
 void MigrationStream::OnFinished() {
@@ -116,7 +119,7 @@ Task<> MigrationStream::Restart(CancellationToken token) {
 
 Task<> MigrationStream::Resume(CancellationToken token) {
     if (_migration && !_migration->IsAccepted && !_migration->IsFinished) {
-        co_await Accept();
+        co_await Accept(token);
     }
     while (!_returned.empty()) {
         // Given back once more, it comes again at the end.

@@ -44,7 +44,7 @@ private:
     Task<> OnStarted(SkeinMessage message);
     Task<> OnReturned(SkeinMessage message);
     void OnFinished();
-    Task<> Accept();
+    Task<> Accept(CancellationToken token);
     Task<> Resume(CancellationToken token);
     void ReleaseWriters();
 

@@ -99,6 +99,7 @@ TEST_F(SkeinClientTests, ConnectsUntilItSucceedsAndTalks) {
     Control("Start-Migration");
     Control("Start-Migration", {{"Start-Migration", "nowhere"}});
     Control("Dance");
+    Control("");
     ReadAll();
     Join(_client->SendAsync("say", "late")).Rethrow();
     EXPECT_THAT(LogUntil("write late"), ElementsAre("write late"));
@@ -167,6 +168,23 @@ TEST_F(SkeinClientTests, APauseInTheMidstOfAMoveHarmsNothing) {
     Control("Finish-Migration");
     LogUntil("Connected");
     EXPECT_EQ(_connection->Settings.Address, "http://server/c");
+
+    // What the old server gives back late, and the answer to a new move, go out with the next connection if need be. A
+    // server that takes neither holds up no pause.
+    for (const auto& [control, answer] :
+         {std::pair{"Migrate-Message", "write late"}, std::pair{"Start-Migration", "write "}}) {
+        _receipts.Deactivate();
+        Control(control, {{"Message-Entity-Type", "say"}, {"Start-Migration", "http%3A%2F%2Fserver%2Fd"}}, "late");
+        LogUntil(answer);
+        for (int pauses = 0; pauses < 2; pauses++) {
+            _device->Paused.Raise();
+            LogUntil("Stopped");
+            _device->Resumed.Raise();
+            LogUntil(answer);
+        }
+        _receipts.Activate();
+        LogUntil("Connected");
+    }
 }
 
 TEST_F(SkeinClientTests, ALostSessionIsToldOnce) {
@@ -243,6 +261,15 @@ TEST_F(SkeinClientTests, WhatWaitsEndsWithTheClient) {
         (void)Join(sent);
         _device->Resumed.Raise();
     }
+    // So does a start that waits for the end of a pause.
+    Build();
+    _device->Paused.Raise();
+    const auto started = _client->Start({});
+    LogUntil("Connecting");
+    Join(_client->Stop());
+    EXPECT_FALSE(_client->IsConnected());
+    EXPECT_TRUE(Join(started).IsCancelled());
+    _device->Resumed.Raise();
     // A wait between two reconnects too.
     _server.Activate();
     _settings.Reconnects = {.Delays = {Seconds(60)}};
@@ -265,6 +292,17 @@ TEST_F(SkeinClientTests, MatchesAgainAtTheEnd) {
     _device->Resumed.Raise();
     EXPECT_THAT(LogUntil("Connected"), testing::Contains(Match));
     EXPECT_EQ(_connection->Settings.SessionId, std::nullopt);
+
+    // While there is no network, the session still knows its game.
+    _device->Paused.Raise();
+    LogUntil("Stopped");
+    _server.Deactivate();
+    _device->Resumed.Raise();
+    LogUntil("start");
+    _device->Network.Raise(false);
+    _server.Fail(std::make_exception_ptr(CorbelConnectionException("refused")));
+    LogUntil("SkeinReconnectFailed refused");
+    EXPECT_EQ(Join(_client->Start({})).Value().Destination, "game");
 }
 
 TEST_F(SkeinClientTests, UnderstandsWhatTheServiceAnswers) {

@@ -64,7 +64,7 @@ Task<> SkeinConnector::Repeat(SkeinReconnects reconnects, IsWorthRetrying isWort
             co_return;
         }
         if (failures == delays.size()) {
-            _settings.reset();
+            _isGameLost = true;
             continue;
         }
         _log->Error(Text::Format("Connection attempt failed, {0} attempts left, next retry in {1}ms",
@@ -74,13 +74,14 @@ Task<> SkeinConnector::Repeat(SkeinReconnects reconnects, IsWorthRetrying isWort
 }
 
 Task<ConnectionSettings> SkeinConnector::FindServer(CancellationToken token) {
-    if (!_settings) {
+    if (!_settings || _isGameLost) {
         const auto match = co_await _matcher->Match(std::move(token));
         ConnectionSettings settings(match.GameServerAddress, match.GameId);
         settings.AccessToken = match.GameAccessToken;
         settings.ClientInfo = CreateClientInfo(ClientInfo::OfThisDevice());
         settings.ExtraParams = {{"Migration-Mode", "v1"}};
         _settings = std::move(settings);
+        _isGameLost = false;
     }
     co_return *_settings;
 }

@@ -46,6 +46,7 @@ private:
     const SkeinReconnects _reconnects;
     const CancellationToken _ending;
     std::optional<ConnectionSettings> _settings;
+    bool _isGameLost = false;  // the next connection needs another one
     bool _isStopped = false;
 };
 

@@ -8,9 +8,9 @@ SkeinMessage::SkeinMessage(CorbelMessage message) : CorbelMessage(std::move(mess
     }
 }
 
-std::string SkeinMessage::Control() const {
+std::optional<std::string> SkeinMessage::Control() const {
     const auto found = Headers.find(ControlHeader);
-    return found != Headers.end() ? found->second : "";
+    return found != Headers.end() ? std::optional(found->second) : std::nullopt;
 }
 
 }  // namespace Skein::V6

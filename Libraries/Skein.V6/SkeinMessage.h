@@ -19,8 +19,8 @@ public:
     explicit SkeinMessage(CorbelMessage message);
 
     const std::string& PayloadType() const { return Headers.at(TypeHeader); }
-    // Empty for what the game says.
-    std::string Control() const;
+    // What a control message says; none for what the game says.
+    std::optional<std::string> Control() const;
 };
 
 }  // namespace Skein::V6

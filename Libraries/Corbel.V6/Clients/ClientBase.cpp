@@ -109,7 +109,7 @@ Task<> ClientBase::RunStart(CancellationToken token) {
         if (outcome.IsFailed()) {
             _parts.Observer->OnStartFailed(outcome.Error());
         }
-        _activity.Cancel();
+        EndActivity();
         co_await Follow();
         started->TryFail(outcome.Error());
     }
@@ -135,11 +135,19 @@ Task<> ClientBase::RunStop() {
     OnStop();
     auto started = std::exchange(_started, nullptr);
     _isGraceful = _isActive;
-    _activity.Cancel();
+    EndActivity();
     if (started) {
         started->TryCancel();
     }
     co_await Follow();
+}
+
+void ClientBase::EndActivity() {
+    _activity.Cancel();
+    if (!_isActive) {
+        // A start that waited for the end of a pause.
+        _parts.Observer->SetState(ClientState::Stopped);
+    }
 }
 
 Task<> ClientBase::Follow() {

@@ -92,6 +92,8 @@ private:
     void SetPaused(bool isPaused);
     Task<> RunPause(bool isPaused);
     void UpdateTimeLimit();
+    // When a start is taken back.
+    void EndActivity();
     // Does what the calls so far want.
     Task<> Follow();
     Task<> FollowConnect();
