@@ -84,7 +84,7 @@ Answer Move(const Call& call) {
 void OnMessage(Realtime& realtime, const RealtimeMessage& message) {
     const std::lock_guard lock(mutex);
     const auto found = games.find(message.Destination);
-    if (found == games.end()) {
+    if (found == games.end() || found->second.Player != message.Player) {
         return;
     }
     auto& game = found->second;
