@@ -26,12 +26,16 @@ namespace Kavo::Bingo::RoundLastChance {
 class ExitQuestion final : public Object, public IShowPopupControllerCommand {
 public:
     bool HasActivePopup() const override { return false; }
-    Task<AnyResult> ShowRequestAsync(PopupRequest, CancellationToken) override {
+    Task<AnyResult> ShowRequestAsync(PopupRequest, CancellationToken token) override {
         Asked++;
-        return ReadyTask(AnyResult(std::make_shared<bool>(Leaves)));
+        if (ThinkingSeconds > 0) {
+            co_await Delay(ThinkingSeconds, token);
+        }
+        co_return AnyResult(std::make_shared<bool>(Leaves));
     }
 
     int Asked = 0;
+    double ThinkingSeconds = 0;
     bool Leaves = false;
 };
 

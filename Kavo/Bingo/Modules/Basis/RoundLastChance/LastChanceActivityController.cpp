@@ -64,6 +64,7 @@ Task<> LastChanceActivityController::PlayAsync(CancellationToken token) {
     const int consumedBefore = budget.ConsumedCount();
     _isPlaying = true;
     bus.Publish(Room::LastChanceActivityStartedEvent{});
+    _services->Vibration->Vibrate(VibrationRequest::Medium());
     auto outcome = co_await Settled(UseAsync(token));
     token.ThrowIfCancelled();
     if (!outcome.IsCompleted()) {
@@ -95,7 +96,6 @@ bool LastChanceActivityController::TryPay() {
     // It may have taken the player long to choose: what he pays for is played to its end.
     _services->Locks->ReportLastChanceActivated();
     budget.Consume();
-    _services->Vibration->Vibrate(VibrationRequest::Medium());
     return true;
 }
 

@@ -95,17 +95,23 @@ TEST_F(LastChanceTests, WhoeverHasWonNothingIsAskedBeforeHeLeaves) {
     };
     EXPECT_FALSE(leave());
     EXPECT_EQ(_question->Asked, 1);
+    _wallet->Set(SkuId::Coins, 100);
+    _question->ThinkingSeconds = 1;
+    EXPECT_FALSE(leave());
+    _room.Game.Tap(Button);
+    EXPECT_EQ(_wallet->GetBalance(SkuId::Coins), 100) << "His answer might end what he pays for.";
+    _room.Game.Step(1);
     {
         auto lock =
             _room.Resolve<ILastChanceActivityLocksHandler>()->TryLockActivity(RoundLastChanceActivitySlotId::Slot3);
         EXPECT_FALSE(
             _room.Resolve<ILastChanceActivityLocksHandler>()->TryLockActivity(RoundLastChanceActivitySlotId::Slot2));
         EXPECT_FALSE(leave());
-        EXPECT_EQ(_question->Asked, 1) << "Not while something plays.";
+        EXPECT_EQ(_question->Asked, 2) << "Not while something plays.";
     }
     _room.Bus->Publish(Room::BingoReceivedEvent{1, 1});
     EXPECT_TRUE(leave());
-    EXPECT_EQ(_question->Asked, 1);
+    EXPECT_EQ(_question->Asked, 2);
 }
 
 TEST_F(LastChanceTests, TheCannonHitsACellOfEachCard) {
@@ -169,6 +175,7 @@ TEST_F(LastChanceTests, AWildDaubGoesWhereThePlayerTaps) {
     OpenRoom(RoomWithWildDaubs(), 3);
     auto end = EndRoundAndWait();
     _room.Game.Tap(Button);
+    EXPECT_EQ(_room.Vibration->Pulses, 1) << "The press is felt.";
     _room.Game.Step(1);
     EXPECT_EQ(_wallet->GetBalance(SkuId::Coins), 500) << "He pays when he has chosen.";
     auto cell = [this](std::size_t card, std::size_t index) {
@@ -191,6 +198,35 @@ TEST_F(LastChanceTests, AWildDaubGoesWhereThePlayerTaps) {
     cell(0, 7)->Clicked().Raise();
     _room.Bus->Publish(Room::BingoReceivedEvent{1, 1});
     _room.Game.Step(4);
+    EXPECT_TRUE(end.IsFinished());
+}
+
+// Neither the time that runs out nor a picture that is gone takes it away.
+TEST_F(LastChanceTests, WhatWasPaidForIsDaubed) {
+    const Annalo::CapturedLog log;
+    _wallet->Set(SkuId::Coins, 1000);
+    auto modules = RoomWithCannon();
+    modules.WildDaub = RoomWithWildDaubs().WildDaub;
+    OpenRoom(modules, 5);
+    auto end = EndRoundAndWait();
+    std::size_t wildDaubs = 0;
+    for (const double shotSeconds : {0.1, 0.8}) {
+        _room.Game.Tap("LastChanceWildDaubsView/_activateButton");
+        _room.Game.Step(299.5);
+        dynamic_cast<TestCellView&>(*Cards[1]->Cells()[7 + wildDaubs]->View()).Clicked().Raise();
+        _room.Game.Step(shotSeconds);
+        Destroy(&_room.Layout->Panel->FindInChildren<LastChanceWildDaubs::ArcherView>()->Owner());
+        _room.Game.Step(2);
+        EXPECT_THAT(CellsDaubedBy(DaubSource::LastChanceWildDaubs), SizeIs(++wildDaubs));
+    }
+    std::size_t shots = 0;
+    for (const double shotSeconds : {0.2, 0.8, 1.3}) {
+        _room.Game.Tap("LastChanceCannonView/_activateButton");
+        _room.Game.Step(shotSeconds);
+        Destroy(&_room.Layout->Panel->FindInChildren<LastChanceCannon::CannonShotView>()->Owner());
+        _room.Game.Step(3);
+        EXPECT_THAT(CellsDaubedBy(DaubSource::LastChanceCannon), SizeIs(2 * ++shots));
+    }
     EXPECT_TRUE(end.IsFinished());
 }
 

@@ -58,7 +58,9 @@ Task<> EndLastChanceController::WaitForExitAsync(CancellationToken token) {
     while (true) {
         _exit = {};
         co_await Attached(_exit.Task(), token);
-        if (_locks->IsActivityLocked()) {
+        // Also while he is asked: what he began then would end with his answer.
+        auto lock = _locks->TryLockActivity(RoundLastChance::RoundLastChanceActivitySlotId::Slot1);
+        if (!lock) {
             continue;
         }
         if (_hasBingo ||

@@ -12,8 +12,9 @@
 
 namespace Kavo::Bingo::EndLastChance {
 
-// Ends the last chance when the player wants to leave. Who has won nothing is asked first. While another activity
-// plays, such a wish is passed over. The way out hangs on the round chest; in a room without one it is a button here.
+// Ends the last chance when the player wants to leave. Who has won nothing is asked first, and meanwhile no activity
+// begins. While one plays, such a wish is passed over. The way out hangs on the round chest; in a room without one it
+// is a button here.
 class EndLastChanceController final : public Room::ModuleControllerBase {
 public:
     EndLastChanceController(Ref<RoundLastChance::IRoundLastChanceActivitiesRegistry> activities,
