@@ -66,9 +66,13 @@ PathBoard BoardOf(Board board) {
     }
 }
 
-// Two cells beside each other, one of which at least is called.
+// Two cells beside each other, one of which at least is for the player to daub: what lies open is never found.
 std::vector<DealtItem> Hide(const DealtRound& round, const DealtCard& card, std::size_t count, Random& random) {
     static constexpr const char* types[] = {"Shell", "Crab", "Fish", "Anchor", "Chest"};
+    const auto isDaubed = [&](int index) {
+        const auto& cell = card.Cells[static_cast<std::size_t>(index)];
+        return !cell.IsPredaubed && IsCalled(round, cell);
+    };
     std::vector<int> free;
     for (int cell = 0; cell < CellCount; cell++) {
         free.push_back(cell);
@@ -78,8 +82,7 @@ std::vector<DealtItem> Hide(const DealtRound& round, const DealtCard& card, std:
         const int first = random.Next(CellCount);
         const bool isFree = std::ranges::find(free, first) != free.end() && first % Columns != Columns - 1 &&
                             std::ranges::find(free, first + 1) != free.end();
-        if (!isFree || (!IsCalled(round, card.Cells[static_cast<std::size_t>(first)]) &&
-                        !IsCalled(round, card.Cells[static_cast<std::size_t>(first) + 1]))) {
+        if (!isFree || (!isDaubed(first) && !isDaubed(first + 1))) {
             continue;
         }
         std::erase_if(free, [&](int cell) { return cell == first || cell == first + 1; });

@@ -64,6 +64,19 @@ TEST(RoundDealerTests, EveryRoomCanBeWon) {
     }
 }
 
+TEST(RoundDealerTests, WhatIsHiddenHasToBeFound) {
+    for (int i = 0; i < 30; i++) {
+        const auto round = DealRound({.RoomId = "room_12", .Board = Board::SearchIt}, std::to_string(i));
+        for (std::size_t card = 0; card < round.Cards.size(); card++) {
+            for (const auto& item : round.SearchIt->ItemsPerCard[card]) {
+                EXPECT_FALSE(std::ranges::all_of(item.CellIndexes, [&](int cell) {
+                    return round.Cards[card].Cells[static_cast<std::size_t>(cell)].IsPredaubed;
+                })) << item.Type;
+            }
+        }
+    }
+}
+
 TEST(RoundDealerTests, TooFewBallsForABingoAreRefused) {
     EXPECT_THROW(DealRound({.RoomId = "room_1", .BallCount = 3}, "first-1"), InvalidOperationError);
 }
