@@ -26,6 +26,7 @@ Task<> SearchItItemView::PlayRevealAnimationAsync(CancellationToken token) {
         .Append(Tween::Scale(this, 1.3f, 0.3).Eased(Ease::OutBack))
         .Interval(0.2)
         .Append(Tween::Scale(this, 0, 0.2).Eased(Ease::InBack))
+        .LinkTo(this)
         .Done(std::move(token));
     Owner().SetActive(false);
 }

@@ -40,6 +40,10 @@ TEST_F(SearchItModuleTests, AnyThingsOfTheRightNumberMakeABingo) {
         Load(tooMuch, {{{{3}, "Shell"}, {{7}, "Crab"}, {{9}, "Fish"}}});
         EXPECT_THROW(_config->Check({1}), ArgumentError);
     }
+    for (const auto& nowhere : std::vector<std::vector<int>>{{}, {7, -1}, {25}}) {
+        Load(1, {{{{3}, "Shell"}, {nowhere, "Crab"}}});
+        EXPECT_THROW(_config->Check({1}), ArgumentError);
+    }
 }
 
 TEST_F(SearchItModuleTests, ThingsShowThemselvesAndAreFound) {

@@ -24,12 +24,21 @@ void SearchItRoundConfigService::OnRoundDataLoaded(const Room::RoundDataLoadedEv
     }
 }
 
+// All rules of the round look the cells up on the card.
+static bool LiesOnCard(const Item& item) {
+    return !item.CellIndexes.empty() &&
+           std::ranges::all_of(item.CellIndexes, [](int index) { return index >= 0 && index < 25; });
+}
+
 void SearchItRoundConfigService::Check(const std::vector<int>& cardIds) const {
     for (const int cardId : cardIds) {
         const auto items = _itemsPerCard.find(cardId);
         if (_targetAmount < 1 || items == _itemsPerCard.end() ||
             items->second.size() < static_cast<std::size_t>(_targetAmount)) {
             throw ArgumentError("searchIt", "Card " + std::to_string(cardId) + " hides too little for a bingo.");
+        }
+        if (!std::ranges::all_of(items->second, LiesOnCard)) {
+            throw ArgumentError("searchIt", "Card " + std::to_string(cardId) + " hides something beside itself.");
         }
     }
 }

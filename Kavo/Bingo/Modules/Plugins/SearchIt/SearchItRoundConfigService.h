@@ -22,7 +22,7 @@ public:
     int TargetAmount() const { return _targetAmount; }
     // By card id.
     const OrderedMap<int, ItemList>& ItemsPerCard() const { return _itemsPerCard; }
-    // Throws for a round that can't be played: one of these cards hides too little.
+    // Throws for a round that can't be played: one of these cards hides too little, or something that lies elsewhere.
     void Check(const std::vector<int>& cardIds) const;
 
 private:
