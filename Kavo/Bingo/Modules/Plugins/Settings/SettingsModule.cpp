@@ -9,16 +9,17 @@ namespace Kavo::Bingo::Settings {
 static const ClassLogger Log("SettingsButtonController");
 
 void SettingsButtonController::OnStop() {
-    _subscriptions.clear();
+    _roundEnded.Reset();
     ViewControllerWithResultBase::OnStop();
 }
 
+void SettingsButtonController::OnRoundEnded(const Room::RoundEndedEvent&) {
+    _hasRoundEnded = true;
+    _question.Cancel();
+}
+
 Task<> SettingsButtonController::FlowAsync(CancellationToken token) {
-    // Then there is nothing left to leave.
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundEndedEvent>(
-        this, [](SettingsButtonController* self, const Room::RoundEndedEvent&) { self->_question.Cancel(); }));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::LastChanceEndedEvent>(
-        this, [](SettingsButtonController* self, const Room::LastChanceEndedEvent&) { self->_question.Cancel(); }));
+    _roundEnded = _roomEventBus->Subscribe<Room::RoundEndedEvent>(this, &SettingsButtonController::OnRoundEnded);
     auto button = co_await LoadViewAsync<SettingsButtonView>(
         ViewKey, &_roomLayoutView->TopPanel()->SettingsPlaceholder()->Owner(), token);
     while (true) {
@@ -46,6 +47,11 @@ Task<bool> SettingsButtonController::OpenPanelAsync(CancellationToken token) {
 
 Task<> SettingsButtonController::ConfirmExitAsync(CancellationToken token) {
     using Features::ExitRoundConfirmation::ExitRoundConfirmationPopupController;
+    // There is at most the last chance left to leave, which asks by itself.
+    if (_hasRoundEnded) {
+        _roomEventBus->Publish(Room::RoundExitRequestedEvent{});
+        co_return;
+    }
     _question = CancellationSource(token);
     auto answer = co_await Settled(
         _popups->ShowAsync<ExitRoundConfirmationPopupController>(_question.Token(), ShowingBehaviour::Child()));

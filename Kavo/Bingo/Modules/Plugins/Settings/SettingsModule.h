@@ -27,6 +27,7 @@ public:
 private:
     void OnStop() override;
     Task<> FlowAsync(CancellationToken token) override;
+    void OnRoundEnded(const Room::RoundEndedEvent& event);
     Task<bool> OpenPanelAsync(CancellationToken token);
     Task<> ConfirmExitAsync(CancellationToken token);
 
@@ -36,7 +37,8 @@ private:
     Ref<IUiAnalyticsTracker> _analytics;
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     CancellationSource _question;
-    std::vector<Subscription> _subscriptions;
+    bool _hasRoundEnded = false;
+    Subscription _roundEnded;
 };
 
 class SettingsModule final : public Room::ModuleBase<SettingsModule> {

@@ -19,10 +19,15 @@ Task<> SettingsPanelControllerBase::FlowAsync(CancellationToken token) {
     view->Show();
     StayOpen();
     co_await Attached(_close.Task(), token);
-    _subscriptions.clear();
+    // While it goes, a tap still counts: the player may have meant the exit or a switch.
     co_await view->HideAsync(token);
     token.ThrowIfCancelled();
     Complete(_result);
+}
+
+void SettingsPanelControllerBase::OnStop() {
+    _subscriptions.clear();
+    ViewControllerWithResultBase::OnStop();
 }
 
 void SettingsPanelControllerBase::StayOpen() {

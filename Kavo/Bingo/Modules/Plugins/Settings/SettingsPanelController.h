@@ -28,6 +28,7 @@ protected:
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
+    void OnStop() override;
     void StayOpen();
     Task<> CloseLaterAsync(CancellationToken token);
     void OnSwitched(SettingsSwitch what, bool isOn);

@@ -52,9 +52,9 @@ public:
               builder.Register<ExitQuestion>(Lifetime::Singleton).template As<IShowPopupControllerCommand>();
               builder.Register<TestUiAnalytics>(Lifetime::Singleton).template As<IUiAnalyticsTracker>();
           }) {
-        const auto layout = Instantiate(Assets::Load<Template<Room::RoomLayoutView>>(
-                                            "BingoRoom/Prefabs/Common/Layout/BingoRoomLayoutView.prefab"),
-                                        &Layout->Place->Owner());
+        const auto layout = Instantiate(
+            Assets::Load<Template<Room::RoomLayoutView>>("BingoRoom/Prefabs/Common/Layout/BingoRoomLayoutView.prefab"),
+            &Layout->Place->Owner());
         layout->ScreenConstructAnimator()->SnapToConstructedState();
         Layout->Top = layout->TopPanel();
         Root->Execute<SettingsButtonController>();
@@ -98,25 +98,43 @@ TEST(RoomSettingsTests, ThePanelClosesOnceThePlayerLeavesItAlone) {
                 ElementsAre("Room/Settings", "Room Settings/Haptics", "Room/Settings", "Room Settings/Close"));
 }
 
+TEST(RoomSettingsTests, TapsCountUntilThePanelIsGone) {
+    SettingsRoom<SettingsModule> room;
+    room.Open();
+    room.Game.Tap("SettingsPanel/_animation/_closeButton");
+    room.Game.Step(0.05);
+    room.Game.Tap("SettingsPanel/_animation/Music/_musicToggle");
+    room.Tap("_exitButton");
+    EXPECT_FALSE(room.Settings->GetActiveSettings().IsMusicEnabled);
+    EXPECT_TRUE(room.Question->IsOpen);
+}
+
 TEST(RoomSettingsTests, WhoMeansItLeavesTheRound) {
     SettingsRoom<SettingsModule> room;
     std::vector<Room::RoundExitReason> exits;
     const auto exit = room.Resolve<Room::IRoundExitService>()->ExitRequested().Subscribe(
         [&](Room::RoundExitReason reason) { exits.push_back(reason); });
+    int givingUp = 0;
+    const auto givenUp =
+        room.Bus->Subscribe<Room::RoundExitRequestedEvent>([&](const Room::RoundExitRequestedEvent&) { givingUp++; });
     const auto ask = [&] {
         room.Open();
         room.Tap("_exitButton");
-        EXPECT_TRUE(room.Question->IsOpen);
     };
-    ask();
-    room.Bus->Publish(Room::RoundEndedEvent{});
-    EXPECT_FALSE(room.Question->IsOpen) << "There is nothing left to leave.";
     ask();
     room.Question->Answer.TryComplete(std::make_shared<bool>(false));
     EXPECT_THAT(exits, SizeIs(0));
     ask();
     room.Question->Answer.TryComplete(std::make_shared<bool>(true));
     EXPECT_THAT(exits, ElementsAre(Room::RoundExitReason::Manual));
+
+    ask();
+    EXPECT_TRUE(room.Question->IsOpen);
+    room.Bus->Publish(Room::RoundEndedEvent{});
+    EXPECT_FALSE(room.Question->IsOpen) << "There is nothing left to leave.";
+    ask();
+    EXPECT_FALSE(room.Question->IsOpen);
+    EXPECT_EQ(givingUp, 1) << "But the last chance.";
 }
 
 TEST(RoomSettingsTests, APanelThatFailsOnceIsThereAtTheNextTap) {
