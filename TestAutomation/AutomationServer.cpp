@@ -72,7 +72,7 @@ Task<HttpAnswer> AutomationServer::AnswerAsync(Ref<const Handlers> handlers, Ref
         Console::Warning("[TestAutomation] " + call->Method + " " + call->Path + ": " + Describe(outcome.Error()));
     }
     auto answer = outcome.IsCompleted() ? outcome.Value() : ErrorAnswer(outcome.Error());
-    Console::Info("Sent response: " + answer.Body.substr(0, 100));
+    Console::Info("Sent response: " + Text::Utf16Prefix(answer.Body, 100));
     Pack(*call, answer);
     co_return answer;
 }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Base/Files.h"
 #include "Base/Testing/CapturedErrors.h"
 #include "Base/Testing/Settle.h"
 #include "Base/Testing/TestFolder.h"
@@ -31,7 +32,7 @@ public:
         IsOn = false;
         co_return;
     }
-    bool IsOn = false;
+    bool IsOn = true;
 };
 
 struct AddArgs {
@@ -62,7 +63,7 @@ protected:
     RoutesTests() {
         auto marks = Make<VisualFxService>();
         Add(ElementRoutes(Make<GestureSimulationService>(marks)));
-        Add(InputRoutes(Make<InputSimulationService>(marks)));
+        Add(InputRoutes(Make<InputSimulationService>(marks), _session));
         Add(SessionRoutes({.LogsPath = _logs}, Make<EndToEndSessionService>(_logs), _session));
         Add({CommandRoute([] { return std::vector<Ref<IAutomationCommand>>{Make<AddCommand>()}; })});
     }
@@ -117,7 +118,7 @@ TEST_F(RoutesTests, FindsWhatIsOnTheScreen) {
     };
     const std::pair<const char*, std::size_t> queries[] = {
         {"/", 1},
-        {"/Scene", 1},
+        {"/Scene[@Id='MainScene']", 1},
         {"//Game", 0},
         {"//sceneobject", 0},
         {"//SceneObject[@Id='Play']", 1},
@@ -125,6 +126,7 @@ TEST_F(RoutesTests, FindsWhatIsOnTheScreen) {
         {"//Button[@Id='Play']", 0},
         {"//Text[@Text='Play now'][@Visible='True']", 1},
         {"//Text/@Text", 1},
+        {"//SceneObject/namespace::*", 0},
         {"//Image[@SpriteName='🪙'][@Visible='False']", 1},
         {"//SceneObject[@Id='Play' or @Id='Covered'][@Touchable='True']", 1},
     };
@@ -167,6 +169,35 @@ TEST_F(RoutesTests, ClicksWhatAFingerWouldReach) {
     EXPECT_THAT(Ask("POST /action/clickByCoordinates", R"({"x":0,"y":10})"), HasSubstr(R"("code":523)"));
     EXPECT_THAT(Ask("POST /element/click?searchQuery=/Scene"), HasSubstr("Click for Scene could not be performed"));
     EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(RoutesTests, TellsWhoTookAPress) {
+    // Of the same name: one that is hidden, and one further down.
+    PutButton("Close", {0, 0, 200, 100})->Owner().SetActive(false);
+    auto window = Put<Shape>("Window", {0, 0, 600, 600});
+    auto bar = Put<Shape>("Bar", {0, 200, 600, 100}, &window->Owner());
+    Put<Shape>("Close", {0, 0, 100, 100}, &bar->Owner())->Owner().Add<Button>();
+    auto close = Put<Shape>("Close", {0, -200, 200, 100}, &window->Owner())->Owner().Add<Button>();
+    int clicks = 0;
+    auto clicked = close->Clicked.Subscribe([&] { clicks++; });
+    EXPECT_THAT(Ask("POST /action/clickAtObject", R"({"ObjectPath":["Window","Close"]})", 0.3),
+                HasSubstr(R"("ClickedSceneObjectPath":"Canvas/Window/Close","IsClicked":true)"));
+    EXPECT_EQ(clicks, 1);
+
+    // A path from an answer, and one that leaves out what stands between.
+    EXPECT_THAT(Ask("POST /action/clickAtObject", R"({"ObjectPath":["Canvas/Window/Close"]})", 0.3), StartsWith("200"));
+    EXPECT_THAT(Ask("POST /action/clickAtObject", R"({"ObjectPath":["Canvas","Close"]})"), HasSubstr(R"("code":522)"));
+    EXPECT_EQ(clicks, 2);
+
+    // It goes away under the finger.
+    auto gone = Game.Loop.Add(Stage::Update, 0, [&] { close->Owner().SetActive(false); });
+    EXPECT_THAT(
+        Ask("POST /action/clickAtObject", R"({"SearchQuery":"//SceneObject[@Id='Close'][@Touchable='True']"})", 0.3),
+        HasSubstr(R"("ClickedSceneObjectPath":null)"));
+    EXPECT_EQ(clicks, 2);
+
+    _session->IsOn = false;
+    EXPECT_THAT(Ask("POST /action/clickByCoordinates", R"({"x":10,"y":10})"), HasSubstr(R"("code":521)"));
 }
 
 TEST_F(RoutesTests, RefusesQueriesThatItCannotRead) {
@@ -226,6 +257,7 @@ TEST_F(RoutesTests, RunsCommandsByName) {
 }
 
 TEST_F(RoutesTests, ASessionHasAGameAndALogOfItsOwn) {
+    _session->IsOn = false;
     EXPECT_THAT(Ask("GET /engine-editor/logs"), HasSubstr("No any folder with logs"));
     for (const auto* wrong : {R"({"session_id":"a/b"})", R"({"session_id":"a_b"})"}) {
         EXPECT_THAT(Ask("POST /engine-editor/session/start", wrong), StartsWith("500"));
@@ -238,8 +270,10 @@ TEST_F(RoutesTests, ASessionHasAGameAndALogOfItsOwn) {
     const CapturedErrors errors;
     static const Annalo::ClassLogger Log("Round");
     Log->Error("The ball is gone.");
+    Files::Write(_logs / "logs_abc_5.log", "An earlier session of that name.");
     EXPECT_THAT(Ask("GET /engine-editor/logs"),
-                AllOf(HasSubstr(R"("session_id":"abc")"), HasSubstr("The ball is gone.")));
+                AllOf(HasSubstr(R"("session_id":"abc")"), HasSubstr("The ball is gone."),
+                      HasSubstr(R"("ts":5,"message":"An earlier session of that name.")")));
 
     EXPECT_THAT(Ask("POST /engine-editor/session/stop", R"({"session_id":"other"})"), HasSubstr("do not match"));
     EXPECT_TRUE(_session->IsOn);

@@ -13,7 +13,7 @@ Ref<AutomationServer> StartAutomation(const AutomationSettings& settings, Ref<IM
     auto session = Make<EndToEndSessionService>(settings.EditorLogsPath());
     Routes routes;
     for (auto& group : {ElementRoutes(Make<GestureSimulationService>(marks)),
-                        InputRoutes(Make<InputSimulationService>(marks)),
+                        InputRoutes(Make<InputSimulationService>(marks), game),
                         SessionRoutes(settings, session, std::move(game)),
                         {CommandRoute(std::move(commands))}}) {
         routes.insert(routes.end(), group.begin(), group.end());

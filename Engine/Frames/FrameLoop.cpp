@@ -358,8 +358,9 @@ float FrameLoop::TimeScale() const {
 }
 
 void FrameLoop::SetTimeScale(float scale) {
-    if (!(scale >= 0)) {
-        throw ArgumentError("scale", "Time can't run backwards.");
+    // Whoever makes up for the time since the last frame would never be done with years of it.
+    if (!(scale >= 0 && scale <= 100)) {
+        throw ArgumentError("scale", "Time runs at 0 to 100 times its speed.");
     }
     _data->Scale = scale;
 }

@@ -115,6 +115,7 @@ TEST_F(FrameLoopTests, ScaleAndPauseActOnTheirClocksOnly) {
     EXPECT_NEAR(_game.Loop.Unscaled(), 2, 1e-9);
     EXPECT_NEAR(_game.Loop.Real(), 5, 1e-6);
     EXPECT_THROW(_game.Loop.SetTimeScale(-1), ArgumentError);
+    EXPECT_THROW(_game.Loop.SetTimeScale(1e30f), ArgumentError);
 }
 
 TEST_F(FrameLoopTests, CancellingEndsEveryKindOfWaitAtOnce) {

@@ -35,7 +35,7 @@ Task<CommandResult> SetCreditsCommand::ExecuteAsync(CommandRequest request) {
     if (!arguments || arguments->Sku.empty()) {
         co_return CommandResult::BadRequest(R"(setCredits requires { "sku": <name>, "amount": <int> }.)");
     }
-    const auto sku = Enums::Parse<SkuId>(arguments->Sku);
+    const auto sku = TestAutomation::ReadEnum<SkuId>(arguments->Sku);
     if (!sku) {
         co_return CommandResult::BadRequest("Unknown sku '" + arguments->Sku + "'.");
     }

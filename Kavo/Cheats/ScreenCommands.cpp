@@ -94,7 +94,7 @@ Task<CommandResult> TapRewardClaimAnywhereCommand::ExecuteAsync(CommandRequest) 
 }
 
 static std::optional<NavButtonId> ReadId(const std::optional<NavButtonArgs>& arguments) {
-    return arguments ? Enums::Parse<NavButtonId>(arguments->Id) : std::nullopt;
+    return arguments ? TestAutomation::ReadEnum<NavButtonId>(arguments->Id) : std::nullopt;
 }
 
 // Null unless a finger could press it.

@@ -120,8 +120,8 @@ private:
                 throw IoError("Its name tells no session and time.");
             }
             item.SessionId = name.substr(idAt + 1, timeAt - idAt - 1);
-            item.Message =
-                item.SessionId == _session->CurrentSessionId() ? _session->GetCurrentSessionLogs() : Files::Read(file);
+            const bool isRunning = _session->CurrentSessionId() && file == _session->LogFile();
+            item.Message = isRunning ? _session->GetCurrentSessionLogs() : Files::Read(file);
             return item;
         } catch (const Exception&) {
             throw Exception("Error during reading file from " + file.string(), std::current_exception());

@@ -1,5 +1,7 @@
 #include "TestAutomation/Input/InputRoutes.h"
 
+#include <sstream>
+
 #include "Engine/Console.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/UI/Screen.h"
@@ -63,16 +65,38 @@ Handle<SceneObject> FindByXPath(const std::string& xpath) {
     return ElementTree::Nearest(elements)->Object;
 }
 
-// Each name below the one before; the first one anywhere.
-Handle<SceneObject> FindByPath(const std::vector<std::string>& names) {
-    Handle<SceneObject> found;
-    for (const auto& name : names) {
-        found = found ? found->Find(name) : Scene::Current().Find(name);
-        if (!found) {
-            break;
+// The first active one with these names from above down to its own. The topmost may stand anywhere.
+Handle<SceneObject> FindByPath(const std::vector<Ref<SceneObject>>& among, std::span<const std::string> names,
+                               bool atAnyDepth = true) {
+    for (const auto& object : among) {
+        if (!object->IsActiveInHierarchy()) {
+            continue;
+        }
+        Handle<SceneObject> found;
+        if (object->Name() == names.front()) {
+            found = names.size() == 1 ? object.get() : FindByPath(object->Children(), names.subspan(1), false);
+        }
+        if (!found && atAnyDepth) {
+            found = FindByPath(object->Children(), names);
+        }
+        if (found) {
+            return found;
         }
     }
-    return found && found->IsActiveInHierarchy() ? found : nullptr;
+    return nullptr;
+}
+
+// An entry may itself be a path, as answers give them.
+Handle<SceneObject> FindByPath(const std::vector<std::string>& path) {
+    std::stringstream whole;
+    for (const auto& entry : path) {
+        whole << entry << '/';
+    }
+    std::vector<std::string> names;
+    for (std::string name; std::getline(whole, name, '/');) {
+        names.push_back(name);
+    }
+    return FindByPath(Scene::Current().Roots(), names);
 }
 
 Handle<SceneObject> Find(const std::string& xpath, const std::vector<std::string>& path) {
@@ -128,13 +152,17 @@ InputData ToInput(const DragRequest& request) {
 }
 
 template <class TRequest>
-Task<HttpAnswer> Press(Ref<InputSimulationService> input, Ref<HttpCall> call) {
+Task<HttpAnswer> Press(Ref<InputSimulationService> input, Ref<IMainScene> game, Ref<HttpCall> call) {
+    if (!game->IsLoaded()) {
+        throw TestAutomationException(ErrorCodes::NoGame,
+                                      "EventSystem is null. Probably game is still not initialized.");
+    }
     auto result = co_await input->SimulateInput(ToInput(ReadRequest<TRequest>(*call)));
     co_return JsonAnswer(Json::ToValue(result));
 }
 template <class TRequest>
-RouteHandler Pressing(const Ref<InputSimulationService>& input) {
-    return OnMain([input](Ref<HttpCall> call) { return Press<TRequest>(input, std::move(call)); });
+RouteHandler Pressing(const Ref<InputSimulationService>& input, const Ref<IMainScene>& game) {
+    return OnMain([input, game](Ref<HttpCall> call) { return Press<TRequest>(input, game, std::move(call)); });
 }
 
 // Felt by what polls for presses, as tooltips do; far off the screen, it clicks nothing.
@@ -150,11 +178,11 @@ Task<HttpAnswer> PressMouseButton(Ref<HttpCall> call) {
 
 }  // namespace
 
-Routes InputRoutes(Ref<InputSimulationService> input) {
+Routes InputRoutes(Ref<InputSimulationService> input, Ref<IMainScene> game) {
     return {
-        {"POST", "/action/drag", Pressing<DragRequest>(input)},
-        {"POST", "/action/clickAtObject", Pressing<ClickAtObjectRequest>(input)},
-        {"POST", "/action/clickByCoordinates", Pressing<ClickByCoordinatesRequest>(input)},
+        {"POST", "/action/drag", Pressing<DragRequest>(input, game)},
+        {"POST", "/action/clickAtObject", Pressing<ClickAtObjectRequest>(input, game)},
+        {"POST", "/action/clickByCoordinates", Pressing<ClickByCoordinatesRequest>(input, game)},
         {"POST", "/action/mouseButtonDown", OnMain(PressMouseButton)},
     };
 }

@@ -64,14 +64,17 @@ Task<ClickResult> InputSimulationService::SimulateInput(InputData input) {
     }
 
     _marks->EndedFX(event.Pointer, event.Position);
-    auto clickedPath = PathOf(event.ClickObject);
     Tell<&IPointerUp::OnPointerUp>(event.PressObject, event);
-    const bool isClicked = event.ClickObject && !event.ClickObject->IsEnding();
-    Tell<&IPointerClick::OnPointerClick>(event.ClickObject, event);
+    // Whoever would have taken the click may be gone or hidden by now.
+    auto clicked = event.ClickObject && !event.ClickObject->IsEnding()
+                       ? FindHandler<&IPointerClick::OnPointerClick>(event.ClickObject)
+                       : nullptr;
+    auto clickedPath = PathOf(clicked);
+    Tell<&IPointerClick::OnPointerClick>(clicked, event);
     co_return {.Position = TextOf(event.Position),
                .PressedSceneObjectPath = pressedPath,
-               .ClickedSceneObjectPath = isClicked ? clickedPath : std::nullopt,
-               .IsClicked = isClicked || pressedPath};
+               .ClickedSceneObjectPath = clickedPath,
+               .IsClicked = clickedPath || pressedPath};
 }
 
 Task<PointerEvent> InputSimulationService::SimulateDrag(PointerEvent event, Vector2 move, double seconds) {

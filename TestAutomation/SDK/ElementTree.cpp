@@ -1,5 +1,7 @@
 #include "TestAutomation/SDK/ElementTree.h"
 
+#include <unordered_set>
+
 #include <libxml/xpath.h>
 
 #include "Base/Text.h"
@@ -27,7 +29,7 @@ static xmlNode* AddElement(xmlNode* parent, const char* name) {
 static void SetAttribute(xmlNode* node, const char* name, const std::string& value) {
     xmlSetProp(node, Xml(name), Xml(value.c_str()));
 }
-static void SetAttribute(xmlNode* node, const char* name, bool value) {
+static void SetAttribute(xmlNode* node, const char* name, std::same_as<bool> auto value) {
     SetAttribute(node, name, Text::From(value));
 }
 
@@ -68,7 +70,8 @@ ElementTree::Touchable ElementTree::NeededBy(const std::string& xpath) {
 
 ElementTree::ElementTree(Touchable touchable) : _touchable(touchable), _document(xmlNewDoc(Xml("1.0"))) {
     auto* scene = AddElement(reinterpret_cast<xmlNode*>(_document), "Scene");
-    SetAttribute(scene, "Id", "MainScene");
+    // Nothing stands in it before the game does.
+    SetAttribute(scene, "Id", Scene::Current().Roots().empty() ? "EndToEndEditor" : "MainScene");
     SetAttribute(scene, "Visible", true);
     for (const auto& root : Scene::Current().Roots()) {
         AddObject(scene, *root);
@@ -130,30 +133,34 @@ void ElementTree::AddComponent(xmlNode* parent, Component& component) {
 std::vector<ElementTree::Element> ElementTree::Select(const std::string& xpath) const {
     std::unique_ptr<xmlXPathContext, decltype(&xmlXPathFreeContext)> context(xmlXPathNewContext(_document),
                                                                              xmlXPathFreeContext);
-    std::string problem;
+    int place = 0;
     context->node = reinterpret_cast<xmlNode*>(_document);
-    context->userData = &problem;
-    context->error = [](void* text, xmlError* error) {
-        *static_cast<std::string*>(text) = Text::Trim(error->message ? error->message : "");
-    };
+    context->userData = &place;
+    // It comes without a text.
+    context->error = [](void* where, xmlError* error) { *static_cast<int*>(where) = error->int1; };
     std::unique_ptr<xmlXPathObject, decltype(&xmlXPathFreeObject)> result(
         xmlXPathEvalExpression(Xml(xpath.c_str()), context.get()), xmlXPathFreeObject);
     if (!result) {
-        throw XPathException("'" + xpath + "' is no XPath expression: " + problem);
+        throw XPathException(Text::Format("'{0}' is no XPath expression from letter {1} on.", xpath, place + 1));
     }
     if (result->type != XPATH_NODESET) {
         throw XPathException("'" + xpath + "' gives a value, not elements.");
     }
 
     std::vector<Element> elements;
+    std::unordered_set<const xmlNode*> known;
     const int count = result->nodesetval ? result->nodesetval->nodeNr : 0;
     for (int i = 0; i < count; i++) {
         auto* node = result->nodesetval->nodeTab[i];
+        // It is listed among the nodes, but is none: it has no parent to ask for.
+        if (node->type == XML_NAMESPACE_DECL) {
+            continue;
+        }
         // An attribute stands for its element.
         if (node->type == XML_ATTRIBUTE_NODE) {
             node = node->parent;
         }
-        if (std::ranges::any_of(elements, [&](const Element& known) { return known.Node == node; })) {
+        if (!known.insert(node).second) {
             continue;
         }
         int depth = 0;

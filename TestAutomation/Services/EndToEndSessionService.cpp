@@ -44,8 +44,8 @@ std::string EndToEndSessionService::StartSession(std::string sessionId) {
         std::make_shared<LineFormatter>(std::make_shared<DefaultCategoryFormatter>(registrar), LineEnding::CRLF);
     const auto now =
         std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch());
-    _file = std::make_shared<SyncFileTarget>(
-        formatter, _logsPath / ("logs_" + *_sessionId + "_" + std::to_string(now.count()) + ".log"), false);
+    _logFile = _logsPath / ("logs_" + *_sessionId + "_" + std::to_string(now.count()) + ".log");
+    _file = std::make_shared<SyncFileTarget>(formatter, _logFile, false);
     _memory = std::make_shared<MemoryTarget>(formatter);
     const auto config = std::make_shared<LogConfig>(formatter, registrar);
     config->Configure([&](LogConfig::Targets& targets) {

@@ -21,12 +21,15 @@ public:
     std::string StartSession(std::string sessionId);
     void ResetSession();
     std::string GetCurrentSessionLogs() const;
+    // Where they are written to, not always at once. Earlier sessions of the same id have files of their own.
+    const std::filesystem::path& LogFile() const { return _logFile; }
 
 private:
     class MemoryTarget;
 
     std::filesystem::path _logsPath;
     std::optional<std::string> _sessionId;
+    std::filesystem::path _logFile;
     Ref<MemoryTarget> _memory;
     Ref<Annalo::SyncFileTarget> _file;
 };

@@ -123,7 +123,8 @@ TEST_F(NavButtonTests, StandInTheirOrderWhileTheLobbyIsThere) {
             .Value();
     };
     EXPECT_EQ(tap(R"({ "id": "Offer" })").Body, "offer");
-    EXPECT_EQ(offer->Clicks, 2);
+    EXPECT_EQ(tap(R"({ "id": 2 })").Body, "offer");
+    EXPECT_EQ(offer->Clicks, 3);
     EXPECT_EQ(tap(R"({ "id": "store" })").Status, 400);
 
     momentum->Available.SetValue(false);
