@@ -254,6 +254,23 @@ TEST_F(LastChanceTests, FreeBoostersFlyFromTheChestToTheirButtons) {
     EXPECT_EQ(chest->Closed, 1);
 }
 
+// It comes up from below, and stands there once it shoots.
+TEST_F(LastChanceTests, TheArcherIsSeenHoweverQuickThePlayerChooses) {
+    _wallet->Set(SkuId::Coins, 500);
+    OpenRoom(RoomWithWildDaubs());
+    auto end = EndRoundAndWait();
+    _room.Game.Tap(Button);
+    _room.Game.Step(0.1);
+    const auto archer = _room.Game.World->Find("Figure");
+    EXPECT_LT(archer->OwnTransform().LocalPosition().Y, -100);
+    dynamic_cast<TestCellView&>(*Cards[1]->Cells()[7]->View()).Clicked().Raise();
+    _room.Game.Step(0.5);
+    EXPECT_FLOAT_EQ(archer->OwnTransform().LocalPosition().Y, 0);
+    EXPECT_THAT(CellsDaubedBy(DaubSource::LastChanceWildDaubs), IsEmpty()) << "The arrow is on its way.";
+    _room.Game.Step(2);
+    EXPECT_THAT(CellsDaubedBy(DaubSource::LastChanceWildDaubs), SizeIs(1));
+}
+
 // In the midst of shots and flights; the end of the game finds what stays.
 TEST(LeftLastChanceTests, LeavesNothingBehind) {
     for (const char* button : {"LastChanceCannonView", "LastChanceWildDaubsView"}) {

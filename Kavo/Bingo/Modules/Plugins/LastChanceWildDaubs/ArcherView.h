@@ -5,6 +5,12 @@
 
 namespace Kavo::Bingo::LastChanceWildDaubs {
 
+struct ArcherColours {
+    Colour Body;
+    Colour Shot;  // the arrow's tip, and what flies off when it hits
+};
+BOOST_DESCRIBE_STRUCT(ArcherColours, (), (Body, Shot))
+
 // Waits with a drawn bow, and shoots once. The arrow is a part of it, and so goes with it.
 class ArcherView : public Component {
 public:
@@ -14,18 +20,25 @@ public:
     void OnArrowFlying() { _released.TryComplete(); }
     Task<> PlayExitAsync(CancellationToken token) { return _animation->PlayAsync("Exit", std::move(token)); }
 
+    void OnCreated() override;
+
 private:
     Handle<ClipPlayer> _animation;
     Handle<RectTransform> _arrow;
     Handle<Particles> _impact;
-    float _flightSeconds = 0.8f;
+    Handle<Graphic> _body;
+    Handle<Graphic> _arrowTip;
+    std::vector<ArcherColours> _colours;  // one is drawn for each archer
+    float _flightSeconds = 1.05f;
     // How far the way may swing to the side, as a share of its length; one is drawn for each shot.
     std::vector<float> _bends{0};
     float _endScale = 0.5f;
+    float _shrinkSeconds = 0.2f;
     CompletionSource<> _released;
 
     BOOST_DESCRIBE_CLASS(ArcherView, (Component), (OnArrowFlying), (),
-                         (_animation, _arrow, _impact, _flightSeconds, _bends, _endScale))
+                         (_animation, _arrow, _impact, _body, _arrowTip, _colours, _flightSeconds, _bends, _endScale,
+                          _shrinkSeconds))
 };
 
 }  // namespace Kavo::Bingo::LastChanceWildDaubs
