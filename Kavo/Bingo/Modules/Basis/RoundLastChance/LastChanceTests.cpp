@@ -299,6 +299,9 @@ TEST(LeftLastChanceTests, LeavesNothingBehind) {
                 }
             }
             step(20);
+            const auto& panel = *room._room.Layout->Panel;
+            EXPECT_FALSE(panel.FindInChildren<LastChanceCannon::CannonShotView>(true));
+            EXPECT_FALSE(panel.FindInChildren<LastChanceWildDaubs::ArcherView>(true));
         });
     }
 }
