@@ -78,7 +78,9 @@ TEST_F(RoundTests, ARefusedStartCostsNothing) {
     int coins = Coins();
     const Annalo::CapturedLog log;
     for (const Backend::Failure& failure :
-         std::vector<Backend::Failure>{{.calls = 1000, .status = 403}, {.calls = 1000, .cut = true}}) {
+         std::vector<Backend::Failure>{{.calls = 1000, .status = 403},
+                                       {.calls = 1000, .cut = true},
+                                       {.change = Json::Parse(R"({"balls": {"sequence": []}})")}}) {
         auto refused = failure;
         refused.path = "/kavo-round-processing";
         _app.Backend.Server->Fail(refused);

@@ -23,7 +23,9 @@ Task<> StartupFlowController::FlowAsync(CancellationToken token) {
     ScreenNavigationEvent first{LobbyScreenNavigationArgs{}};
     // It is that of the first room. Whoever is past it has learned to play.
     if (isNewPlayer && _rooms->CurrentRoomNumber() == 1) {
-        first.Args = RoomScreenNavigationArgs{.CardCount = 2, .ModeIndex = 0, .ShouldBePaid = true};
+        // Nobody asks him whether he wants to play it: he pays once, also if the app ended in the midst of it.
+        first.Args = RoomScreenNavigationArgs{
+            .CardCount = 2, .ModeIndex = 0, .ShouldBePaid = _rooms->RoundsPlayedInRoomCount() == 0};
     }
     // The splash covers the screen already.
     first.ShouldShowTransitionAnimation = false;

@@ -92,24 +92,28 @@ protected:
 };
 
 TEST_F(StartupFlowTests, NewPlayersBeginWithTheWelcomeRound) {
-    for (auto [completed, isDeleted, room, screen] :
-         std::initializer_list<std::tuple<const char*, bool, int, Core::Screen>>{
-             {"", false, 1, Core::Screen::Room},
-             {"round_ftue_welcome_completed", false, 1, Core::Screen::Lobby},
-             {"", false, 2, Core::Screen::Lobby},
-             {"", true, 1, Core::Screen::Lobby}}) {
+    const auto progress = _tree.Resolve<Features::Room::TestRoomProgress>();
+    for (auto [completed, isDeleted, room, begunRounds, screen] :
+         std::initializer_list<std::tuple<const char*, bool, int, int, Core::Screen>>{
+             {"", false, 1, 0, Core::Screen::Room},
+             {"", false, 1, 1, Core::Screen::Room},
+             {"round_ftue_welcome_completed", false, 1, 1, Core::Screen::Lobby},
+             {"", false, 2, 0, Core::Screen::Lobby},
+             {"", true, 1, 0, Core::Screen::Lobby}}) {
         _shown.clear();
         _services->Asked.clear();
         _services->CompletedStep = completed;
         _services->IsDeleted = isDeleted;
-        _tree.Resolve<Features::Room::IRoomProgressService>()->ChangeRoom(room);
+        progress->ChangeRoom(room);
+        progress->Rounds = begunRounds;
         EXPECT_TRUE(Start().IsFinished());
         EXPECT_THAT(_services->Asked, ElementsAre("version", "links", "restore", "features", "rooms", "configs"));
         ASSERT_EQ(_shown.size(), 1u);
         EXPECT_EQ(_shown[0].Screen(), screen);
         EXPECT_FALSE(_shown[0].ShouldShowTransitionAnimation);
         if (const auto* room = std::get_if<RoomScreenNavigationArgs>(&_shown[0].Args)) {
-            EXPECT_EQ(std::tie(room->CardCount, room->ModeIndex, room->ShouldBePaid), std::tuple(2, 0, true));
+            EXPECT_EQ(std::tie(room->CardCount, room->ModeIndex, room->ShouldBePaid),
+                      std::tuple(2, 0, begunRounds == 0));
         }
     }
 }

@@ -2,6 +2,7 @@
 
 #include "App/Testing/PlayerFixture.h"
 #include "Kavo/Features/Room/IRoomProgressService.h"
+#include "Kavo/Features/SkuSystem/IBalanceService.h"
 
 namespace App {
 
@@ -56,7 +57,7 @@ TEST_F(WelcomeRoundTests, ANewPlayerPlaysFromTheFirstStartIntoTheLobby) {
     EXPECT_EQ(_app.Resolve<Features::Room::IRoomProgressService>()->CurrentRoomNumber(), 2);
 }
 
-// Each time he begins anew. The end of the game looks for what is left.
+// Each time he begins anew, and pays for the first. The end of the game looks for what is left.
 TEST_F(WelcomeRoundTests, TheAppRestartsInAnyMomentOfIt) {
     ASSERT_TRUE(WaitFor("_acceptButton"));
     _game.Tap("_acceptButton");
@@ -70,6 +71,7 @@ TEST_F(WelcomeRoundTests, TheAppRestartsInAnyMomentOfIt) {
         _app.Restart();
     }
     _game.Step(1);
+    EXPECT_EQ(_app.Resolve<Features::SkuSystem::IBalanceService>()->GetBalance(Kavo::SkuId::Coins), 20000 - 500);
 }
 
 }  // namespace App

@@ -25,6 +25,21 @@ HttpAnswer ErrorAnswer(const Refusal& refusal) {
             .Body = Json::Write(ErrorBody{refusal.Code, refusal.Message(), Guid::New().Text(), refusal.SupportToken})};
 }
 
+void Change(JsonValue& answer, const JsonValue& change) {
+    const auto* members = change.if_object();
+    if (!members || !answer.is_object()) {
+        answer = change;
+        return;
+    }
+    for (const auto& [name, value] : *members) {
+        if (value.is_null()) {
+            answer.as_object().stable_erase(name);
+        } else {
+            Change(answer.as_object()[name], value);
+        }
+    }
+}
+
 }  // namespace
 
 struct Server::State {
@@ -99,6 +114,11 @@ struct Server::State {
         auto answer = failure && failure->status != 0 ? ErrorAnswer(Refusal(failure->status, failure->code))
                                                       : co_await AnswerAsync(state, call);
         answer.IsCut = failure && failure->cut;
+        if (failure && !failure->change.is_null()) {
+            auto body = answer.Body.empty() ? JsonValue() : Json::Parse(answer.Body);
+            Change(body, failure->change);
+            answer.Body = Json::Write(body);
+        }
         answer.Headers.Set("Date", Text::HttpDate(state->Clock->UtcNow()));
         if (!answer.Headers.Get("Content-Type")) {
             answer.Headers.Set("Content-Type", "application/json; charset=utf-8");

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "Base/HttpServer.h"
+#include "Base/Json.h"
 
 namespace Backend {
 
@@ -22,8 +23,10 @@ struct Failure {
     std::string code;
     // The connection ends without an answer, which the service has given.
     bool cut = false;
+    // What the service's answer has otherwise than it should: these members replace its own, and a null takes one away.
+    JsonValue change;
 };
-BOOST_DESCRIBE_STRUCT(Failure, (), (path, calls, seconds, status, code, cut))
+BOOST_DESCRIBE_STRUCT(Failure, (), (path, calls, seconds, status, code, cut, change))
 
 // The game's servers, on this machine: for development and for tests. The services stand in files of their own, see
 // Service.h. What they know outlives a restart in a folder of JSON files, which may be edited or deleted meanwhile.

@@ -213,6 +213,8 @@ TEST_F(ServerTests, FailsWhenToldTo) {
     // While somebody plays.
     Send("POST", "development/failures", R"({"path":"/login-service","cut":true})");
     EXPECT_THROW(Profile(""), NoResponseError);
+    Send("POST", "development/failures", R"({"path":"/login-service","change":{"code":["a"],"message":null}})");
+    EXPECT_THAT(Json::Write(Profile("").Body), testing::StartsWith(R"({"code":["a"],"incidentId":)"));
 
     _server->Fail({.seconds = 5});
     _server->Fail({.seconds = -1});

@@ -56,7 +56,8 @@ Task<> WinnerScheduler::RunAsync(CancellationToken token) {
 Task<bool> WinnerScheduler::WaitForNextAsync(CancellationToken token) {
     double delay = std::numeric_limits<double>::infinity();
     if (!_isFrozen) {
-        const auto sinceStart = static_cast<double>(_queue.front().TimestampMs - _roundStartTimeServerMs) / 1000;
+        const auto sinceStart =
+            (static_cast<double>(_queue.front().TimestampMs) - static_cast<double>(_roundStartTimeServerMs)) / 1000;
         delay = _roundStartTimeSeconds + sinceStart - FrameClockOfProcess().Scaled();
         if (delay <= 0) {
             co_return true;

@@ -81,7 +81,43 @@ private:
     Event<> _expired;
 };
 
+// Deals what the test wants.
+class Dealer final : public Object, public IRemoteRoundDataService, public Features::Room::ILocalRoomsResolver {
+public:
+    Task<Ref<StartRoundDataModel>> LoadAsync(std::string, int, int, CancellationToken) override {
+        return ReadyTask(std::make_shared<StartRoundDataModel>(Round));
+    }
+    std::optional<std::string> GetFileName(int) const override { return {}; }
+    bool IsLocalRoom(const std::string&) const override { return false; }
+    std::vector<Features::Room::LocalRoundSetConfig> GetRoundSets(const std::string&) const override { return {}; }
+    std::vector<std::string> GetLocalRoomFileNames() const override { return {}; }
+
+    StartRoundDataModel Round;
+};
+
 }  // namespace
+
+TEST(RoundStartTests, ARoundThatNobodyCanPlayIsNone) {
+    const auto dealer = Make<Dealer>();
+    const auto start = Make<StartRoundService>(dealer, nullptr, dealer);
+    struct {
+        const char* Case;
+        std::function<void(StartRoundDataModel&)> Change;
+        bool IsPlayed = false;
+    } cases[]{{"as it should be", [](auto&) {}, true},
+              {"no balls", [](auto& round) { round.Balls.Sequence.clear(); }},
+              {"less than no bingos", [](auto& round) { round.BingosLeft = -1; }},
+              {"more players than people", [](auto& round) { round.NumberOfPlayers = 2'000'000'000; }},
+              {"long after the end of time", [](auto& round) { round.StartRoundTs = LLONG_MAX; }},
+              {"a hole", [](auto& round) { round.PowerUps.emplace().Queue.emplace_back(); }}};
+    for (const auto& [name, change, isPlayed] : cases) {
+        dealer->Round = {
+            .StartRoundTs = 1'767'600'000'000, .Balls = {{1, 2}}, .NumberOfPlayers = 100, .BingosLeft = 50};
+        change(dealer->Round);
+        EXPECT_EQ(start->StartAsync(8, "r", 4, 1, {}).Status(), isPlayed ? TaskStatus::Completed : TaskStatus::Failed)
+            << name;
+    }
+}
 
 TEST(RoundStartTests, OnlyWhoGetsARoundPaysForIt) {
     struct Case {

@@ -104,6 +104,24 @@ static void RefuseHoles(const StartRoundDataModel& round) {
     }
 }
 
+// Whoever gets a round pays for it.
+static void RefuseUnplayable(const StartRoundDataModel& round) {
+    if (round.Balls.Sequence.empty()) {
+        throw InvalidOperationError("The round has no balls.");
+    }
+    // Each player is shown as he comes.
+    constexpr int maximum = 10'000;
+    for (const int count : {round.NumberOfPlayers, round.BingosLeft}) {
+        if (count < 0 || count > maximum) {
+            throw InvalidOperationError("The round has " + std::to_string(count) + " players or bingos.");
+        }
+    }
+    const auto start = std::chrono::duration<double, std::milli>(static_cast<double>(round.StartRoundTs));
+    if (start < SmallestTime.time_since_epoch() || start > LargestTime.time_since_epoch()) {
+        throw InvalidOperationError("The round begins in no year.");
+    }
+}
+
 Task<Ref<StartRoundDataModel>> StartRoundService::StartAsync(int roomNumber, std::string roomId, int cardCount,
                                                              int mode, CancellationToken token) {
     auto fileName = _localRooms->GetFileName(roomNumber);
@@ -111,6 +129,7 @@ Task<Ref<StartRoundDataModel>> StartRoundService::StartAsync(int roomNumber, std
                                     : _remote->LoadAsync(std::move(roomId), cardCount, mode, std::move(token)));
     if (round) {
         RefuseHoles(*round);
+        RefuseUnplayable(*round);
     }
     co_return round;
 }
