@@ -235,6 +235,19 @@ TEST_F(SkeinClientTests, PausesMayBeShortButNotLong) {
     _device->Resumed.Raise();
     std::this_thread::sleep_for(100ms);
     EXPECT_THAT(_log, testing::IsEmpty());
+    // Also if the client is too busy to hear of either in time.
+    const auto busy =
+        _subscriptions->Add(Make<MessageSubscription<SkeinMessage, int>>("busy",
+                                                                         [](MessageContext<int>) {
+                                                                             std::this_thread::sleep_for(60ms);
+                                                                             return ReadyTask();
+                                                                         }),
+                            false);
+    _device->Paused.Raise();
+    Receive("1", {{"Message-Entity-Type", "busy"}});
+    _device->Resumed.Raise();
+    std::this_thread::sleep_for(100ms);
+    EXPECT_THAT(_log, testing::IsEmpty());
     _device->Paused.Raise();
     EXPECT_THAT(LogUntil("terminated SkeinPauseTooLongTimeoutException : Skein was in pause for too long and can't "
                          "recover anymore"),

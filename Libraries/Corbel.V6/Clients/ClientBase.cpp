@@ -56,7 +56,10 @@ void ClientBase::SetPaused(bool isPaused) {
 Task<> ClientBase::RunPause(bool isPaused) {
     std::exchange(_pausing, CancellationSource()).Cancel();
     if (isPaused && _parts.PauseDelay > TimeSpan::zero()) {
-        co_await _parts.Delays->Delay(_parts.PauseDelay, _pausing.Token());
+        auto pausing = _pausing.Token();
+        co_await _parts.Delays->Delay(_parts.PauseDelay, pausing);
+        // The app may have come back between the end of the delay and this.
+        pausing.ThrowIfCancelled();
     }
     _isPaused = isPaused;
     if (isPaused) {
