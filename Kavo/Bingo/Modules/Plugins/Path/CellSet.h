@@ -19,9 +19,10 @@ public:
     }
     static constexpr CellSet FromBits(std::uint32_t bits) {
         CellSet set;
-        set._bits = bits & All;
+        set._bits = bits & AllBits;
         return set;
     }
+    static constexpr CellSet All() { return FromBits(AllBits); }
     static CellSet DaubedOf(const BingoCards::IBingoCard& card);
 
     static bool IsCell(int index) { return index >= 0 && index < CellCount; }
@@ -43,7 +44,7 @@ public:
     bool operator==(const CellSet&) const = default;
 
 private:
-    static constexpr std::uint32_t All = (1u << CellCount) - 1;
+    static constexpr std::uint32_t AllBits = (1u << CellCount) - 1;
     static std::uint32_t BitOf(int cell) { return IsCell(cell) ? 1u << cell : 0; }
 
     std::uint32_t _bits = 0;

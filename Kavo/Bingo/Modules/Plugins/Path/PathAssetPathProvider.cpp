@@ -24,6 +24,9 @@ std::vector<std::string> PathAssetPathProvider::GetMandatoryAssets() const {
 
 Task<> PathProgressPanelDecorator::DecorateAsync(BingoCards::BingoCardList cards, CancellationToken token) {
     _roundConfig->Check();
+    if (_calculator->GetCompletedPatternIndexes(_roundConfig->RoundConfig(), CellSet::All()).empty()) {
+        throw InvalidOperationError("No path leads to a bingo, even over a card full of daubs.");
+    }
     const auto& info = _infoProvider->InfoModel();
     if (!info || info->MechanicType != PathDtoMechanicType::OneToX) {
         co_return;

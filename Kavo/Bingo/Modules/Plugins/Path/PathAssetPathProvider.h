@@ -29,10 +29,12 @@ private:
 class PathProgressPanelDecorator final : public Object, public BingoCards::IBingoCardDecorator {
 public:
     PathProgressPanelDecorator(Ref<IPathInfoProvider> infoProvider, Ref<PathAssetPathProvider> assetPathProvider,
-                               Ref<PathRoundConfigService> roundConfig, Ref<IAssetLoader> assetLoader)
+                               Ref<PathRoundConfigService> roundConfig, Ref<PathBingoCalculator> calculator,
+                               Ref<IAssetLoader> assetLoader)
         : _infoProvider(std::move(infoProvider)),
           _assetPathProvider(std::move(assetPathProvider)),
           _roundConfig(std::move(roundConfig)),
+          _calculator(std::move(calculator)),
           _assetLoader(std::move(assetLoader)) {}
     Task<> DecorateAsync(BingoCards::BingoCardList cards, CancellationToken token) override;
 
@@ -40,6 +42,7 @@ private:
     Ref<IPathInfoProvider> _infoProvider;
     Ref<PathAssetPathProvider> _assetPathProvider;
     Ref<PathRoundConfigService> _roundConfig;
+    Ref<PathBingoCalculator> _calculator;
     Ref<IAssetLoader> _assetLoader;
 };
 

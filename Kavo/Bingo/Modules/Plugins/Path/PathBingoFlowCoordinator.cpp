@@ -8,14 +8,20 @@ Task<> PathBingoFlowCoordinator::ProcessAsync(Ref<BingoCards::IBingoCard> card, 
     if (patterns.empty()) {
         _movementRequested.Raise({card->Id(), false});
     }
+    std::exception_ptr error;
     for (const auto& pattern : patterns) {
         const int remaining = card->RemainingBingoCount();
         if (remaining == 0) {
-            co_return;
+            break;
         }
         _movementRequested.Raise({card->Id(), remaining == 1});
-        co_await _bingoService->CompleteAsync(card, {pattern}, token);
+        const auto outcome = co_await Settled(_bingoService->CompleteAsync(card, {pattern}, token));
         token.ThrowIfCancelled();
+        // The next ones are won all the same, and nobody reports them again.
+        error = error ? error : outcome.Error();
+    }
+    if (error) {
+        std::rethrow_exception(error);
     }
 }
 

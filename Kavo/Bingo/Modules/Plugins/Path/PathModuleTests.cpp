@@ -28,8 +28,12 @@ public:
         co_await batch.WaitAsync();
         Shown.push_back(patterns.at(0).Indexes());
         batch.Dispose();
+        if (std::exchange(FailsNext, false)) {
+            throw InvalidOperationError("The bingo has no stamp.");
+        }
     }
     std::vector<std::vector<int>> Shown;
+    bool FailsNext = false;
 
 private:
     Ref<IPreBingoTaskAwaiter> _before;
@@ -39,23 +43,35 @@ private:
 
 class PathModuleTests : public testing::Test {
 protected:
-    ~PathModuleTests() override { _card->Dispose(); }
+    ~PathModuleTests() override {
+        if (_card) {
+            _card->Dispose();
+        }
+    }
 
-    void Start(PathDtoMechanicType mechanic, int requiredTargetCount,
-               std::vector<Round::PathCharacterDataModel> characters, std::vector<int> predaubed, int maxBingos) {
-        _card = MakeTestCard(1, maxBingos, std::move(predaubed));
+    Task<> Build(PathDtoMechanicType mechanic, std::optional<Round::PathDataModel> path, BingoCardList cards) {
         Room::RoomModulesDataModel settings;
         settings.Path = {.MechanicType = mechanic};
         _room.Resolve<PathInfoProvider>()->Collect(settings, Room::ModuleUpdateSource::CitySelect);
         (void)_room.Resolve<PathRoundConfigService>();
-        _room.Bus->Publish(Room::RoundDataLoadedEvent{std::make_shared<const Round::StartRoundDataModel>(
-            Round::StartRoundDataModel{.Path = Round::PathDataModel{requiredTargetCount, std::move(characters)}})});
+        _room.Bus->Publish(Room::RoundDataLoadedEvent{
+            std::make_shared<const Round::StartRoundDataModel>(Round::StartRoundDataModel{.Path = std::move(path)})});
+        return _room.Resolve<IBingoCardDecorator>()->DecorateAsync(std::move(cards), {});
+    }
+    void Start(PathDtoMechanicType mechanic, int requiredTargetCount,
+               std::vector<Round::PathCharacterDataModel> characters, std::vector<int> predaubed, int maxBingos) {
+        _card = MakeTestCard(1, maxBingos, std::move(predaubed));
         _room.Resolve<IBingoDetector>()->Start({});
         _room.Root->Execute<EachCardController<PathCardController>>();
-        _decorating = _room.Resolve<IBingoCardDecorator>()->DecorateAsync({_card}, {});
+        const auto building =
+            Build(mechanic, Round::PathDataModel{requiredTargetCount, std::move(characters)}, {_card});
         _room.Game.Step(0.1);
+        ASSERT_EQ(building.Status(), TaskStatus::Completed);
         _room.Bus->Publish(Room::CardsReadyEvent{{_card}});
         _room.Game.Step(2);
+    }
+    Handle<PathCharacterView> Character() const {
+        return _card->View()->Layout()->AnimationContainer()->Owner().AllInChildren<PathCharacterView>().at(0);
     }
     void Daub(int cellIndex) {
         const auto& cell = _card->Cells()[static_cast<std::size_t>(cellIndex)];
@@ -77,7 +93,6 @@ protected:
     }};
     const Ref<Bingos> _bingos = _room.Resolve<Bingos>();
     Ref<BingoCard> _card;
-    Task<> _decorating;
 };
 
 TEST_F(PathModuleTests, CharactersWalkBeforeTheBingoIsShown) {
@@ -123,9 +138,53 @@ TEST_F(PathModuleTests, OneGoalIsReachedTogether) {
     EXPECT_EQ(_bingos->Shown.size(), 1);
 }
 
-TEST_F(PathModuleTests, ARoundThatLeadsOffTheCardIsNotBuilt) {
-    Start(OneToOne, 1, {{0, {25}}}, {}, 1);
-    EXPECT_EQ(_decorating.Status(), TaskStatus::Failed);
+// It comes in while they walk over what was daubed from the start.
+TEST_F(PathModuleTests, CharactersKeepToACardThatMoves) {
+    Start(OneToOne, 1, {{0, {4}}}, {0}, 1);
+    Daub(1);
+    _room.Game.Step(0.06);
+    _card->View()->Layout()->CardTransform()->SetPosition({7, 0, 0});
+    _room.Game.Step(1);
+    EXPECT_EQ(Character()->OwnTransform().Position(), _card->Cells()[1]->View()->CellTransform()->Position());
+}
+
+TEST_F(PathModuleTests, AWalkThatFailsHoldsNobodyUp) {
+    Start(OneToOne, 1, {{0, {2}}}, {0}, 2);
+    Daub(1);
+    Daub(2);
+    Destroy(&Character()->Owner());
+    _room.Game.Step(2);
+    EXPECT_THAT(_bingos->Shown, ElementsAre(std::vector{0, 1, 2}));
+    EXPECT_FALSE(_room.Resolve<Room::IRoundEndTaskAwaiter>()->HasTasks());
+}
+
+TEST_F(PathModuleTests, ABingoThatFailsLeavesTheNextOneOfItsDaub) {
+    Start(OneToX, 1, {{0, {2, 3}}}, {0, 2, 3}, 3);
+    const Annalo::CapturedLog log(Annalo::LogLevel::Error);
+    _bingos->FailsNext = true;
+    Daub(1);
+    _room.Game.Step(3);
+    EXPECT_THAT(log.Lines(), testing::SizeIs(1));
+    EXPECT_THAT(_bingos->Shown, ElementsAre(std::vector{0, 1, 2}, std::vector{0, 1, 2, 3}));
+}
+
+// So the player doesn't pay for it.
+TEST_F(PathModuleTests, ARoundThatNobodyCanWinIsNotBuilt) {
+    using Round::PathDataModel;
+    const struct {
+        const char* What;
+        PathDtoMechanicType Mechanic;
+        std::optional<PathDataModel> Path;
+    } cases[] = {
+        {"without paths", XToOne, std::nullopt},
+        {"off the card", OneToOne, PathDataModel{1, {{0, {24}}, {3, {25}}}}},
+        {"without characters", OneToOne, PathDataModel{1, {}}},
+        {"with too few targets", OneToX, PathDataModel{3, {{0, {4, 24}}}}},
+        {"with none in its column", Column, PathDataModel{1, {{0, {21}}}}},
+    };
+    for (const auto& [what, mechanic, path] : cases) {
+        EXPECT_EQ(Build(mechanic, path, {}).Status(), TaskStatus::Failed) << what;
+    }
 }
 
 }  // namespace Kavo::Bingo::Path

@@ -8,9 +8,11 @@ COMPONENT(PathTargetView);
 Task<> PathCharacterView::MoveAsync(std::vector<Vector3> positions, CancellationToken token) {
     _movement.Kill();
     SetWorldPosition(positions.front());
+    // Over its card, which may be moving itself.
+    const auto& card = Owner().Parent()->OwnTransform();
     Sequence steps;
     for (std::size_t i = 1; i < positions.size(); i++) {
-        steps.Append(Tween::Move(this, positions[i], StepDurationSeconds).Eased(Ease::Linear));
+        steps.Append(Tween::LocalMove(this, card.ToLocal(positions[i]), StepDurationSeconds).Eased(Ease::Linear));
     }
     _movement = steps;
     return steps.Done(std::move(token));
