@@ -22,7 +22,6 @@ static Task<std::string> AskAsync(Ref<HttpTransport> transport, HttpRequest requ
 // The whole program, played over HTTP.
 class AutomatedGameTests : public testing::Test {
 protected:
-    AutomatedGameTests() { SkipWelcomeRound(); }
     ~AutomatedGameTests() override {
         _transport->Dispose();
         if (_automated) {
@@ -54,6 +53,7 @@ protected:
 };
 
 TEST_F(AutomatedGameTests, AnswersWhateverComes) {
+    SkipWelcomeRound();
     Start(true);
     EXPECT_EQ(Ask("GET", "/PING"), "200 Pong");
     EXPECT_EQ(Ask("GET", "/ping", "", {{"Accept-Encoding", "gzip, deflate"}}), "200 Pong");
@@ -75,14 +75,16 @@ TEST_F(AutomatedGameTests, AnswersWhateverComes) {
 }
 
 TEST_F(AutomatedGameTests, TenSessionsLeaveNothingBehind) {
+    AcceptTerms();
     Start(false);
     EXPECT_THAT(Ask("POST", "/command?name=restart"), HasSubstr(R"("status":404)"));
     std::size_t objects = 0;
     for (int turn = 0; turn < 10; turn++) {
         EXPECT_EQ(Ask("POST", "/engine-editor/session/start", R"({"session_id":"one"})"),
                   R"(200 {"session_id":"one"})");
-        // In the midst of whatever the game does then.
-        _game.Step(0.3 * turn);
+        // On the way into a new player's first round, and in the midst of it.
+        _game.Step(0.5 * turn);
+        EXPECT_TRUE(turn < 3 || _game.World->Find("CardCellView.prefab"));
         EXPECT_THAT(Ask("POST", "/engine-editor/session/stop", R"({"session_id":"one"})"), StartsWith("200"));
         _game.Step(0.1);
         // The first ones ended before they had made all that the scene keeps.

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/TestApp.h"
+#include "Kavo/Cheats/ScreenCommands.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
 #include "Kavo/Core/Presentation/AnimationMediator.h"
@@ -112,6 +113,22 @@ TEST_F(LobbyTests, WhatIsClaimedCountsAsItLands) {
     EXPECT_GT(pending.size(), 4u) << "One coin after the other.";
     EXPECT_EQ(_app.Coins(), StoredCoins());
     EXPECT_TRUE(IsIdle());
+}
+
+TEST_F(LobbyTests, AProgramClaimsWhateverIsOffered) {
+    const auto claim = [this](double seconds) {
+        const auto claimed = Make<Kavo::Cheats::TapRewardClaimAnywhereCommand>()->ExecuteAsync({});
+        _game.Step(seconds);
+        EXPECT_TRUE(claimed.IsFinished());
+        EXPECT_EQ(Settle(claimed).Value().Body, "ok");
+    };
+    Grant("gift", 500);
+    OfferToClaim("gift");
+    Enter(LobbyScreenState::Idle);
+    claim(4);
+    _game.Step(3);
+    EXPECT_EQ(_app.Coins(), StoredCoins());
+    claim(5.1);
 }
 
 TEST_F(LobbyTests, CountersAreRightHoweverTheFlightsEnd) {
