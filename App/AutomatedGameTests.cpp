@@ -68,6 +68,11 @@ TEST_F(AutomatedGameTests, AnswersWhateverComes) {
     _game.Step(1);
     EXPECT_NE(Ask("POST", "/command?name=getAppInstanceId"), id);
 
+    EXPECT_EQ(Ask("POST", "/command?name=syncUserState"), R"(200 {"status":200,"body":"ok"})");
+    _backend.Server->Fail({.path = "/kavo-user-state", .calls = 10, .status = 503});
+    EXPECT_THAT(Ask("POST", "/command?name=syncUserState"), HasSubstr(R"("status":500)"));
+    _backend.Server->ForgetFailures();
+
     EXPECT_FALSE(_game.World->Find("kavo-ui-screen-lobby")) << "The terms stand before it.";
     EXPECT_EQ(Ask("POST", "/command?name=grantTermsConsent"), R"(200 {"status":200,"body":"ok"})");
     _game.Step(1);

@@ -61,7 +61,7 @@ Task<CommandResult> SetRoomCommand::ExecuteAsync(CommandRequest request) {
 
 Task<CommandResult> SyncUserStateCommand::ExecuteAsync(CommandRequest) {
     co_await _sync->SyncAsync({});
-    co_return CommandResult::Ok();
+    co_return _sync->HasReachedServer() ? CommandResult::Ok() : CommandResult::Error("User state sync failed.");
 }
 
 Task<CommandResult> ResetFtueStepCommand::ExecuteAsync(CommandRequest request) {

@@ -75,7 +75,8 @@ Task<> UserStateSyncService::RunAsync(CancellationToken token) {
     do {
         _isRequestSent = false;
         _isRepeatRequested = false;
-        const auto exchange = co_await Settled(ExchangeAsync(token));
+        auto exchange = co_await Settled(ExchangeAsync(token));
+        _hasReachedServer = exchange.IsCompleted() && exchange.Value();
         if (!exchange.IsCompleted() && !token.IsCancelled()) {
             ErrorHandler::Report(Errors::Infrastructure::UserStateSync::SyncFailedWarning, "User state sync failed",
                                  exchange.Error());
@@ -87,10 +88,10 @@ Task<> UserStateSyncService::RunAsync(CancellationToken token) {
     token.ThrowIfCancelled();
 }
 
-Task<> UserStateSyncService::ExchangeAsync(CancellationToken token) {
+Task<bool> UserStateSyncService::ExchangeAsync(CancellationToken token) {
     const auto login = co_await _login->WaitForLoginAsync(token);
     if (!login.IsSuccessful()) {
-        co_return;
+        co_return false;
     }
     co_await UntilNobodyWritesAsync(token);
     // Its first use loads the store, which decides about the marker.
@@ -101,6 +102,7 @@ Task<> UserStateSyncService::ExchangeAsync(CancellationToken token) {
     const auto response = co_await _client->SyncStateAsync(std::move(request), token);
     co_await UntilNobodyWritesAsync(token);
     Apply(response, isRestore);
+    co_return true;
 }
 
 void UserStateSyncService::Apply(const UserState::SyncResponse& response, bool isRestore) {

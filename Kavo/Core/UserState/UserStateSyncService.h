@@ -28,6 +28,7 @@ public:
 
     bool HasRestoredInSession() const override { return _hasRestored; }
     Task<> SyncAsync(CancellationToken token) override;
+    bool HasReachedServer() const override { return _hasReachedServer; }
     Task<bool> TrySyncPartitionAsync(std::string partition, CancellationToken token) override;
 
 private:
@@ -35,7 +36,8 @@ private:
     void OnChanged(const std::vector<std::string>& keys);
     Task<> SyncWhenQuietAsync(CancellationToken token);
     Task<> RunAsync(CancellationToken token);
-    Task<> ExchangeAsync(CancellationToken token);
+    // False without a login.
+    Task<bool> ExchangeAsync(CancellationToken token);
     void Apply(const UserState::SyncResponse& response, bool isRestore);
     Task<> UntilNobodyWritesAsync(CancellationToken token) const;
 
@@ -55,6 +57,7 @@ private:
     bool _isWaitingForQuiet = false;
     bool _hasNewChange = false;
     bool _hasRestored = false;
+    bool _hasReachedServer = false;
 };
 
 }  // namespace Kavo::Core
