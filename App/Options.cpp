@@ -80,6 +80,9 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
     if (!options.Screenshot.empty() && !options.IsHeadless) {
         throw Base::ArgumentError("--screenshot", "Only a headless run writes a picture; add --headless");
     }
+    if (options.IsAutomated && !options.Scene.empty() && options.Scene != "EndToEndEditor") {
+        throw Base::ArgumentError("--automation", "Programs play the game, not a scene on its own");
+    }
     if (options.IsHeadless && !hasSize) {
         options.Width = 1080;
         options.Height = 1920;

@@ -18,7 +18,8 @@ TEST(OptionsTests, TakesWhatItKnowsAndNamesWhatItDoesNot) {
                               {"--size", "12x"},
                               {"--server", "localhost:8080"},
                               {"--size", "0x100"},
-                              {"--screenshot", "a.png"}}) {
+                              {"--screenshot", "a.png"},
+                              {"--automation", "--scene", "Styles"}}) {
         try {
             Options::Parse(wrong);
             ADD_FAILURE() << wrong[0];

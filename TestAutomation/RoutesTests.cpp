@@ -8,6 +8,7 @@
 #include "Engine/UI/Image.h"
 #include "Engine/UI/Label.h"
 #include "Engine/UI/Screen.h"
+#include "Engine/UI/ScrollView.h"
 #include "Engine/UI/Testing/TestCanvas.h"
 #include "Engine/UI/TextInput.h"
 #include "Libraries/Annalo/ClassLogger.h"
@@ -198,6 +199,37 @@ TEST_F(RoutesTests, TellsWhoTookAPress) {
 
     _session->IsOn = false;
     EXPECT_THAT(Ask("POST /action/clickByCoordinates", R"({"x":10,"y":10})"), HasSubstr(R"("code":521)"));
+}
+
+TEST_F(RoutesTests, DragsTheListThatMovesThatWay) {
+    auto outer = Put<Shape>("Outer", {0, 0, 400, 400})->Owner().Add<ScrollView>();
+    auto column = Put("Column", {0, 0, 400, 1000}, &outer->Owner());
+    outer->Content = &column->OwnTransform();
+    auto inner = Put<Shape>("Inner", {0, 0, 400, 200}, column)->Owner().Add<ScrollView>();
+    inner->Content = &Put("Row", {0, 0, 1000, 200}, &inner->Owner())->OwnTransform();
+    inner->Horizontal = true;
+    inner->Vertical = false;
+    Put("Right", {300, 0, 10, 10});
+    Put("Below", {0, -300, 10, 10});
+    std::string dragged;
+    auto outerMoved = outer->DragBegan.Subscribe([&] { dragged += "Outer"; });
+    auto innerMoved = inner->DragBegan.Subscribe([&] { dragged += "Inner"; });
+    const std::string ofInner = "?searchQuery=//SceneObject[@Id='Inner']&distance=50&direction=";
+    const std::tuple<std::string, const char*, const char*> drags[] = {
+        {"POST /element/swipe" + ofInner + "rightToLeft", "", "Inner"},
+        {"POST /element/swipe" + ofInner + "bottomToUp", "", "Outer"},
+        {"POST /element/drag" + ofInner + "leftToRight", "", "Inner"},
+        {"POST /element/drag" + ofInner + "upToBottom", "", "Outer"},
+        {"POST /action/drag", R"({"SourcePath":["Inner"],"TargetPath":["Right"]})", "Inner"},
+        {"POST /action/drag", R"({"SourcePath":["Inner"],"TargetPath":["Below"]})", "Outer"},
+    };
+    for (const auto& [line, body, list] : drags) {
+        outer->SetNormalizedPosition({0, 0.5f});
+        dragged.clear();
+        EXPECT_THAT(Ask(line, body, 2.2), StartsWith("200")) << line;
+        EXPECT_EQ(dragged, list) << line << body;
+        Game.Step(2);
+    }
 }
 
 TEST_F(RoutesTests, RefusesQueriesThatItCannotRead) {

@@ -80,7 +80,10 @@ Task<ClickResult> InputSimulationService::SimulateInput(InputData input) {
 Task<PointerEvent> InputSimulationService::SimulateDrag(PointerEvent event, Vector2 move, double seconds) {
     const auto start = event.Position;
     event.Delta = move;
-    event.DragObject = FindDragged(event.DragObject, event);
+    // A list sees by the way that lies behind the finger whether the drag is for it.
+    auto moved = event;
+    moved.Position += move;
+    event.DragObject = FindDragged(event.DragObject, moved);
     Tell<&IDraggable::OnPotentialDrag>(event.DragObject, event);
     event.IsDragging = true;
     // A button inside a list is let go when the list begins to move.
