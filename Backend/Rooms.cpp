@@ -27,7 +27,9 @@ struct Theme {
 constexpr Theme themes[] = {
     {"Palm Beach", Board::Classic, 1, LastChance::None, R"({"type": "WELCOME"})", nullptr,
      R"({"daubAlert": {"delayMs": 3000}})"},
-    {"Coral Bay", Board::Classic, 3, LastChance::None, R"({"type": "MULTI_BINGO"})", "multi-bingo"},
+    {"Coral Bay", Board::Classic, 3, LastChance::None, R"({"type": "MULTI_BINGO"})", "multi-bingo",
+     R"({"daubAlert": {"delayMs": 3000},
+         "daubPointer": {"extraDelayAfterDaubAlertMs": 2000, "hangDurationMs": 2000, "maxShowCount": 3}})"},
     {"Parrot Point", Board::Classic, 3, LastChance::None, R"({"type": "POWER_UPS"})", "powerups"},
     {"Monkey Hill", Board::Classic, 3, LastChance::None, R"({"type": "CHARACTER"})", "character-bar"},
     {"Turtle Cove", Board::Classic, 3, LastChance::None, R"({"type": "FOUR_CARDS"})", "four-cards"},
