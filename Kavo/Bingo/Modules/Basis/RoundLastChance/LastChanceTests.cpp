@@ -254,6 +254,33 @@ TEST_F(LastChanceTests, FreeBoostersFlyFromTheChestToTheirButtons) {
     EXPECT_EQ(chest->Closed, 1);
 }
 
+TEST_F(LastChanceTests, TheButtonTellsWhatTheNextUseCosts) {
+    _wallet->Set(SkuId::Coins, 500);
+    _wallet->Set(SkuId::FreeLastChanceWildDaubs, 1);
+    OpenRoom(RoomWithWildDaubs(), 3);
+    auto end = EndRoundAndWait();
+    const auto shown = [this] {
+        std::vector<std::string> names;
+        for (const char* name : {"_freeLabel", "_freeUsesCountBadge", "_price", "_lastTryLabel"}) {
+            if (_room.Game.World->Find(name)->IsActiveInHierarchy()) {
+                names.emplace_back(name);
+            }
+        }
+        return names;
+    };
+    const auto use = [this](std::size_t cell) {
+        _room.Game.Tap(Button);
+        _room.Game.Step(1);
+        dynamic_cast<TestCellView&>(*Cards[1]->Cells()[cell]->View()).Clicked().Raise();
+        _room.Game.Step(4);
+    };
+    EXPECT_THAT(shown(), ElementsAre("_freeLabel", "_freeUsesCountBadge"));
+    use(7);
+    EXPECT_THAT(shown(), ElementsAre("_price"));
+    use(8);
+    EXPECT_THAT(shown(), ElementsAre("_price", "_lastTryLabel"));
+}
+
 // It comes up from below, and stands there once it shoots.
 TEST_F(LastChanceTests, TheArcherIsSeenHoweverQuickThePlayerChooses) {
     _wallet->Set(SkuId::Coins, 500);
