@@ -34,9 +34,12 @@ protected:
             Make<AutomatedGame>(TestAutomation::AutomationSettings{.Port = 0}, _backend.Server->Url(), startsGame);
         _game.Step(1);
     }
+    std::string Url(const std::string& path) const {
+        return "http://127.0.0.1:" + std::to_string(_automated->Port()) + path;
+    }
     std::string Ask(std::string method, std::string path, std::string body = "", HeaderMap headers = {}) {
         auto answer = AskAsync(_transport, {.Method = std::move(method),
-                                            .Url = "http://127.0.0.1:" + std::to_string(_automated->Port()) + path,
+                                            .Url = Url(path),
                                             .Headers = std::move(headers),
                                             .Body = HttpBody{std::move(body), "application/json"}});
         // By the real clock: empty frames are over before a busy machine has carried the call.
@@ -72,6 +75,17 @@ TEST_F(AutomatedGameTests, AnswersWhateverComes) {
     _backend.Server->Fail({.path = "/kavo-user-state", .calls = 10, .status = 503});
     EXPECT_THAT(Ask("POST", "/command?name=syncUserState"), HasSubstr(R"("status":500)"));
     _backend.Server->ForgetFailures();
+
+    // Whoever leaves without the answer holds up nobody.
+    CancellationSource leaving;
+    auto left = _transport->Send({.Method = "POST",
+                                  .Url = Url("/command?name=waitForNavButtonTouchable"),
+                                  .Body = HttpBody{R"({"id":"offer","timeoutSeconds":1000000})", "application/json"}},
+                                 leaving.Token());
+    Workers::WaitUntilQuiet();
+    _game.Step(0.5);
+    leaving.Cancel();
+    EXPECT_EQ(Ask("GET", "/ping"), "200 Pong");
 
     EXPECT_FALSE(_game.World->Find("kavo-ui-screen-lobby")) << "The terms stand before it.";
     EXPECT_EQ(Ask("POST", "/command?name=grantTermsConsent"), R"(200 {"status":200,"body":"ok"})");

@@ -141,7 +141,23 @@ private:
         beast::error_code ignored;
         call->ClientPort = _stream.socket().remote_endpoint(ignored).port();
         _stream.expires_never();
+        if (_server->Options.OneAtATime) {
+            WatchClient(call);
+        }
         Forget(Answer(shared_from_this(), std::move(call)));
+    }
+
+    void WatchClient(const Ref<HttpCall>& call) {
+        _stream.socket().async_wait(
+            tcp::socket::wait_read, [weak = weak_from_this(), waiting = Weak<HttpCall>(call)](auto error) {
+                auto self = weak.lock();
+                auto answered = waiting.lock();
+                beast::error_code ignored;
+                // Something to read without a byte is the end. Else it is the next request.
+                if (self && answered && (error || self->_stream.socket().available(ignored) == 0)) {
+                    answered->_isAbandoned = true;
+                }
+            });
     }
 
     static Task<HttpAnswer> RunHandler(Ref<State> server, Ref<HttpCall> call) {

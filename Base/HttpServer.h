@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <string>
 #include <vector>
@@ -49,12 +50,17 @@ public:
     // process goes on without it.
     [[nodiscard]] Subscription Hold() const;
 
+    // For the handler: whether the client has gone and nobody gets the answer. Only known where calls are taken one at
+    // a time, as others then wait for nothing.
+    bool IsAbandoned() const { return _isAbandoned; }
+
     // In place of an answer; what the handler then returns is ignored. Throws an IoError if the client asked for none.
     Task<Ref<ServerWebSocket>> AcceptWebSocket(WebSocketOptions options = {});
 
 private:
     friend class HttpServer;
     Weak<Detail::HttpConnection> _connection;
+    std::atomic<bool> _isAbandoned = false;
 };
 
 using HttpHandler = std::function<Task<HttpAnswer>(Ref<HttpCall> call)>;

@@ -337,6 +337,29 @@ TEST_F(HttpTests, WhoAsksAsTheServerStopsIsNoError) {
     EXPECT_THAT(_errors, testing::IsEmpty());
 }
 
+TEST_F(HttpTests, OneAtATimeTellsWhenTheClientHasGone) {
+    auto server = Make<HttpServer>(_handler, HttpServerOptions{.OneAtATime = true, .OnError = [](auto&) {}});
+    server->Start();
+    CancellationSource leaving;
+    auto sending =
+        _transport->Send({.Url = "http://127.0.0.1:" + std::to_string(server->Port()) + "/late"}, leaving.Token());
+    const auto comesTrue = [this](auto condition) {
+        const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (std::chrono::steady_clock::now() < limit) {
+            if (std::lock_guard lock(_callsMutex); !_calls.empty() && condition(*_calls[0])) {
+                return true;
+            }
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return false;
+    };
+    EXPECT_TRUE(comesTrue([](HttpCall& call) { return !call.IsAbandoned(); }));
+    leaving.Cancel();
+    EXPECT_TRUE(comesTrue([](HttpCall& call) { return call.IsAbandoned(); }));
+    server->Stop();
+    Workers::WaitUntilQuiet();
+}
+
 TEST_F(HttpTests, OneAtATimeWaitsForTheCallBefore) {
     auto server = Make<HttpServer>(_handler, HttpServerOptions{.OneAtATime = true});
     server->Start();

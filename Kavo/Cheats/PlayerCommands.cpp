@@ -73,9 +73,10 @@ Task<CommandResult> ResetFtueStepCommand::ExecuteAsync(CommandRequest request) {
     co_return CommandResult::Ok(arguments->Step);
 }
 
-Task<CommandResult> SkipFtueCommand::ExecuteAsync(CommandRequest) {
+Task<CommandResult> SkipFtueCommand::ExecuteAsync(CommandRequest request) {
     const auto latest = FrameLoop::Current().Real() + AppReadyTimeout;
     while (!_skus->IsRegistered(SkuId::RoomTarget) || _progress->CurrentRoomNumber() < 1) {
+        request.ThrowIfAbandoned();
         if (FrameLoop::Current().Real() >= latest) {
             co_return CommandResult::Error(
                 Text::Format("The app was not ready to skip FTUE within {0}s.", static_cast<int>(AppReadyTimeout)));

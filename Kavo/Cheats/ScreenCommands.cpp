@@ -62,23 +62,24 @@ static Handle<Button> FindClaimButton() {
 }
 
 // Whether it came true in time, by the real clock.
-static Task<bool> ComesTrue(std::function<bool()> condition, double seconds) {
+static Task<bool> ComesTrue(std::function<bool()> condition, double seconds, CommandRequest request) {
     const auto& loop = FrameLoop::Current();
     const auto deadline = loop.Real() + seconds;
     while (loop.Real() < deadline) {
         if (condition()) {
             co_return true;
         }
+        request.ThrowIfAbandoned();
         co_await NextFrame();
     }
     co_return false;
 }
 
-Task<CommandResult> TapRewardClaimAnywhereCommand::ExecuteAsync(CommandRequest) {
-    if (!co_await ComesTrue(HasRewardPopup, PopupAppearTimeout)) {
+Task<CommandResult> TapRewardClaimAnywhereCommand::ExecuteAsync(CommandRequest request) {
+    if (!co_await ComesTrue(HasRewardPopup, PopupAppearTimeout, request)) {
         co_return CommandResult::Ok();
     }
-    if (!co_await ComesTrue([] { return static_cast<bool>(FindClaimButton()); }, AppearTimeout)) {
+    if (!co_await ComesTrue([] { return static_cast<bool>(FindClaimButton()); }, AppearTimeout, request)) {
         co_return CommandResult::Error("ClaimButton never became active.");
     }
     co_await Delay(PreTapSettleDelay, {}, Time::Real);
@@ -87,7 +88,7 @@ Task<CommandResult> TapRewardClaimAnywhereCommand::ExecuteAsync(CommandRequest) 
         co_return CommandResult::Error("ClaimButton disappeared before tap.");
     }
     button->Clicked.Raise();
-    if (!co_await ComesTrue([] { return !HasRewardPopup(); }, AppearTimeout)) {
+    if (!co_await ComesTrue([] { return !HasRewardPopup(); }, AppearTimeout, request)) {
         co_return CommandResult::Error("RewardClaimPopup did not close after tap.");
     }
     co_return CommandResult::Ok();
@@ -143,7 +144,7 @@ Task<CommandResult> WaitForNavButtonTouchableCommand::ExecuteAsync(CommandReques
                 const auto view = panels->TryGetMountedView(*id);
                 return view && view->IsActiveInHierarchy() && FindTouchable(view);
             },
-            timeout)) {
+            timeout, request)) {
         co_return CommandResult::Error(
             Text::Format("Nav button '{0}' was not touchable within {1}.", *id, Written(Seconds(timeout))));
     }

@@ -20,7 +20,8 @@ static std::string MessageOf(const std::exception_ptr& error) {
 
 static Task<HttpAnswer> AnswerCommand(AutomationCommandSource commands, Ref<HttpCall> call) {
     auto name = call->QueryValue("name").value_or("");
-    auto outcome = co_await Settled(Execute({.Name = name, .RawParams = call->Body}, commands()));
+    auto outcome = co_await Settled(Execute(
+        {.Name = name, .RawParams = call->Body, .IsAbandoned = [call] { return call->IsAbandoned(); }}, commands()));
     if (!outcome.IsCompleted()) {
         Engine::Console::Warning(Text::Format("[Command] '{0}' failed: {1}", name, Describe(outcome.Error())));
     }

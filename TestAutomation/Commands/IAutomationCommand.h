@@ -24,6 +24,14 @@ struct CommandResult {
 struct CommandRequest {
     std::string Name;       // as the caller wrote it
     std::string RawParams;  // JSON
+    std::function<bool()> IsAbandoned = [] { return false; };
+
+    // For commands that wait: no other call is served meanwhile, and the client may have gone.
+    void ThrowIfAbandoned() const {
+        if (IsAbandoned()) {
+            throw OperationCanceled("Nobody waits for it any more.");
+        }
+    }
 
     // A described struct; empty without parameters.
     template <class T>

@@ -157,7 +157,9 @@ Task<HttpAnswer> Press(Ref<InputSimulationService> input, Ref<IMainScene> game, 
         throw TestAutomationException(ErrorCodes::NoGame,
                                       "EventSystem is null. Probably game is still not initialized.");
     }
-    auto result = co_await input->SimulateInput(ToInput(ReadRequest<TRequest>(*call)));
+    auto press = ToInput(ReadRequest<TRequest>(*call));
+    press.IsAbandoned = [call] { return call->IsAbandoned(); };
+    auto result = co_await input->SimulateInput(std::move(press));
     co_return JsonAnswer(Json::ToValue(result));
 }
 template <class TRequest>
@@ -171,7 +173,7 @@ Task<HttpAnswer> PressMouseButton(Ref<HttpCall> call) {
     constexpr Vector2 nowhere{-100'000, -100'000};
     auto request = ReadRequest<SimulateMouseButtonRequest>(*call);
     Screen::Current().Pointers().Press(finger, nowhere);
-    co_await Delay(std::max(request.InputTimeMSec, 0) / 1000.0, {}, Time::Real);
+    co_await InputSimulationService::Pause(request.InputTimeMSec / 1000.0, [call] { return call->IsAbandoned(); });
     Screen::Current().Pointers().Release(finger, nowhere);
     co_return OkAnswer();
 }

@@ -18,6 +18,12 @@ std::string InputSimulationService::TextOf(Vector2 point) {
     return Text::Format("({0}, {1})", Text::Fixed(point.X, 2), Text::Fixed(point.Y, 2));
 }
 
+Task<> InputSimulationService::Pause(double seconds, std::function<bool()> isAbandoned) {
+    for (; seconds > 0 && !isAbandoned(); seconds -= 1) {
+        co_await Delay(std::min(seconds, 1.0), {}, Time::Real);
+    }
+}
+
 // Unless the object lies on top at that point.
 static void CheckOverlap(const std::string& path, const std::vector<Hit>& hits) {
     if (path.empty() || (!hits.empty() && hits[0].Object->Path() == path)) {
@@ -53,13 +59,13 @@ Task<ClickResult> InputSimulationService::SimulateInput(InputData input) {
 
     const auto move = input.TargetPosition - input.StartPosition;
     if (input.InputTimeMs <= 0) {
-        co_await Delay(0.2, {}, Time::Real);
+        co_await Pause(0.2, input.IsAbandoned);
     } else if (input.TargetPosition != Vector2()) {
         if (move.Length() > 10) {
-            event = co_await SimulateDrag(event, move, input.InputTimeMs / 1000);
+            event = co_await SimulateDrag(event, move, input.InputTimeMs / 1000, input.IsAbandoned);
             Tell<&IDraggable::OnDrop>(event.Target, event);
         } else {
-            co_await Delay(std::floor(input.InputTimeMs) / 1000, {}, Time::Real);
+            co_await Pause(std::floor(input.InputTimeMs) / 1000, input.IsAbandoned);
         }
     }
 
@@ -77,7 +83,8 @@ Task<ClickResult> InputSimulationService::SimulateInput(InputData input) {
                .IsClicked = clickedPath || pressedPath};
 }
 
-Task<PointerEvent> InputSimulationService::SimulateDrag(PointerEvent event, Vector2 move, double seconds) {
+Task<PointerEvent> InputSimulationService::SimulateDrag(PointerEvent event, Vector2 move, double seconds,
+                                                        std::function<bool()> isAbandoned) {
     const auto start = event.Position;
     event.Delta = move;
     // A list sees by the way that lies behind the finger whether the drag is for it.
@@ -101,11 +108,11 @@ Task<PointerEvent> InputSimulationService::SimulateDrag(PointerEvent event, Vect
     };
     // A step each 100 ms, so that a drag of 200 ms takes two seconds: scripts are timed for it.
     const double step = 0.01 / seconds;
-    for (double progress = 0; progress < 1;) {
+    for (double progress = 0; progress < 1 && !isAbandoned();) {
         moveTo(static_cast<float>(progress));
         progress += step;
         if (progress < 1) {
-            co_await Delay(0.1, {}, Time::Real);
+            co_await Pause(0.1, isAbandoned);
         }
     }
     moveTo(1);

@@ -11,6 +11,8 @@ struct InputData {
     Vector2 StartPosition;
     Vector2 TargetPosition;
     float InputTimeMs = 200;
+    // Whoever wanted it may have gone: then it ends within a second.
+    std::function<bool()> IsAbandoned = [] { return false; };
 };
 
 struct ClickResult {
@@ -30,9 +32,12 @@ public:
     Task<ClickResult> SimulateInput(InputData input);
 
     static std::string TextOf(Vector2 point);
+    // In real time, unless it is abandoned.
+    static Task<> Pause(double seconds, std::function<bool()> isAbandoned);
 
 private:
-    Task<PointerEvent> SimulateDrag(PointerEvent event, Vector2 move, double seconds);
+    Task<PointerEvent> SimulateDrag(PointerEvent event, Vector2 move, double seconds,
+                                    std::function<bool()> isAbandoned);
 
     Ref<VisualFxService> _marks;
     // From the top, where no real finger's id is.
