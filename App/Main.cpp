@@ -73,7 +73,8 @@ int main(int count, char** values) {
                 }
                 if (options.IsAutomated) {
                     return Make<App::AutomatedGame>(
-                        TestAutomation::AutomationSettings{.Port = static_cast<std::uint16_t>(options.AutomationPort)},
+                        TestAutomation::AutomationSettings{.Address = options.AutomationHost,
+                                                           .Port = static_cast<std::uint16_t>(options.AutomationPort)},
                         options.Server, !waitsForSession, options.PlayGamesPlayer);
                 }
                 return Make<App::RootLifetimeScope>(options.Server, nullptr, options.PlayGamesPlayer);

@@ -61,6 +61,9 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             if (options.AutomationPort > 65535) {
                 throw Base::ArgumentError(name, "Ports go up to 65535");
             }
+        } else if (name == "--automation-host") {
+            options.IsAutomated = true;
+            options.AutomationHost = value();
         } else if (name == "--size") {
             const auto& size = value();
             auto cross = size.find('x');
@@ -99,6 +102,7 @@ const char* Options::Help() {
            "  --play-games NAME     sign in with Play Games; anna has played before\n"
            "  --automation          let a program play the game over HTTP, on port 8195\n"
            "  --automation-port N   the same on another port; 0 takes a free one and names it\n"
+           "  --automation-host A   the address to listen on, when other machines shall reach it\n"
            "  --headless            run without a display, on a clock of its own\n"
            "  --seconds N           how long a headless run lasts\n"
            "  --screenshot FILE     write what a player would see at its end, as PNG\n";

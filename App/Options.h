@@ -26,6 +26,8 @@ struct Options {
     // Whether a program may play the game, and through which port; 0 takes a free one.
     bool IsAutomated = false;
     int AutomationPort = 8195;
+    // Whoever can reach it can wipe the player's data.
+    std::string AutomationHost = "127.0.0.1";
 
     // Throws ArgumentError for what it doesn't know.
     static Options Parse(const std::vector<std::string>& arguments);

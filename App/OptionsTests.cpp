@@ -10,6 +10,7 @@ TEST(OptionsTests, TakesWhatItKnowsAndNamesWhatItDoesNot) {
     EXPECT_EQ(options.Height, 1920);
     EXPECT_EQ(Options::Parse({"--size", "300x1600"}).Height, 1600);
     EXPECT_EQ(Options::Parse({"--server", "http://localhost:8080"}).Server, "http://localhost:8080/");
+    EXPECT_TRUE(Options::Parse({"--automation-host", "0.0.0.0"}).IsAutomated);
     using Arguments = std::vector<std::string>;
     for (const auto& wrong : {Arguments{"--bogus"},
                               {"--seconds"},
