@@ -6,26 +6,31 @@ namespace TestAutomation {
 
 using namespace Base;
 
-// What a client can tell apart by its code.
-class TestAutomationException : public Exception {
-public:
-    TestAutomationException(int code, std::string message) : Exception(std::move(message)), _code(code) {}
-    const char* TypeName() const noexcept override { return "TestAutomationException"; }
-    int ErrorCode() const noexcept { return _code; }
-
-private:
-    int _code;
+// What a client can tell apart by its code, or by the name that begins the message.
+struct ErrorKind {
+    int Code;
+    const char* Name;
 };
 
-namespace ErrorCodes {
+class TestAutomationException : public Exception {
+public:
+    TestAutomationException(ErrorKind kind, std::string message) : Exception(std::move(message)), _kind(kind) {}
+    const char* TypeName() const noexcept override { return _kind.Name; }
+    int ErrorCode() const noexcept { return _kind.Code; }
 
-inline constexpr int Other = -1;
-inline constexpr int NoGame = 521;
-inline constexpr int NotFound = 522;
-inline constexpr int OutOfScreen = 523;
-inline constexpr int Overlapped = 524;
-inline constexpr int NoRaycastTarget = 525;
+private:
+    ErrorKind _kind;
+};
 
-}  // namespace ErrorCodes
+namespace ErrorKinds {
+
+inline constexpr ErrorKind NoGame{521, "EventSystemIsNullException"};
+inline constexpr ErrorKind NotFound{522, "SceneObjectNotFoundException"};
+inline constexpr ErrorKind NotFoundByXPath{522, "SceneObjectNotFoundByXPathException"};
+inline constexpr ErrorKind OutOfScreen{523, "OutOfScreenException"};
+inline constexpr ErrorKind Overlapped{524, "TargetSceneObjectOverlappedException"};
+inline constexpr ErrorKind NoRaycastTarget{525, "TargetSceneObjectNotRaycastTargetException"};
+
+}  // namespace ErrorKinds
 
 }  // namespace TestAutomation

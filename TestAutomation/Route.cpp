@@ -22,7 +22,7 @@ HttpAnswer OkAnswer() {
 
 HttpAnswer ErrorAnswer(const std::exception_ptr& error) {
     const auto* known = As<TestAutomationException>(error);
-    return JsonAnswer({{"code", known ? known->ErrorCode() : ErrorCodes::Other}, {"message", Describe(error)}}, 500);
+    return JsonAnswer({{"code", known ? known->ErrorCode() : -1}, {"message", Describe(error)}}, 500);
 }
 
 static Task<HttpAnswer> AnswerOnMain(RouteHandler handler, Ref<HttpCall> call) {

@@ -160,7 +160,7 @@ TEST_F(RoutesTests, ClicksWhatAFingerWouldReach) {
     EXPECT_THAT(Ask("POST /action/clickAtObject", R"({"ObjectPath":["Play"]})"), HasSubstr(R"("code":524)"));
     const std::pair<const char*, const char*> mistakes[] = {
         {R"({"ObjectPath":["Play","Missing"]})", R"("code":522)"},
-        {R"({"SearchQuery":"//Missing"})", R"("code":522)"},
+        {R"({"SearchQuery":"//Missing"})", R"("code":522,"message":"SceneObjectNotFoundByXPathException : )"},
         {R"({})", R"("code":-1)"},
         {R"({"x":)", R"("code":-1)"},
     };

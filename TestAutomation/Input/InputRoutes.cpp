@@ -56,7 +56,7 @@ BOOST_DESCRIBE_STRUCT(SimulateMouseButtonRequest, (), (InputTimeMSec))
 Handle<SceneObject> FindByXPath(const std::string& xpath) {
     auto elements = ElementTree(xpath).Select(xpath);
     if (elements.empty()) {
-        throw TestAutomationException(ErrorCodes::NotFound,
+        throw TestAutomationException(ErrorKinds::NotFoundByXPath,
                                       "Could not find object: 0 elements found for XPath " + xpath);
     }
     if (elements.size() > 1) {
@@ -105,7 +105,7 @@ Handle<SceneObject> Find(const std::string& xpath, const std::vector<std::string
     }
     auto object = xpath.empty() ? FindByPath(path) : FindByXPath(xpath);
     if (!object) {
-        throw TestAutomationException(ErrorCodes::NotFound, "Can`t find any SceneObject by request.");
+        throw TestAutomationException(ErrorKinds::NotFound, "Can`t find any SceneObject by request.");
     }
     return object;
 }
@@ -113,7 +113,7 @@ Handle<SceneObject> Find(const std::string& xpath, const std::vector<std::string
 Vector2 CentreOnScreen(const SceneObject& object) {
     auto centre = ScreenPlace::Of(object).Centre();
     if (!ScreenPlace::IsOnScreen(centre)) {
-        throw TestAutomationException(ErrorCodes::OutOfScreen,
+        throw TestAutomationException(ErrorKinds::OutOfScreen,
                                       "Found SceneObject " + object.Path() + " is out of screen");
     }
     return centre;
@@ -131,7 +131,7 @@ InputData ToInput(const ClickAtObjectRequest& request) {
 InputData ToInput(const ClickByCoordinatesRequest& request) {
     Vector2 point{request.X, request.Y};
     if (!ScreenPlace::IsOnScreen(point)) {
-        throw TestAutomationException(ErrorCodes::OutOfScreen,
+        throw TestAutomationException(ErrorKinds::OutOfScreen,
                                       "Coordinates " + InputSimulationService::TextOf(point) + " is out of screen");
     }
     return {.FullPathToCheckOverlap = "",
@@ -154,7 +154,7 @@ InputData ToInput(const DragRequest& request) {
 template <class TRequest>
 Task<HttpAnswer> Press(Ref<InputSimulationService> input, Ref<IMainScene> game, Ref<HttpCall> call) {
     if (!game->IsLoaded()) {
-        throw TestAutomationException(ErrorCodes::NoGame,
+        throw TestAutomationException(ErrorKinds::NoGame,
                                       "EventSystem is null. Probably game is still not initialized.");
     }
     auto press = ToInput(ReadRequest<TRequest>(*call));

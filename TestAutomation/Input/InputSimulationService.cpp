@@ -34,12 +34,12 @@ static void CheckOverlap(const std::string& path, const std::vector<Hit>& hits) 
         auto each = hits[i].Object->Path();
         if (each == path) {
             throw TestAutomationException(
-                ErrorCodes::Overlapped,
+                ErrorKinds::Overlapped,
                 Text::Format("Target SceneObject {0} is overlapped by {1} objects.\n{2}", path, i, above));
         }
         above += Text::Format("{0}: {1}\n", i, each);
     }
-    throw TestAutomationException(ErrorCodes::NoRaycastTarget,
+    throw TestAutomationException(ErrorKinds::NoRaycastTarget,
                                   "There is no raycast target on target SceneObject. Objects in raycast:\n" + above);
 }
 
