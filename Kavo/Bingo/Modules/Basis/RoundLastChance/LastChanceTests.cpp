@@ -8,6 +8,7 @@
 namespace Kavo::Bingo::RoundLastChance {
 
 using namespace BingoCards;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
@@ -140,12 +141,19 @@ TEST_F(LastChanceTests, TheCannonHitsACellOfEachCard) {
 TEST_F(LastChanceTests, AShotThatCantBePaidChangesNothing) {
     OpenRoom(RoomWithCannon());
     auto end = EndRoundAndWait();
-    _room.Game.Tap(Button);
-    _room.Game.Step(4);
-    EXPECT_THAT(CellsDaubedBy(DaubSource::LastChanceCannon), IsEmpty());
-    EXPECT_THAT(_uses, IsEmpty());
-    EXPECT_FALSE(end.IsFinished());
-    EXPECT_TRUE(_room.Game.World->Find(Button)->IsActiveInHierarchy());
+    auto tryToShoot = [&] {
+        _room.Game.Tap(Button);
+        _room.Game.Step(4);
+        EXPECT_THAT(CellsDaubedBy(DaubSource::LastChanceCannon), IsEmpty());
+        EXPECT_THAT(_uses, IsEmpty());
+        EXPECT_FALSE(end.IsFinished());
+    };
+    tryToShoot();
+    const Annalo::CapturedLog log;
+    _room.Resolve<LastChanceActivityInfo<LastChanceCannon::LastChanceCannonModule>>()->Collect(RoomWithCannon(0), {});
+    tryToShoot();
+    EXPECT_THAT(log.Lines(), Contains("ERROR|ErrorHandler|Unable to consume shot resources"));
+    tryToShoot();
 }
 
 // Free uses that the round has brought come first, and what is left of them is a reward.
