@@ -36,6 +36,9 @@ TEST_F(SearchItModuleTests, AnyThingsOfTheRightNumberMakeABingo) {
     EXPECT_TRUE(patterns.at(2).empty());
     EXPECT_NO_THROW(_config->Check({1}));
     EXPECT_THROW(_config->Check({1, 2}), ArgumentError);
+    const auto empty = MakeTestCard(2, 1);
+    EXPECT_EQ(_room.Resolve<IBingoCardDecorator>()->DecorateAsync({empty}, {}).Status(), TaskStatus::Failed);
+    empty->Dispose();
     for (const int tooMuch : {0, 4}) {
         Load(tooMuch, {{{{3}, "Shell"}, {{7}, "Crab"}, {{9}, "Fish"}}});
         EXPECT_THROW(_config->Check({1}), ArgumentError);
