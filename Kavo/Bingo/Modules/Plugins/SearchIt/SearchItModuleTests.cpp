@@ -51,13 +51,13 @@ TEST_F(SearchItModuleTests, AnyThingsOfTheRightNumberMakeABingo) {
 
 TEST_F(SearchItModuleTests, ThingsShowThemselvesAndAreFound) {
     const Annalo::CapturedLog log;
-    Load(2, {{{{0, 1}, "Shell"}, {{7}, "Crab"}, {{12}, "Submarine"}}});
+    Load(2, {{{{0, 1}, "Shell"}, {{7}, "Crab"}, {{12}, "Submarine"}, {{20, 21}, "Fish"}}});
     const auto card = MakeTestCard(1, 1);
     _room.Root->Execute<EachCardController<SearchItCardController>>();
     _room.Bus->Publish(Room::CardsReadyEvent{{card}});
     _room.Game.Step(0.5);
     const auto things = card->View()->Layout()->AnimationContainer()->Owner().AllInChildren<SearchItItemView>(true);
-    ASSERT_EQ(things.size(), 2u) << "Nobody has a submarine.";
+    ASSERT_EQ(things.size(), 3u) << "Nobody has a submarine.";
     const auto seen = [&] {
         return std::ranges::count_if(things, [](const auto& thing) { return thing->Owner().IsActiveSelf(); });
     };
@@ -76,6 +76,13 @@ TEST_F(SearchItModuleTests, ThingsShowThemselvesAndAreFound) {
     EXPECT_FALSE(shown.IsFinished());
     _room.Game.Step(1);
     EXPECT_TRUE(shown.IsFinished());
+    EXPECT_EQ(seen(), 0);
+    daub(20);
+    _room.Bus->Publish(Room::CardClearingEvent{2});
+    _room.Game.Step(0.2);
+    EXPECT_EQ(seen(), 1);
+    _room.Bus->Publish(Room::CardClearingEvent{1});
+    _room.Game.Step(0.2);
     EXPECT_EQ(seen(), 0);
     card->Dispose();
 }
