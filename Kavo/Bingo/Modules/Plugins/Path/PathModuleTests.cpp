@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Engine/Testing/BreakIn.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Controllers/EachCardController.h"
 #include "Kavo/Bingo/Modules/Plugins/Path/PathBingoDetector.h"
 #include "Kavo/Bingo/Modules/Plugins/Path/PathCardController.h"
@@ -39,11 +40,9 @@ private:
     Ref<IPreBingoTaskAwaiter> _before;
 };
 
-}  // namespace
-
-class PathModuleTests : public testing::Test {
-protected:
-    ~PathModuleTests() override {
+class PathRoom {
+public:
+    ~PathRoom() {
         if (_card) {
             _card->Dispose();
         }
@@ -94,6 +93,10 @@ protected:
     const Ref<Bingos> _bingos = _room.Resolve<Bingos>();
     Ref<BingoCard> _card;
 };
+
+}  // namespace
+
+class PathModuleTests : public testing::Test, public PathRoom {};
 
 TEST_F(PathModuleTests, CharactersWalkBeforeTheBingoIsShown) {
     Start(OneToX, 2, {{0, {2, 4, 24}}}, {0}, 3);
@@ -185,6 +188,23 @@ TEST_F(PathModuleTests, ARoundThatNobodyCanWinIsNotBuilt) {
     for (const auto& [what, mechanic, path] : cases) {
         EXPECT_EQ(Build(mechanic, path, {}).Status(), TaskStatus::Failed) << what;
     }
+}
+
+// The end of the game finds what stays.
+TEST(LeftPathRoomTests, NobodyWalksOn) {
+    BreakIn::AtEachFrame([](BreakIn& breakIn) {
+        PathRoom room;
+        room.Start(OneToX, 2, {{0, {10, 11, 20}}}, {0, 11}, 3);
+        breakIn.With(room._room.Game, [&] {
+            room._room.Root->Dispose();
+            room._room.Scope->Dispose();
+        });
+        room.Daub(5);
+        room.Daub(10);
+        for (int i = 0; i < 24; i++) {
+            room._room.Game.StepFrame(0.04);
+        }
+    });
 }
 
 }  // namespace Kavo::Bingo::Path
