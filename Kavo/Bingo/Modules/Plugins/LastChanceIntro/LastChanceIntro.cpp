@@ -93,10 +93,11 @@ Task<> LastChanceIntroController::ShowHighlightAsync(CancellationToken token) {
         HideHighlight();
         co_return;
     }
-    _slot = button->Owner().Parent();
+    // Its slot stays, so the other buttons keep their places.
+    _button = &button->OwnTransform();
     _clicked = button->Clicked.Subscribe(this, &LastChanceIntroController::OnClicked);
     _isShown = true;
-    co_await _spotlight->ShowAsync({.Targets = {_services->RoomLayoutView->TopPanel()->Panel(), &_slot->OwnTransform()},
+    co_await _spotlight->ShowAsync({.Targets = {_services->RoomLayoutView->TopPanel()->Panel(), _button},
                                     .WorldTargets = WorldTargets(),
                                     .IsUiMovedToSpotlightLayer = true,
                                     .IsInteractionLimitedToSpotlight = true},
@@ -142,7 +143,7 @@ void LastChanceIntroController::OnClicked() {
     }
     Forget(Quietly(_finger->HideAsync({})));
     // Its panel takes it along.
-    _spotlight->RemoveTarget(&_slot->OwnTransform());
+    _spotlight->RemoveTarget(_button);
     Forget(ExpectUseAsync(_highlight->Token()), Log, _highlight->Token());
 }
 

@@ -70,7 +70,7 @@ private:
     Subscription _setupLock;  // the activity waits until the light stands
     std::optional<CancellationSource> _highlight;
     bool _isShown = false;
-    Handle<SceneObject> _slot;
+    Handle<RectTransform> _button;
     Subscription _clicked;
     InstanceResource _tooltip;
 };

@@ -77,7 +77,10 @@ class CannonIntroTests : public testing::Test, public CannonIntroRoom {};
 
 TEST_F(CannonIntroTests, OnlyTheCannonCanBeTappedUntilItHasHit) {
     DaubRow();
-    OpenIntro();
+    StartIntro();
+    auto modules = RoomWithCannon();
+    modules.WildDaub = RoomWithWildDaubs().WildDaub;
+    OpenRoom(modules);
     EXPECT_EQ(_wallet->GetBalance(SkuId::FreeLastChanceCannon), 1);
     auto end = EndRound();
     _room.Game.Step(0.1);
@@ -87,8 +90,9 @@ TEST_F(CannonIntroTests, OnlyTheCannonCanBeTappedUntilItHasHit) {
     EXPECT_TRUE(IsDark() && HasTooltip());
     _room.Game.Tap("ExitButton");
     EXPECT_EQ(_question->Asked, 0);
+    EXPECT_FALSE(_room.Game.Tap("LastChanceWildDaubsView/_activateButton"));
 
-    _room.Game.Tap(ActivityButton);
+    _room.Game.Tap("LastChanceCannonView/_activateButton");
     _room.Game.Step(0.5);
     EXPECT_TRUE(IsDark()) << "The shot is seen as well.";
     _room.Game.Step(4);
