@@ -602,7 +602,10 @@ void Painter::AddQuad(const Atlas::Piece& piece, const std::array<Vector2, 4>& c
                                            {texture.Right(), texture.Y},
                                            {texture.Right(), texture.Top()}};
     for (std::size_t i = 0; i < 4; ++i) {
-        _added.Vertices.push_back({corners[i], Packed(tints[i]), (origin + points[i]) * unit});
+        // A piece may end with its page, and nothing is drawn with what lies a rounding error beyond.
+        const Vector2 place = (origin + points[i]) * unit;
+        _added.Vertices.push_back(
+            {corners[i], Packed(tints[i]), {std::clamp(place.X, 0.0f, 1.0f), std::clamp(place.Y, 0.0f, 1.0f)}});
     }
     _added.Indices = {0, 1, 2, 0, 2, 3};
     Place(piece.Page, false);

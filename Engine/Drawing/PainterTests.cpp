@@ -382,6 +382,13 @@ TEST_F(PainterTest, LargePicturesHavePagesOfTheirOwn) {
     Draw();
     Expect(80, 80, Red);
     Expect(20, 20, Blue);
+
+    // The last row is that of the page, give or take a rounding error.
+    auto tall = Picture::FromPixels({10, 1500, std::vector<std::uint8_t>(10 * 1500 * 4, 255)});
+    Frame.Begin(100, 100);
+    Frame.DrawPicture({}, {75, 10, 10, 1030.1f}, *tall, {.Tint = Green});
+    Draw();
+    Expect(80, 80, Green);
 }
 
 TEST(Atlas, ForgetsWhatNoFrameNeedsAnyMore) {
