@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/PlayerFixture.h"
+#include "Base/Files.h"
 #include "Kavo/Features/Room/IRoomProgressService.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
@@ -9,7 +10,22 @@ namespace App {
 
 using testing::SizeIs;
 
-class RoundTests : public PlayerFixture {};
+class RoundTests : public PlayerFixture {
+protected:
+    // What the server has heard of each step of the latest round.
+    std::vector<JsonValue> ReportedSteps() {
+        _game.Step(15);
+        const auto heard = Json::Parse(Files::Read(_app.Backend.Folder.Path / "client-event-stream/latest.json"));
+        std::vector<JsonValue> steps;
+        for (const auto& event : heard.at("Events").as_array()) {
+            const auto* name = event.as_object().if_contains("event_name");
+            if (name && *name == "ROUND_VALIDATION") {
+                steps.push_back(event.at("event_data"));
+            }
+        }
+        return steps;
+    }
+};
 
 // Every card of the shipped rounds can be won.
 TEST_F(RoundTests, ARoundIsPaidPlayedAndRewarded) {
@@ -38,6 +54,18 @@ TEST_F(RoundTests, ARoundOfTheServerIsPlayed) {
     ASSERT_TRUE(IsInLobby());
     _game.Step(5);
     EXPECT_GT(Coins(), coins);
+
+    // What a daub sets off follows it.
+    const auto is = [](const JsonValue& step, const char* name) { return step.at(name).as_bool(); };
+    const auto isSetOff = [&](const JsonValue& step) {
+        return is(step, "IsPuActivated") && !is(step, "IsPuTriggered") && !is(step, "IsPuActivationChained");
+    };
+    const auto steps = ReportedSteps();
+    EXPECT_GT(std::ranges::count_if(steps, isSetOff), 0);
+    for (std::size_t i = 0; i < steps.size(); i++) {
+        EXPECT_EQ(steps[i].at("EventNumber"), static_cast<std::int64_t>(i));
+        EXPECT_TRUE(!isSetOff(steps[i]) || is(steps[i - 1], "IsManualDaub") || isSetOff(steps[i - 1])) << i;
+    }
 }
 
 // Each for its own price. The popup opens with the newest one.

@@ -42,12 +42,13 @@ void LoadBingoRoundCommon(ContainerBuilder& builder) {
     RegisterListener<BingoClaimsCollector>(builder);
     RegisterListener<RoundDaubsCounter>(builder);
     builder.Register<RoundRewardsService>(Lifetime::Scoped).As<IRoundRewardsService>();
-    RegisterListener<ModifierActivationNotifier>(builder);
     Features::ExitRoundConfirmation::RegisterExitRoundContent<RoundRewardsExitRoundContentProvider>(builder);
     builder.Register<RoundObserver>(Lifetime::Scoped);
     RegisterListener<RoundAnalyticsTracker>(builder);
     RegisterListener<RoundExitTracker>(builder);
     RegisterListener<RoundValidationAnalyticsTracker>(builder);
+    // After those who report the daub itself.
+    RegisterListener<ModifierActivationNotifier>(builder);
     RegisterListener<LastChanceAnalyticsTracker>(builder);
     builder.Register<RoundEndRequestSender>(Lifetime::Scoped);
     builder.Register<RoundStatsPublisher>(Lifetime::Scoped);
