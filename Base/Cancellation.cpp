@@ -14,36 +14,32 @@ class CancellationState : public std::enable_shared_from_this<CancellationState>
 public:
     class Registration : public Subscription::Target {
     public:
-        Registration(Ref<CancellationState> state, std::function<void()> callback)
-            : _state(std::move(state)), _callback(std::move(callback)) {}
+        Registration(Ref<CancellationState> state, std::function<void()> callback, Weak<CancellationState> child = {})
+            : _state(std::move(state)), _callback(std::move(callback)), _child(std::move(child)) {}
         void End() override { _state->Remove(*this); }
 
     private:
         friend class CancellationState;
         Ref<CancellationState> _state;
         std::function<void()> _callback;
+        const Weak<CancellationState> _child;
         std::thread::id _runningOn;
     };
 
-    // Follows the parents: the child is one of their callbacks, and leaves when the last token to it is gone.
-    void Link(std::vector<CancellationToken> parents) {
-        _parents = std::move(parents);
-        for (const auto& parent : _parents) {
-            _links.push_back(parent.Register([weak = weak_from_this()] {
-                if (auto self = weak.lock()) {
-                    self->Cancel();
-                }
-            }));
-        }
+    // The child is one of its parent's callbacks, and leaves when the last token to it is gone.
+    void Follow(CancellationState& parent) {
+        auto cancel = [weak = weak_from_this()] {
+            if (auto self = weak.lock()) {
+                self->Cancel();
+            }
+        };
+        _links.push_back(parent.Add(std::move(cancel), weak_from_this()));
     }
 
-    bool IsCancelled() const {
-        return _cancelled.load(std::memory_order_acquire) ||
-               std::any_of(_parents.begin(), _parents.end(), [](const auto& parent) { return parent.IsCancelled(); });
-    }
+    bool IsCancelled() const { return _cancelled.load(std::memory_order_acquire); }
 
-    Subscription Add(std::function<void()> callback) {
-        auto registration = std::make_shared<Registration>(shared_from_this(), std::move(callback));
+    Subscription Add(std::function<void()> callback, Weak<CancellationState> child = {}) {
+        auto registration = std::make_shared<Registration>(shared_from_this(), std::move(callback), std::move(child));
         {
             std::lock_guard lock(_mutex);
             if (!IsCancelled()) {
@@ -70,9 +66,10 @@ public:
 
     void Cancel() {
         auto self = shared_from_this();
+        Mark();
         std::vector<std::exception_ptr> errors;
         std::unique_lock lock(_mutex);
-        if (_cancelled.exchange(true)) {
+        if (std::exchange(_isRunning, true)) {
             return;
         }
         while (!_registrations.empty()) {
@@ -96,6 +93,26 @@ public:
     }
 
 private:
+    // Whatever follows this one counts as cancelled before the first callback runs. It is told rather than asked:
+    // tokens are read many times a frame, and some have dozens above them.
+    void Mark() {
+        std::vector<Ref<CancellationState>> children;
+        {
+            std::lock_guard lock(_mutex);
+            if (_cancelled.exchange(true, std::memory_order_acq_rel)) {
+                return;
+            }
+            for (const auto& registration : _registrations) {
+                if (auto child = registration->_child.lock()) {
+                    children.push_back(std::move(child));
+                }
+            }
+        }
+        for (const auto& child : children) {
+            child->Mark();
+        }
+    }
+
     void Remove(Registration& registration) {
         std::function<void()> dropped;
         std::unique_lock lock(_mutex);
@@ -115,7 +132,7 @@ private:
     std::condition_variable _callbackEnded;
     std::vector<Ref<Registration>> _registrations;
     std::atomic<bool> _cancelled = false;
-    std::vector<CancellationToken> _parents;
+    bool _isRunning = false;  // the callbacks
     std::vector<Subscription> _links;
 };
 
@@ -141,8 +158,11 @@ Subscription CancellationToken::Register(std::function<void()> callback) const {
 CancellationSource::CancellationSource() : _state(std::make_shared<Detail::CancellationState>()) {}
 
 CancellationSource::CancellationSource(std::vector<CancellationToken> parents) : CancellationSource() {
-    std::erase_if(parents, [](const auto& parent) { return !parent.CanBeCancelled(); });
-    _state->Link(std::move(parents));
+    for (const auto& parent : parents) {
+        if (parent.CanBeCancelled()) {
+            _state->Follow(*parent._state);
+        }
+    }
 }
 
 void CancellationSource::Cancel() {
