@@ -14,6 +14,7 @@ namespace Engine {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 // What clips move and call.
 class Actor : public Component {
@@ -163,6 +164,18 @@ TEST_F(ClipPlayerTest, ABrokenTrackCostsNeitherTheClipNorItsEvents) {
     EXPECT_EQ(Part->OwnTransform().LocalPosition().X, 5);
     EXPECT_THAT(Part->Get<Actor>()->Log, ElementsAre("hit"));
     EXPECT_FALSE(TestGame::TakeErrors().empty());
+}
+
+TEST_F(ClipPlayerTest, TellsOfEachTargetMemberAndCallThatNobodyHas) {
+    const CapturedErrors errors;
+    Player->Add(std::make_shared<Clip>(Json::Read<Clip>(R"({ "name": "Astray", "length": 0.1, "tracks": [
+        { "target": "Door", "member": "position.x", "keys": [[0, 0]] }, { "member": "colour", "keys": [[0, 0]] } ],
+        "events": [{ "at": 0.1, "call": "Open" }] })")));
+    auto wait = Player->PlayAsync("Astray");
+    Game.Step(0.1);
+    EXPECT_TRUE(wait.IsFinished());
+    EXPECT_THAT(errors.Lines(), ElementsAre(HasSubstr("\"position.x\" of \"Door\""), HasSubstr("\"colour\""),
+                                            HasSubstr("calls \"Open\", which nobody has")));
 }
 
 TEST_F(ClipPlayerTest, AnEventMayEndAnything) {
