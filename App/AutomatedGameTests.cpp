@@ -43,7 +43,7 @@ protected:
                                             .Headers = std::move(headers),
                                             .Body = HttpBody{std::move(body), "application/json"}});
         // By the real clock: empty frames are over before a busy machine has carried the call.
-        const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        const auto limit = std::chrono::steady_clock::now() + std::chrono::minutes(2);
         while (!answer.IsFinished() && std::chrono::steady_clock::now() < limit) {
             _game.StepFrame();
         }

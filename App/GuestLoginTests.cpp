@@ -26,12 +26,12 @@ protected:
     std::string Start(double seconds = 1) {
         // A quick answer is there before the log is taken.
         const CapturedErrors early;
+        const auto coroutines = LiveCoroutines();
         const auto root = Make<RootLifetimeScope>(_backend.Server->Url());
         const Annalo::CapturedLog log;
         _game.Step(seconds);
         EXPECT_TRUE(_game.World->Find("kavo-ui-screen-lobby"));
-        root->Dispose();
-        _game.Step(0.1);
+        TestApp::End(_game, *root, coroutines);
         std::string said;
         for (const auto& line : log.Lines()) {
             const std::string_view tag = "|GuestSessionAuthenticator|";

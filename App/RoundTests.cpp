@@ -207,15 +207,18 @@ TEST_F(RoundTests, VisitsLeaveNothingBehind) {
 
 // Whoever has a bingo leaves the last chance without a question.
 TEST_F(RoundTests, AfterTheLastChanceComeTheResults) {
-    SetRoom(6);
-    const int coins = Coins();
-    _app.StartRound();
-    ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
-    Play(2);
+    // Power-ups may fill both cards before the last ball.
+    for (int round = 0; round < 5 && !_hadLastChance; round++) {
+        SetRoom(6);
+        const int coins = Coins();
+        _app.StartRound();
+        ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
+        Play(2);
+        ASSERT_TRUE(IsInLobby());
+        _game.Step(5);
+        EXPECT_GE(Coins(), coins - 500 + 300);
+    }
     EXPECT_TRUE(_hadLastChance);
-    ASSERT_TRUE(IsInLobby());
-    _game.Step(5);
-    EXPECT_GE(Coins(), coins - 500 + 300);
 }
 
 // Nothing is won here before the last ball, so whoever leaves is asked.

@@ -31,13 +31,16 @@ struct TestApp {
         }
         Root = Make<RootLifetimeScope>(Backend.Server->Url(), Commands, std::move(playGamesPlayer));
     }
-    ~TestApp() {
-        Root->Dispose();
-        // What has a thread of its own ends a little later, such as the connection for messages, which says goodbye.
-        const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    ~TestApp() { End(Game, *Root, _coroutines); }
+
+    // What has a thread of its own ends a little later, such as the connection for messages, which says goodbye.
+    static void End(TestGame& game, RootLifetimeScope& root, std::size_t coroutinesBefore) {
+        root.Dispose();
+        const auto latest = std::chrono::steady_clock::now() + std::chrono::minutes(1);
         do {
-            Game.StepFrame();
-        } while (!Workers::IsQuiet() || (LiveCoroutines() > _coroutines && std::chrono::steady_clock::now() < latest));
+            game.StepFrame();
+        } while (!Workers::IsQuiet() ||
+                 (LiveCoroutines() > coroutinesBefore && std::chrono::steady_clock::now() < latest));
     }
 
     static constexpr auto Lobby = "kavo-ui-screen-lobby";
@@ -59,10 +62,10 @@ struct TestApp {
         Game.Tap(std::string(RoundPopup) + "/_playButton");
     }
     static constexpr auto RoundPopup = "kavo-ui-popup-buy-card Variant";
-    // For what goes by real time, as messages do. Gives up after 20 s.
+    // For what goes by real time, as messages do. Gives up after two minutes.
     template <class TCondition>
     bool StepUntil(TCondition condition) {
-        const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        const auto latest = std::chrono::steady_clock::now() + std::chrono::minutes(2);
         while (!condition()) {
             if (std::chrono::steady_clock::now() > latest) {
                 return false;

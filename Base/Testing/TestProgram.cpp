@@ -11,7 +11,7 @@ namespace Base {
 
 namespace {
 
-constexpr unsigned LongestTest = 120;  // seconds
+constexpr unsigned LongestTest = 600;  // seconds; many runs may share the machine
 
 char running[300];
 

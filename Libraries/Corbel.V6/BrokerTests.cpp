@@ -8,6 +8,7 @@
 #include <csignal>
 
 #include "Base/Files.h"
+#include "Base/Random.h"
 #include "Base/SystemClock.h"
 #include "Base/TaskRunner.h"
 #include "Base/Testing/Join.h"
@@ -68,14 +69,21 @@ public:
         ::waitpid(_process, nullptr, 0);
     }
 
+    // None that the system would give to other tests, while the broker isn't there yet or not any more.
     static int FreePort() {
-        int listener = ::socket(AF_INET, SOCK_STREAM, 0);
-        sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        socklen_t size = sizeof(address);
-        ::bind(listener, reinterpret_cast<sockaddr*>(&address), size);
-        ::getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
-        ::close(listener);
-        return ntohs(address.sin_port);
+        Random random;
+        while (true) {
+            const int port = random.Next(10'000, 30'000);
+            const int listener = ::socket(AF_INET, SOCK_STREAM, 0);
+            const sockaddr_in address{.sin_family = AF_INET,
+                                      .sin_port = htons(static_cast<std::uint16_t>(port)),
+                                      .sin_addr = {htonl(INADDR_LOOPBACK)}};
+            const bool isFree = ::bind(listener, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
+            ::close(listener);
+            if (isFree) {
+                return port;
+            }
+        }
     }
 
     const int Port = FreePort();

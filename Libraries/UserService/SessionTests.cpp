@@ -42,9 +42,15 @@ TEST_F(SessionTests, RefusedRequestsShareARenewalAndAreSentOnceMore) {
     Begin();
     const auto renewal = _service.Server.AnswerLater(TestUserService::RenewalPath);
     std::vector<Task<HttpResponse>> requests;
+    std::vector<Ref<CompletionSource<HttpAnswer>>> refusals;
     for (int i = 0; i < 3; i++) {
-        _service.Server.Answer({.Status = 401}, "/offers");
+        refusals.push_back(_service.Server.AnswerLater("/offers"));
         requests.push_back(Ask("/offers"));
+    }
+    Workers::WaitUntilQuiet();
+    // One that is asked during the renewal would wait for it instead.
+    for (const auto& refusal : refusals) {
+        refusal->TryComplete(HttpAnswer{.Status = 401});
     }
     Workers::WaitUntilQuiet();
     EXPECT_THAT(TakeAuthorizations("/offers"), testing::Each("Bearer session-SECRET-1"));

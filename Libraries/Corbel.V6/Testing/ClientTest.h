@@ -124,7 +124,7 @@ protected:
     }
     // All since the last call, up to this line, for which it waits.
     std::vector<std::string> LogUntil(const std::string& line) {
-        const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::minutes(1);
         while (std::chrono::steady_clock::now() < deadline) {
             const std::lock_guard lock(_mutex);
             const auto found = std::ranges::find(_log, line);
