@@ -112,6 +112,10 @@ Task<> SkeinClient::SendAsync(std::string payloadType, std::string payload, Canc
 }
 
 Task<> SkeinClient::Send(SkeinMessage message, CancellationToken token) {
+    if (_termination->HasTerminated()) {
+        // Whoever sends may not have heard of it yet.
+        co_return;
+    }
     if (_connector->IsStopped()) {
         throw SkeinClientInvalidStateException();
     }

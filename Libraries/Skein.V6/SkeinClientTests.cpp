@@ -203,6 +203,8 @@ TEST_F(SkeinClientTests, ALostSessionIsToldOnce) {
     LogUntil("terminated SkeinMigrationException : Migration failed ---> CorbelConnectionException : refused");
     LogUntil("Stopped");
     EXPECT_FALSE(_client->IsConnected());
+    // What is sent to it from now on fails no more than what had waited.
+    EXPECT_TRUE(Join(_client->SendAsync("say", "late")).IsCompleted());
 
     // Another failure can't be healed.
     Build();

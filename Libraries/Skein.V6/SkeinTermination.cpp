@@ -8,6 +8,7 @@ void SkeinTermination::Terminate(const std::exception_ptr& reason) {
     if (std::exchange(_isOver, true)) {
         return;
     }
+    _hasTerminated = true;
     _recovering.Cancel();
     if (_listener) {
         RunReporting([&] { _listener->OnClientTerminated(reason); });

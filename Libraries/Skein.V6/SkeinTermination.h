@@ -16,6 +16,7 @@ public:
     void SetAction(std::function<void()> action) { _action = std::move(action); }
     // The first reason counts.
     void Terminate(const std::exception_ptr& reason);
+    bool HasTerminated() const { return _hasTerminated; }
     // From now on there is nothing to lose.
     void Dispose() override;
 
@@ -30,6 +31,7 @@ private:
     std::function<void()> _action;
     CancellationSource _recovering;
     bool _isOver = false;
+    bool _hasTerminated = false;
 };
 
 }  // namespace Skein::V6
