@@ -114,7 +114,7 @@ TEST_F(NavButtonTests, StandInTheirOrderWhileTheLobbyIsThere) {
     EXPECT_THAT(Shown(), ElementsAre(buttonOf(NavButtonId::offer), buttonOf(NavButtonId::momentum),
                                      buttonOf(NavButtonId::puzzles)));
     EXPECT_EQ(Shown()[0]->Owner().Find("_redDotNotification/_countText")->Get<Label>()->Text, "3");
-    EXPECT_EQ(Shown()[0]->Owner().Find("Caption/_timerText")->Get<Label>()->Text, "01:30");
+    EXPECT_EQ(Shown()[0]->Owner().Find("Time/_timerText")->Get<Label>()->Text, "01:30");
 
     buttonOf(NavButtonId::offer)->Clicked().Raise();
     EXPECT_EQ(offer->Clicks, 1);
