@@ -228,7 +228,7 @@ TEST_F(LastChanceTests, WhatWasPaidForIsDaubed) {
         EXPECT_THAT(CellsDaubedBy(DaubSource::LastChanceWildDaubs), SizeIs(++wildDaubs));
     }
     std::size_t shots = 0;
-    for (const double shotSeconds : {0.2, 0.8, 1.3}) {
+    for (const double shotSeconds : {0.2, 0.8, 1.6}) {
         _room.Game.Tap("LastChanceCannonView/_activateButton");
         _room.Game.Step(shotSeconds);
         Destroy(&_room.Layout->Panel->FindInChildren<LastChanceCannon::CannonShotView>()->Owner());

@@ -36,7 +36,7 @@ private:
     // How far to the side and how high above the muzzle they come from, in turns from both sides.
     Vector2 _start{420, 160};
     float _fallHeight = 260;
-    float _fallSeconds = 0.7f;
+    float _fallSeconds = 1;
     float _flightSeconds = 0.55f;
     float _flightHeight = 320;
     float _endScale = 0.75f;
