@@ -26,12 +26,13 @@ PathInfoModel PathDataConverter::ToInfoModel(const Features::RoomProgression::Pa
     return {path.MechanicType, name == names.end() ? "Default" : name->second};
 }
 
-// They are complete together, or not at all.
+// They are complete together, or not at all. Who wants nothing has no goal: that would win with any daub.
 static bool HaveOneGoal(const std::vector<Round::PathCharacterDataModel>& characters) {
     const auto targetsOf = [](const auto& character) {
         return std::set(character.Targets.begin(), character.Targets.end());
     };
-    return characters.size() > 1 && std::ranges::all_of(characters, [&](const auto& character) {
+    return characters.size() > 1 && !characters.front().Targets.empty() &&
+           std::ranges::all_of(characters, [&](const auto& character) {
                return targetsOf(character) == targetsOf(characters.front());
            });
 }

@@ -182,6 +182,7 @@ TEST_F(PathModuleTests, ARoundThatNobodyCanWinIsNotBuilt) {
         {"without paths", XToOne, std::nullopt},
         {"off the card", OneToOne, PathDataModel{1, {{0, {24}}, {3, {25}}}}},
         {"without characters", OneToOne, PathDataModel{1, {}}},
+        {"without targets", XToOne, PathDataModel{1, {{0, {}}, {4, {}}}}},
         {"with too few targets", OneToX, PathDataModel{3, {{0, {4, 24}}}}},
         {"with none in its column", Column, PathDataModel{1, {{0, {21}}}}},
     };
