@@ -229,26 +229,28 @@ TEST_F(SkeinClientTests, ALostSessionIsToldOnce) {
 }
 
 TEST_F(SkeinClientTests, PausesMayBeShortButNotLong) {
-    _settings.PauseDeferDuration = 30ms;
+    _settings.PauseDeferDuration = 100ms;
     _settings.RecoveryTimeout = 50ms;
     Build();
     Connect();
     _device->Paused.Raise();
     _device->Resumed.Raise();
-    std::this_thread::sleep_for(100ms);
+    std::this_thread::sleep_for(200ms);
     EXPECT_THAT(_log, testing::IsEmpty());
     // Also if the client is too busy to hear of either in time.
     const auto busy =
         _subscriptions->Add(Make<MessageSubscription<SkeinMessage, int>>("busy",
-                                                                         [](MessageContext<int>) {
-                                                                             std::this_thread::sleep_for(60ms);
+                                                                         [this](MessageContext<int>) {
+                                                                             Log("busy");
+                                                                             std::this_thread::sleep_for(150ms);
                                                                              return ReadyTask();
                                                                          }),
                             false);
     _device->Paused.Raise();
     Receive("1", {{"Message-Entity-Type", "busy"}});
+    LogUntil("busy");
     _device->Resumed.Raise();
-    std::this_thread::sleep_for(100ms);
+    std::this_thread::sleep_for(200ms);
     EXPECT_THAT(_log, testing::IsEmpty());
     _device->Paused.Raise();
     EXPECT_THAT(LogUntil("terminated SkeinPauseTooLongTimeoutException : Skein was in pause for too long and can't "
