@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/TestApp.h"
+#include "Engine/UI/Screen.h"
 #include "Kavo/Cheats/ScreenCommands.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
@@ -97,6 +98,22 @@ TEST_F(LobbyTests, SaysWhyThePlayerComes) {
             EXPECT_TRUE(Shows(popup));
         }
     }
+}
+
+TEST_F(LobbyTests, KeepsItsCountersAndThoseOfARoundBelowANotch) {
+    constexpr float notch = 200;
+    const auto size = Engine::Screen::Current().Size();
+    _game.Data.Device->Safe = Engine::Rect{0, 0, size.X, size.Y - notch};
+    _game.Step(0.1);
+    const auto isClear = [&](const char* path) {
+        return Engine::Screen::Current().PointOf(*_game.World->Find(path)).Y < size.Y - notch;
+    };
+    EXPECT_TRUE(isClear("_coinsBalance"));
+    EXPECT_TRUE(isClear("_settingsButton"));
+    _app.StartRound();
+    _game.Step(15);  // past the rules
+    EXPECT_TRUE(_game.World->Find("_ball"));
+    EXPECT_TRUE(isClear("_topPanel"));
 }
 
 TEST_F(LobbyTests, WhatIsClaimedCountsAsItLands) {
