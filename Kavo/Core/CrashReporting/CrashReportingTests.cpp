@@ -43,7 +43,7 @@ struct Login : ILoginStateProvider, IUserDataProvider {
     std::string UserReferenceId() const override { return {}; }
     std::string SessionToken() const override { return {}; }
     bool IsAccountDeleted() const override { return false; }
-    void SetIsAccountDeleted(bool) override {}
+    bool SetIsAccountDeleted(bool) override { return true; }
 
     Event<LoginState, LoginState> Changed;
     Event<LoginStatus> Succeeded;

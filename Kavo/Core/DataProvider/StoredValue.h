@@ -14,20 +14,23 @@ public:
     }
 
     const T& Get() const { return _value; }
-    void Set(T value) {
+    // False if it isn't stored, so that the app's next turn won't know of it.
+    bool Set(T value) {
         _value = std::move(value);
-        GoOnWithout([this] { _data->Set(_key, _value); });
+        return GoOnWithout([this] { _data->Set(_key, _value); });
     }
 
 private:
     template <class TFunction>
-    void GoOnWithout(TFunction function) const {
+    bool GoOnWithout(TFunction function) const {
         try {
             function();
+            return true;
         } catch (...) {
             // The store itself has reported why.
             static const ClassLogger log("StoredValue");
             log->Warn("The game goes on without storing '" + _key + "'", std::current_exception());
+            return false;
         }
     }
 

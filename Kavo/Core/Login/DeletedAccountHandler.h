@@ -19,6 +19,7 @@ public:
 private:
     void OnFailed(const LoginStatus& status);
     void OnLoggedIn();
+    void RestartIf(bool isStored);
 
     const Ref<ILoginStateProvider> _login;
     const Ref<IUserDataProvider> _user;

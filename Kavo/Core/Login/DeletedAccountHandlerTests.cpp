@@ -33,6 +33,13 @@ TEST(DeletedAccountHandlerTests, TheAppRestartsWhenAnAccountGoesAndWhenItComesBa
     login->Succeed("anna");
     EXPECT_EQ(restarts->Count, 2);
     EXPECT_FALSE(handler->IsAccountDeleted());
+
+    // The next turn would know nothing of it, and restart again.
+    login->IsDiskFull = true;
+    login->Fail(deleted);
+    EXPECT_TRUE(handler->IsAccountDeleted());
+    login->Succeed("anna");
+    EXPECT_EQ(restarts->Count, 2);
 }
 
 }  // namespace Kavo::Core

@@ -15,7 +15,8 @@ public:
     // Never stored and never logged.
     virtual std::string SessionToken() const = 0;
     virtual bool IsAccountDeleted() const = 0;
-    virtual void SetIsAccountDeleted(bool isDeleted) = 0;
+    // False if it holds only until the app restarts, as on a full disk.
+    virtual bool SetIsAccountDeleted(bool isDeleted) = 0;
 };
 
 }  // namespace Kavo::Core

@@ -11,10 +11,8 @@ UserDataProvider::UserDataProvider(const Ref<IDataProviderFactory>& data)
       _isAccountDeleted(data->GetDataProvider(Partition), "IsAccountDeleted"),
       _sessionId("@" + Guid::New().Digits()) {}
 
-void UserDataProvider::SetIsAccountDeleted(bool isDeleted) {
-    if (isDeleted != IsAccountDeleted()) {
-        _isAccountDeleted.Set(isDeleted);
-    }
+bool UserDataProvider::SetIsAccountDeleted(bool isDeleted) {
+    return isDeleted == IsAccountDeleted() || _isAccountDeleted.Set(isDeleted);
 }
 
 void UserDataProvider::SetUserInfo(const std::string& userId, const std::string& sessionId, std::string userReferenceId,

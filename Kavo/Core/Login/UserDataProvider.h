@@ -15,7 +15,7 @@ public:
     std::string UserReferenceId() const override { return _userReferenceId; }
     std::string SessionToken() const override { return _sessionToken; }
     bool IsAccountDeleted() const override { return _isAccountDeleted.Get(); }
-    void SetIsAccountDeleted(bool isDeleted) override;
+    bool SetIsAccountDeleted(bool isDeleted) override;
 
     // After a login. An empty user or session changes nothing.
     void SetUserInfo(const std::string& userId, const std::string& sessionId, std::string userReferenceId,

@@ -38,11 +38,15 @@ public:
     std::string UserReferenceId() const override { return "reference of " + User; }
     std::string SessionToken() const override { return "token of " + User; }
     bool IsAccountDeleted() const override { return IsDeleted; }
-    void SetIsAccountDeleted(bool isDeleted) override { IsDeleted = isDeleted; }
+    bool SetIsAccountDeleted(bool isDeleted) override {
+        IsDeleted = isDeleted;
+        return !IsDiskFull;
+    }
 
     std::string User;
     std::string Session = "temporary";
     bool IsDeleted = false;
+    bool IsDiskFull = false;
 
 private:
     void Change(LoginState state) {

@@ -3,6 +3,7 @@
 #include "Base/Testing/Settle.h"
 #include "Engine/Testing/TestGame.h"
 
+#include "Kavo/Core/Analytics/TechAnalyticsReporters.h"
 #include "Kavo/Features/Accounts/AppleGameCenter/AppleGameCenterAccountProvider.h"
 #include "Kavo/Features/Accounts/AppleSignIn/AppleSignInAccountProvider.h"
 #include "Kavo/Features/Accounts/Facebook/FacebookAccountProvider.h"
@@ -136,7 +137,7 @@ TEST(AccountProviderTests, PlayGamesGivesACodeWhenTheServerNeedsOne) {
     const auto signIn = Settle(provider->SignInAsync(SignInTrigger::Automatic, {})).Value();
     const auto& authenticator = dynamic_cast<UserService::GooglePlayGamesAuthenticator&>(*signIn.Authenticator);
     const auto code = [&] { return Settle(authenticator.AuthCodeProvider->GetAuthCodeAsync({})); };
-    EXPECT_TRUE(As<SignInError>(code().Error()));
+    EXPECT_EQ(ErrorTypeOf(code().Error()), "GooglePlayGamesEmptyAuthCodeException");
     playGames->Codes = "ab";
     EXPECT_EQ(code().Value(), "a");
     EXPECT_EQ(code().Value(), "b");

@@ -28,9 +28,13 @@ void HardDeprecationHandler::OnLoginFailed(const LoginStatus& status) {
     // The login goes on behind the popup, and is refused each time.
     if (As<UserService::UnsupportedClientVersionException>(status.Exception) &&
         _refusedVersion.Get() != Device().Version()) {
-        Log->Warn("Unsupported client version: it is noted, and the app restarts");
-        _refusedVersion.Set(Device().Version());
-        _restart->Execute();
+        Log->Warn("Unsupported client version");
+        if (_refusedVersion.Set(Device().Version())) {
+            _restart->Execute();
+        } else {
+            // On a full disk the next turn wouldn't know, and the app would restart for ever.
+            Forget(BlockIfRequiredAsync(_end.Token()), Log, _end.Token());
+        }
     }
 }
 

@@ -27,7 +27,10 @@ public:
 
     // Before the first login.
     void Start();
-    void Dispose() override { _subscriptions.clear(); }
+    void Dispose() override {
+        _subscriptions.clear();
+        _end.Cancel();
+    }
     Task<> BlockIfRequiredAsync(CancellationToken token) override;
 
 private:
@@ -41,6 +44,7 @@ private:
     const Ref<IAppRestartCommand> _restart;
     const Ref<IShowPopupControllerCommand> _showPopup;
     CancellationSource _block;
+    CancellationSource _end;
     std::vector<Subscription> _subscriptions;
 };
 

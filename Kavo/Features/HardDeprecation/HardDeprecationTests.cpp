@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/DataProvider/DataProviderInstaller.h"
 #include "Kavo/Core/Network/WebPages.h"
+#include "Kavo/Core/Storage/IKeyValueStorage.h"
 #include "Kavo/Core/Storage/StorageInstaller.h"
 #include "Kavo/Core/Testing/TestLogin.h"
 #include "Kavo/Core/Testing/TestPopups.h"
@@ -39,6 +40,8 @@ protected:
         builder.Register<WebPages>(Lifetime::Singleton);
     }};
     const Ref<TestLogin> _login = _popups.Resolve<TestLogin>();
+    const std::exception_ptr _refused =
+        std::make_exception_ptr(UserService::UnsupportedClientVersionException("Login", {}, {}));
     const Annalo::CapturedLog _log;
 };
 
@@ -59,15 +62,14 @@ TEST_F(HardDeprecationTests, AnUpdateEndsIt) {
 }
 
 TEST_F(HardDeprecationTests, OneRefusalRestartsTheAppAndALoginLetsItGoOn) {
-    const auto refused = std::make_exception_ptr(UserService::UnsupportedClientVersionException("Login", {}, {}));
     auto handler = Start();
     _login->Fail(std::make_exception_ptr(IoError("offline")));
     EXPECT_TRUE(handler->BlockIfRequiredAsync({}).IsFinished());
-    _login->Fail(refused);
-    _login->AuthorizationFailed().Raise(LoginStatus::Failure(refused));
+    _login->Fail(_refused);
+    _login->AuthorizationFailed().Raise(LoginStatus::Failure(_refused));
     handler->Dispose();
     handler = Start();
-    _login->Fail(refused);
+    _login->Fail(_refused);
     EXPECT_EQ(_popups.Resolve<Restarts>()->Count, 1);
 
     const auto block = handler->BlockIfRequiredAsync({});
@@ -80,6 +82,19 @@ TEST_F(HardDeprecationTests, OneRefusalRestartsTheAppAndALoginLetsItGoOn) {
     _login->Succeed("ada");
     _popups.Game.Step(1);
     EXPECT_EQ(block.Status(), TaskStatus::Completed);
+    EXPECT_FALSE(_popups.Game.World->Find("_actionButton"));
+}
+
+// As on a full disk: after a restart the game would learn it anew, and restart again.
+TEST_F(HardDeprecationTests, WhatCantBeNotedStopsThePlayerWhereHeIs) {
+    const auto handler = Start();
+    _popups.Resolve<IKeyValueStorage>()->Close();
+    _login->Fail(_refused);
+    _popups.Game.Step(1);
+    EXPECT_EQ(_popups.Resolve<Restarts>()->Count, 0);
+    EXPECT_TRUE(_popups.Game.World->Find("_actionButton"));
+    _login->Succeed("ada");
+    _popups.Game.Step(1);
     EXPECT_FALSE(_popups.Game.World->Find("_actionButton"));
 }
 

@@ -7,6 +7,13 @@ namespace Kavo::Features::Accounts {
 
 namespace {
 
+// Analytics knows it by its name.
+class EmptyAuthCodeError final : public Exception {
+public:
+    EmptyAuthCodeError() : Exception("Google Play Games returned an empty server auth code") {}
+    const char* TypeName() const noexcept override { return "GooglePlayGamesEmptyAuthCodeException"; }
+};
+
 class AuthCodes final : public Object, public UserService::IAuthCodeProvider {
 public:
     explicit AuthCodes(Ref<IGooglePlayGamesAdapter> adapter) : _adapter(std::move(adapter)) {}
@@ -19,7 +26,7 @@ public:
                 co_return code;
             }
         }
-        throw SignInError("empty_auth_code", "Google Play Games returned an empty server auth code");
+        throw EmptyAuthCodeError();
     }
 
 private:
