@@ -1,5 +1,7 @@
+#include <SDL.h>
 #include <benchmark/benchmark.h>
 
+#include <ctime>
 #include <numeric>
 
 #include "App/RootLifetimeScope.h"
@@ -7,11 +9,13 @@
 #include "App/Testing/Terms.h"
 #include "Backend/Server.h"
 #include "Base/SteppedClock.h"
+#include "Engine/Drawing/Renderer.h"
 #include "Engine/Localization/Localization.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/UI/Button.h"
 #include "Engine/UI/Capture.h"
 #include "Engine/UI/Label.h"
+#include "Engine/UI/Screen.h"
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
 #include "TestAutomation/SDK/ElementTree.h"
 
@@ -78,22 +82,50 @@ private:
     std::string _number;
 };
 
-// Under 1 ms a frame, also in the busiest second, when clusters shoot and explosions set each other off.
-void PlayFourCards(benchmark::State& state) {
-    PlayedRound round;
+// By the time of the processor, of all threads. The busiest second is that in which clusters shoot and explosions set
+// each other off.
+template <class TFunction>
+void MeasureFrames(benchmark::State& state, TFunction runFrame) {
     std::vector<double> frames;
     for (auto _ : state) {
-        const auto start = std::chrono::steady_clock::now();
-        round.RunFrame();
-        frames.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        const auto start = std::clock();
+        runFrame();
+        frames.push_back((std::clock() - start) * 1000.0 / CLOCKS_PER_SEC);
     }
     double busiest = 0;
     for (std::size_t first = 0; first + 60 <= frames.size(); first += 10) {
         busiest = std::max(busiest, std::accumulate(&frames[first], &frames[first] + 60, 0.0) / 60);
     }
     state.counters["ms_in_busiest_second"] = busiest;
+    state.counters["longest_ms"] = std::ranges::max(frames);
+}
+
+// Under 1 ms a frame, also in the busiest second.
+void PlayFourCards(benchmark::State& state) {
+    PlayedRound round;
+    MeasureFrames(state, [&] { round.RunFrame(); });
 }
 BENCHMARK(PlayFourCards)->Iterations(80 * 60)->Unit(benchmark::kMillisecond);
+
+// The same with its pictures, in a window of 720 x 1280 pixels, by one processor alone: under 12 ms.
+void DrawFourCards(benchmark::State& state) {
+    setenv("LP_NUM_THREADS", "0", 1);
+    const Renderer withoutDisplay;
+    auto* window = SDL_CreateWindow("", 0, 0, 720, 1280, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
+    {
+        Renderer renderer(window);
+        Painter painter;
+        PlayedRound round;
+        Screen::Current().SetSize(renderer.Size());
+        MeasureFrames(state, [&] {
+            round.RunFrame();
+            Screen::Current().Paint(painter);
+            renderer.Show(painter);
+        });
+    }
+    SDL_DestroyWindow(window);
+}
+BENCHMARK(DrawFourCards)->Iterations(80 * 60)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
 // What a client that plays from outside costs the frame in which it asks: under 5 ms.
 void AskForCells(benchmark::State& state) {

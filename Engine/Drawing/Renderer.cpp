@@ -117,9 +117,22 @@ static void SetColour(SDL_Renderer* renderer, Colour colour) {
     SDL_SetRenderDrawColor(renderer, byte(colour.R), byte(colour.G), byte(colour.B), byte(1));
 }
 
-void Renderer::Draw(const Painter& painter) {
+void Renderer::Draw(const Painter& painter, const SDL_Rect& part) {
+    const Vector2 low{static_cast<float>(part.x) - 1, static_cast<float>(part.y) - 1};
+    const Vector2 high{static_cast<float>(part.x + part.w) + 1, static_cast<float>(part.y + part.h) + 1};
     for (const Painter::Batch& batch : painter.Batches()) {
-        if (batch.Indices.empty()) {
+        // Only the triangles that may touch the part: the others would be copied, moved and cut away.
+        _indices.clear();
+        for (std::size_t i = 0; i + 2 < batch.Indices.size(); i += 3) {
+            const int* corners = &batch.Indices[i];
+            auto at = [&](int corner) { return batch.Vertices[static_cast<std::size_t>(corners[corner])].Position; };
+            const auto [a, b, c] = std::tuple(at(0), at(1), at(2));
+            if (std::max({a.X, b.X, c.X}) >= low.X && std::min({a.X, b.X, c.X}) <= high.X &&
+                std::max({a.Y, b.Y, c.Y}) >= low.Y && std::min({a.Y, b.Y, c.Y}) <= high.Y) {
+                _indices.insert(_indices.end(), corners, corners + 3);
+            }
+        }
+        if (_indices.empty()) {
             continue;
         }
         SDL_SetRenderDrawBlendMode(_renderer, batch.IsOpaque ? SDL_BLENDMODE_NONE : Blending());
@@ -129,25 +142,47 @@ void Renderer::Draw(const Painter& painter) {
         SDL_Texture* texture = batch.Page < 0 ? nullptr : _pages[static_cast<std::size_t>(batch.Page)].Texture;
         if (SDL_RenderGeometryRaw(_renderer, texture, &first.Position.X, Stride,
                                   reinterpret_cast<const SDL_Color*>(&first.Tint), Stride, &first.Texture.X, Stride,
-                                  static_cast<int>(batch.Vertices.size()), batch.Indices.data(),
-                                  static_cast<int>(batch.Indices.size()), sizeof(int)) != 0) {
+                                  static_cast<int>(batch.Vertices.size()), _indices.data(),
+                                  static_cast<int>(_indices.size()), sizeof(int)) != 0) {
             Fail("Shapes cannot be drawn");
         }
     }
 }
 
-// Nothing, or the box around all that isn't as it was.
-std::optional<SDL_Rect> Renderer::FindChanges(const Painter& painter) const {
+// Parts are joined if their box has no more than so many pixels that are in neither: each costs time of its own.
+static void Add(std::vector<SDL_Rect>& parts, SDL_Rect part, int spare) {
+    auto size = [](const SDL_Rect& rect) { return rect.w * rect.h; };
+    for (auto other = parts.begin(); other != parts.end();) {
+        SDL_Rect both;
+        SDL_UnionRect(&*other, &part, &both);
+        if (size(both) <= size(*other) + size(part) + spare) {
+            part = both;
+            parts.erase(other);
+            other = parts.begin();
+        } else {
+            ++other;
+        }
+    }
+    parts.push_back(part);
+}
+
+// The parts of the window that hold all that isn't as it was. What moves at its ends doesn't cost what lies between.
+std::vector<SDL_Rect> Renderer::FindChanges(const Painter& painter) const {
     const SDL_Rect all{0, 0, painter.Width(), painter.Height()};
     if (!_shown || _shownWidth != all.w || _shownHeight != all.h) {
-        return all;
+        return {all};
     }
     const auto now = painter.Marks();
-    Vector2 low{INFINITY, INFINITY};
-    Vector2 high = -low;
+    std::vector<SDL_Rect> parts;
+    auto pixel = [](float at, int most) { return static_cast<int>(std::clamp(at, 0.0f, static_cast<float>(most))); };
     auto add = [&](const Painter::Mark& mark) {
-        low = {std::min(low.X, mark.Area.Low.X), std::min(low.Y, mark.Area.Low.Y)};
-        high = {std::max(high.X, mark.Area.High.X), std::max(high.Y, mark.Area.High.Y)};
+        const auto& [low, high] = mark.Area;
+        const int left = pixel(std::floor(low.X), all.w);
+        const int top = pixel(std::floor(low.Y), all.h);
+        const SDL_Rect part{left, top, pixel(std::ceil(high.X), all.w) - left, pixel(std::ceil(high.Y), all.h) - top};
+        if (!SDL_RectEmpty(&part)) {
+            Add(parts, part, all.w * all.h / 100);
+        }
     };
     auto look = [](const Painter::Mark* mark) { return mark->Look; };
     auto sorted = [&](std::span<const Painter::Mark> marks) {
@@ -186,17 +221,13 @@ std::optional<SDL_Rect> Renderer::FindChanges(const Painter& painter) const {
             }
         }
     }
-    auto pixel = [](float at, int most) { return static_cast<int>(std::clamp(at, 0.0f, static_cast<float>(most))); };
-    const int left = pixel(std::floor(low.X), all.w);
-    const int top = pixel(std::floor(low.Y), all.h);
-    const SDL_Rect box{left, top, pixel(std::ceil(high.X), all.w) - left, pixel(std::ceil(high.Y), all.h) - top};
-    return box.w > 0 && box.h > 0 ? std::optional(box) : std::nullopt;
+    return parts;
 }
 
 bool Renderer::Show(const Painter& painter, Colour ground) {
     Upload(painter.Pieces());
-    const auto box = FindChanges(painter);
-    if (!box) {
+    const auto parts = FindChanges(painter);
+    if (parts.empty()) {
         return false;
     }
     if (!_shown || _shownWidth != painter.Width() || _shownHeight != painter.Height()) {
@@ -209,13 +240,16 @@ bool Renderer::Show(const Painter& painter, Colour ground) {
             Fail("There is no room for a window of this size");
         }
         SDL_SetTextureBlendMode(_shown, SDL_BLENDMODE_NONE);
+        SDL_SetTextureScaleMode(_shown, SDL_ScaleModeNearest);
     }
     SDL_SetRenderTarget(_renderer, _shown);
-    SDL_RenderSetClipRect(_renderer, &*box);
-    SetColour(_renderer, ground);
-    SDL_SetRenderDrawBlendMode(_renderer, SDL_BLENDMODE_NONE);
-    SDL_RenderFillRect(_renderer, &*box);
-    Draw(painter);
+    for (const auto& part : parts) {
+        SDL_RenderSetClipRect(_renderer, &part);
+        SetColour(_renderer, ground);
+        SDL_SetRenderDrawBlendMode(_renderer, SDL_BLENDMODE_NONE);
+        SDL_RenderFillRect(_renderer, &part);
+        Draw(painter, part);
+    }
     SDL_RenderSetClipRect(_renderer, nullptr);
     SDL_SetRenderTarget(_renderer, nullptr);
     SDL_RenderCopy(_renderer, _shown, nullptr, nullptr);
@@ -251,7 +285,7 @@ Pixels Renderer::Capture(const Painter& painter, Colour ground) {
     SDL_SetRenderTarget(_renderer, target);
     SetColour(_renderer, ground);
     SDL_RenderClear(_renderer);
-    Draw(painter);
+    Draw(painter, {0, 0, painter.Width(), painter.Height()});
     Pixels pixels = Read(painter.Width(), painter.Height());
     SDL_DestroyTexture(target);
     for (std::size_t i = 0; ground.A < 1 && i < pixels.Rgba.size(); i += 4) {

@@ -3,7 +3,6 @@
 #include "Engine/Drawing/Painter.h"
 
 #include <memory>
-#include <optional>
 #include <string>
 
 struct SDL_Rect;
@@ -45,9 +44,9 @@ private:
     };
 
     void Upload(const Atlas& atlas);
-    void Draw(const Painter& painter);
+    void Draw(const Painter& painter, const SDL_Rect& part);
     Pixels Read(int width, int height);
-    std::optional<SDL_Rect> FindChanges(const Painter& painter) const;
+    std::vector<SDL_Rect> FindChanges(const Painter& painter) const;
 
     SDL_Window* _ownWindow = nullptr;
     SDL_Renderer* _renderer = nullptr;
@@ -57,6 +56,7 @@ private:
     int _shownWidth = 0;
     int _shownHeight = 0;
     std::vector<Painter::Mark> _shownMarks;
+    std::vector<int> _indices;  // of the part that is being drawn
 };
 
 }  // namespace Engine
