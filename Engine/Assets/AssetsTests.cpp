@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "Base/Testing/TestFolder.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Drawing/Picture.h"
 #include "Engine/Scene/SceneObject.h"
@@ -29,12 +30,11 @@ protected:
         Write("Resources/Info.json", R"({ "Coins": 1 })");
         Write("Streaming/Rounds/One.json", "shipped");
         Write("Streaming/Rounds/One.txt", "another");
-        Assets::Open(_folder);
+        Assets::Open(_folder.Path);
     }
-    ~AssetsTests() override { std::filesystem::remove_all(_folder); }
 
     void Write(const std::string& name, const std::string& text) const {
-        auto path = _folder / name;
+        auto path = _folder.Path / name;
         std::filesystem::create_directories(path.parent_path());
         std::ofstream(path) << text;
     }
@@ -44,8 +44,7 @@ protected:
         return task.Status();
     }
 
-    const std::filesystem::path _folder =
-        std::filesystem::path(testing::TempDir()) / testing::UnitTest::GetInstance()->current_test_info()->name();
+    const TestFolder _folder;
     TestGame _game;
 };
 
@@ -58,11 +57,11 @@ TEST_F(AssetsTests, KeysArePathsWithoutTheLastExtension) {
     EXPECT_EQ(Resources::Load<Prices>("Info")->Coins, 1);
 
     Write("Pictures/Dot.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)");
-    Assets::Open(_folder);
+    Assets::Open(_folder.Path);
     EXPECT_TRUE(PictureStore::Shared().Find("Dot"));
 
     Write("Settings/Prices.svg", "");
-    EXPECT_THROW(Assets::Open(_folder), AssetError);
+    EXPECT_THROW(Assets::Open(_folder.Path), AssetError);
     EXPECT_TRUE(Assets::Contains("Settings/Prices"));
 }
 
@@ -96,7 +95,7 @@ TEST_F(AssetsTests, WorkersReadAndDecodeWhatATemplateNames) {
     Write("Pictures/Dot.png", dot);
     Write("Look.json", R"({ "Image": { "sprite": "Dot" } })");
     Write("Thing.json", R"({ "use": "Look" })");
-    Assets::Open(_folder);
+    Assets::Open(_folder.Path);
     auto loading = Assets::LoadAsync<Template<Image>>("Thing");
     Workers::WaitUntilQuiet();
     // The frame finds all of it done.

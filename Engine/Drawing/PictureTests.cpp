@@ -4,6 +4,8 @@
 
 #include <fstream>
 
+#include "Base/Testing/TestFolder.h"
+
 using namespace Engine;
 using namespace testing;
 
@@ -57,7 +59,8 @@ TEST(Picture, TransparentPixelsDoNotStainTheirNeighbours) {
 
 TEST(PictureStore, FindsAddedOnesFilesAndEmoji) {
     PictureStore store;
-    auto path = std::filesystem::path(TempDir()) / "PictureStoreTest.png";
+    const TestFolder folder;
+    auto path = folder.Path / "Coin.png";
     std::ofstream(path, std::ios::binary) << ToPng({1, 1, {1, 2, 3, 255}});
     store.FindFile = [&](std::string_view name) { return name == "Icons/Coin" ? std::optional(path) : std::nullopt; };
     auto coin = store.Find("Icons/Coin");

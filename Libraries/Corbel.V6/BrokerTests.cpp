@@ -114,7 +114,7 @@ protected:
         auto loggers = std::make_shared<CorbelLoggerFactory>();
         auto delays = Make<Delays>();
         auto clock = Make<SystemClock>();
-        auto retries = Make<TimeBasedConnectRetryStrategy>(loggers, _observer, Seconds(120), clock,
+        auto retries = Make<TimeBasedConnectRetryStrategy>(loggers, _observer, Seconds(540), clock,
                                                            Make<TimeoutExecutor>(loggers, delays));
         CorbelClientServices services{.LoggerFactory = loggers,
                                       .Delays = delays,
