@@ -192,6 +192,20 @@ TEST_F(AccountTests, WhatFailsLeavesTheAccountAsItWas) {
     EXPECT_EQ(LogIn(), _guest);
     EXPECT_EQ(Coins(), 7);
     EXPECT_EQ(_restarts->Count, 0);
+
+    // The server carries it out after all, when nobody waits for that any more.
+    const auto moved = [](Ref<UserService::IUserServiceFacade> users, Ref<UserService::IAuthenticator> ada) -> Task<> {
+        co_await users->LoginAsync(std::move(ada));
+        co_await users->ForceLinkConnectAsync(Make<UserService::InstallationToken>(ClientTypeName));
+        co_await users->LogoutAsync();
+    }(_scope->Resolve<UserService::IUserServiceFacade>(), _google->Result.Authenticator);
+    _game.Step(1);
+    ASSERT_EQ(moved.Status(), TaskStatus::Completed);
+    Start();
+    EXPECT_EQ(LogIn(), "") << "Nothing may sync yet.";
+    Start();
+    EXPECT_EQ(LogIn(), _ada);
+    EXPECT_FALSE(Coins());
 }
 
 TEST_F(AccountTests, OnlyItsOwnRefusalCostsAnInstallationItsAccount) {

@@ -7,20 +7,14 @@ namespace Kavo::Core {
 static const ClassLogger Log("UnfinishedAccountMove");
 
 bool UnfinishedAccountMove::Settle(const std::string& userReferenceId) {
-    const auto noted = _data->Get<std::optional<std::string>>(Key);
-    if (!noted) {
+    if (_data->Get<std::optional<std::string>>(Key) != userReferenceId) {
         return false;
     }
-    const auto hasMoved = *noted == userReferenceId;
-    if (hasMoved) {
-        Log->Info("This installation was moved to another account: its progress takes the place of the one here");
-        AppStorage::RequestUserDataWipe();
-    }
+    Log->Info("This installation was moved to another account: its progress takes the place of the one here");
+    AppStorage::RequestUserDataWipe();
     End();
-    if (hasMoved) {
-        _restart->Execute();
-    }
-    return hasMoved;
+    _restart->Execute();
+    return true;
 }
 
 }  // namespace Kavo::Core

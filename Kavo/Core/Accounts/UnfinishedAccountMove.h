@@ -7,7 +7,8 @@ namespace Kavo::Core {
 
 // Keeps one account's progress from being written over another's. While this installation is moved to another account,
 // nobody knows for a moment whose it is: the answer may be lost, or the process may end. So the move is noted before
-// it, and the next login tells how it went.
+// it, and the next logins tell how it went. The note outlives those of the account before: a server that was given up
+// may still carry it out.
 class UnfinishedAccountMove final : public Object {
 public:
     UnfinishedAccountMove(const Ref<IDataProviderFactory>& data, Ref<IAppRestartCommand> restart)
