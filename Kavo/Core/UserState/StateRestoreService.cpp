@@ -1,6 +1,7 @@
 #include "Kavo/Core/UserState/StateRestoreService.h"
 
 #include "Kavo/Core/Storage/RestoreMarker.h"
+#include "Kavo/Core/Utility/AppStorage.h"
 
 namespace Kavo::Core {
 
@@ -23,8 +24,11 @@ Task<> StateRestoreService::RestoreAsync(CancellationToken token) {
     const auto restored = co_await Settled(SyncAsync(CancellationSource(token, budget).Token()));
     token.ThrowIfCancelled();
     if (restored.IsCancelled() && budget.IsCancelled()) {
-        // A late answer counts as any other: what the server has newer still comes.
-        RestoreMarker::Complete(*_database);
+        // A late answer counts as any other: what the server has newer still comes. Of an account that was brought to
+        // this device all comes, whatever the player has begun meanwhile.
+        if (!AppStorage::IsProgressOnServer()) {
+            RestoreMarker::Complete(*_database);
+        }
         Log->Info("State restore did not finish within its time budget, the player continues with an empty state");
         co_return;
     }

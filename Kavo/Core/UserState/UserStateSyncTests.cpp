@@ -7,6 +7,7 @@
 #include "Kavo/Core/Testing/TestLogin.h"
 #include "Kavo/Core/UserState/StateRestoreService.h"
 #include "Kavo/Core/UserState/UserStateSyncService.h"
+#include "Kavo/Core/Utility/AppStorage.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Core {
@@ -228,23 +229,33 @@ TEST_F(UserStateSyncTests, ANewInstallationGetsItsStateBackWithinTenSeconds) {
 }
 
 TEST_F(UserStateSyncTests, ALateAnswerStillBringsWhatIsNewer) {
-    const auto restore = _scope->Resolve<IStateRestoreService>();
-    _storage->Set("wallet/coins", 20000);
+    const auto begin = [&] {
+        const auto restore = _scope->Resolve<IStateRestoreService>();
+        _storage->Set("wallet/coins", 20000);
+        _login->Succeed("anna");
+        auto restoring = restore->RestoreAsync({});
+        _game.Step(9.9);
+        EXPECT_FALSE(restoring.IsFinished());
+        _game.Step(0.2);
+        EXPECT_EQ(restoring.Status(), TaskStatus::Completed);
+        _storage->Set("room/number", 1);
+        _storage->Set("room/number", 2);
+        _game.Step(3);
+        EXPECT_EQ(_storage->TryGet<int>("wallet/coins"), 70);
+        return _storage->TryGet<int>("room/number");
+    };
     _server->Answer =
         "{\"features\":{" + Copy("wallet", 50, R"({"coins":70})") + "," + Copy("room", 1, R"({"number":3})") + "}}";
     _server->Seconds = 12;
-    _login->Succeed("anna");
-    auto restoring = restore->RestoreAsync({});
-    _game.Step(9.9);
-    EXPECT_FALSE(restoring.IsFinished());
-    _game.Step(0.2);
-    EXPECT_EQ(restoring.Status(), TaskStatus::Completed);
-    _storage->Set("room/number", 1);
-    _storage->Set("room/number", 2);
-    _game.Step(3);
-    EXPECT_EQ(_storage->TryGet<int>("wallet/coins"), 70);
-    EXPECT_EQ(_storage->TryGet<int>("room/number"), 2);
+    EXPECT_EQ(begin(), 2);
     EXPECT_FALSE(_sync->HasRestoredInSession());
+
+    // An account that was brought to this device comes whole.
+    AppStorage::RequestUserDataWipe();
+    _scope->Dispose();
+    AppStorage::ApplyPendingUserDataWipe();
+    Start();
+    EXPECT_EQ(begin(), 3);
 }
 
 }  // namespace Kavo::Core

@@ -8,6 +8,7 @@
 namespace Kavo::Core::AppStorage {
 
 static constexpr std::string_view StateDatabaseName = "state.db";
+static constexpr std::string_view ProgressOnServerKey = "ProgressOnServer";
 
 Path DataDirectory() {
     return Device().DataFolder() / "Data";
@@ -47,7 +48,12 @@ Path EventStreamDirectory() {
 
 void RequestUserDataWipe() {
     Preferences::Current().Set(PendingUserDataWipeKey, 1);
+    Preferences::Current().Set(ProgressOnServerKey, 1);
     Preferences::Current().Save();
+}
+
+bool IsProgressOnServer() {
+    return Preferences::Current().Has(ProgressOnServerKey);
 }
 
 void ApplyPendingUserDataWipe() {
@@ -94,8 +100,9 @@ void ClearUserServiceSession() {
         }
     };
     // The session stands in the secure storage, which keeps its records in the stored settings under their own keys.
-    for (const auto key : {InstallationTokenKey, std::string_view("UserService.AuthorizationContext"),
-                           std::string_view("UserService.FacebookFallbackToken")}) {
+    for (const auto key :
+         {ProgressOnServerKey, InstallationTokenKey, std::string_view("UserService.AuthorizationContext"),
+          std::string_view("UserService.FacebookFallbackToken")}) {
         Preferences::Current().Delete(key);
     }
     for (const auto* name : {"UserService.AuthorizationContext", "UserService.DeviceAuthenticationContext",

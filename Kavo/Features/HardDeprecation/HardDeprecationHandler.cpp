@@ -51,10 +51,18 @@ Task<> HardDeprecationHandler::BlockIfRequiredAsync(CancellationToken token) {
     }
     Log->Warn("Hard deprecation enforced: unsupported client version");
     const auto released = _block.Token();
-    const auto popup = co_await Settled(
-        _showPopup->ShowAsync<ForceUpdatePopupController>(CancellationSource(token, released).Token()));
-    if (!released.IsCancelled()) {
-        popup.Rethrow();
+    while (true) {
+        const auto popup = co_await Settled(
+            _showPopup->ShowAsync<ForceUpdatePopupController>(CancellationSource(token, released).Token()));
+        if (released.IsCancelled()) {
+            co_return;
+        }
+        token.ThrowIfCancelled();
+        if (popup.IsFailed()) {
+            popup.Rethrow();
+        }
+        // A new screen takes all popups away.
+        co_await NextFrame(token);
     }
 }
 

@@ -92,6 +92,9 @@ TEST_F(HardDeprecationTests, WhatCantBeNotedStopsThePlayerWhereHeIs) {
     _login->Fail(_refused);
     _popups.Game.Step(1);
     EXPECT_EQ(_popups.Resolve<Restarts>()->Count, 0);
+    // As each new screen does.
+    _popups.Resolve<IPresentationChain>()->Clear();
+    _popups.Game.Step(1);
     EXPECT_TRUE(_popups.Game.World->Find("_actionButton"));
     _login->Succeed("ada");
     _popups.Game.Step(1);
