@@ -208,6 +208,17 @@ TEST_F(AccountTests, WhatFailsLeavesTheAccountAsItWas) {
     EXPECT_FALSE(Coins());
 }
 
+TEST_F(AccountTests, WhoSignsInAgainWithANewAccountKeepsHisOwn) {
+    BeginWithTwoAccounts();
+    // The first sign-in has run out by now, and he chooses another one.
+    _backend.Server->Fail({.path = "/login-service/v2/login", .status = 401, .code = "10104"});
+    _google->Result = ProviderSignInResult::Success(Make<UserService::GoogleIdToken>(ClientTypeName, "nobody"));
+    EXPECT_EQ(Restore().ErrorCode, "nothing_to_restore");
+    EXPECT_EQ(LogIn(), _guest);
+    EXPECT_EQ(Coins(), 7);
+    EXPECT_EQ(Link().Kind, LinkResultKind::Linked) << "It is still free.";
+}
+
 TEST_F(AccountTests, OnlyItsOwnRefusalCostsAnInstallationItsAccount) {
     const auto player = LogIn();
     const auto logInAgain = [&](Backend::Failure failure) {

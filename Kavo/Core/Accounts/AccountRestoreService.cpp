@@ -98,9 +98,27 @@ Task<RestoreResult> AccountRestoreService::LogInWithFreshProofAsync(std::string 
         co_return RestoreResult{.Exception = signIn.Exception,
                                 .ErrorCode = signIn.ErrorCode.value_or(Enums::Name(signIn.Kind))};
     }
+    // The player may have chosen another account this time. With one that nobody plays with, the server would make him
+    // a new player, and his own progress would be lost.
+    if (co_await IsFreeAsync(signIn.Authenticator, token)) {
+        co_return RestoreResult{.ErrorCode = "nothing_to_restore"};
+    }
     co_await _users->LoginAsync(signIn.Authenticator, token);
     co_await MainThread();
     co_return RestoreResult{.Kind = RestoreResultKind::Restored};
+}
+
+Task<bool> AccountRestoreService::IsFreeAsync(Ref<IAuthenticator> authenticator, CancellationToken token) {
+    // Only a player can ask.
+    co_await _users->LoginAsync(Make<InstallationToken>(ClientTypeName), token);
+    auto evaluation = co_await Settled(_registrations->EvaluateConnectAsync(std::move(authenticator), token));
+    co_await MainThread();
+    if (As<MergeUserIsDisabledException>(evaluation.Error())) {
+        co_return false;
+    }
+    const auto [isAvailable, type] = evaluation.Value();
+    const auto isFree = isAvailable && type == ConnectType::Link;
+    co_return isFree;
 }
 
 Task<> AccountRestoreService::LogOutAsync() {

@@ -4,6 +4,7 @@
 #include "Kavo/Core/Accounts/UnfinishedAccountMove.h"
 #include "Kavo/Core/Analytics/IAnalyticsSender.h"
 #include "Libraries/UserService/IAuthorizationContextProvider.h"
+#include "Libraries/UserService/IRegistrationFacade.h"
 #include "Libraries/UserService/IUserServiceFacade.h"
 
 namespace Kavo::Core {
@@ -47,11 +48,13 @@ public:
     // What needs a server is made when there is something to restore.
     AccountRestoreService(Ref<PendingRestoreAccount> pending, std::vector<Ref<IAccountProvider>> providers,
                           Lazy<UserService::IUserServiceFacade> users,
+                          Lazy<UserService::IRegistrationFacade> registrations,
                           Lazy<UserService::IAuthorizationContextProvider> session, Ref<UnfinishedAccountMove> move,
                           Lazy<ITechAnalyticsSender> analytics)
         : _pending(std::move(pending)),
           _providers(std::move(providers)),
           _users(std::move(users)),
+          _registrations(std::move(registrations)),
           _session(std::move(session)),
           _move(std::move(move)),
           _analytics(std::move(analytics)) {}
@@ -66,12 +69,14 @@ private:
     Task<RestoreResult> MoveInstallationAsync(PendingRestore pending, CancellationToken token);
     Task<RestoreResult> LogInAsync(PendingRestore pending, CancellationToken token);
     Task<RestoreResult> LogInWithFreshProofAsync(std::string credentialType, CancellationToken token);
+    Task<bool> IsFreeAsync(Ref<UserService::IAuthenticator> authenticator, CancellationToken token);
     Task<> LogOutAsync();
     Task<> ReportRestoredAsync(AccountRestoreResultEventData data);
 
     const Ref<PendingRestoreAccount> _pending;
     const std::vector<Ref<IAccountProvider>> _providers;
     const Lazy<UserService::IUserServiceFacade> _users;
+    const Lazy<UserService::IRegistrationFacade> _registrations;
     const Lazy<UserService::IAuthorizationContextProvider> _session;
     const Ref<UnfinishedAccountMove> _move;
     const Lazy<ITechAnalyticsSender> _analytics;
