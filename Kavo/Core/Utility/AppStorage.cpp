@@ -10,6 +10,16 @@ namespace Kavo::Core::AppStorage {
 static constexpr std::string_view StateDatabaseName = "state.db";
 static constexpr std::string_view ProgressOnServerKey = "ProgressOnServer";
 
+// For what may fail on a full disk without stopping the rest.
+template <class TAction>
+static void Attempt(TAction action) {
+    try {
+        action();
+    } catch (const IoError&) {
+        Console::Error(Describe(std::current_exception()));
+    }
+}
+
 Path DataDirectory() {
     return Device().DataFolder() / "Data";
 }
@@ -60,7 +70,8 @@ void ApplyPendingUserDataWipe() {
     if (Preferences::Current().Has(PendingUserDataWipeKey)) {
         ClearUserData();
         Preferences::Current().Delete(PendingUserDataWipeKey);
-        Preferences::Current().Save();
+        // The game starts all the same. If this fails, the next start wipes again, and the server has what it takes.
+        Attempt([] { Preferences::Current().Save(); });
     }
 }
 
@@ -92,13 +103,6 @@ void ClearAll() {
 }
 
 void ClearUserServiceSession() {
-    const auto attempt = [](auto action) {
-        try {
-            action();
-        } catch (const IoError&) {
-            Console::Error(Describe(std::current_exception()));
-        }
-    };
     // The session stands in the secure storage, which keeps its records in the stored settings under their own keys.
     for (const auto key :
          {ProgressOnServerKey, InstallationTokenKey, std::string_view("UserService.AuthorizationContext"),
@@ -107,9 +111,9 @@ void ClearUserServiceSession() {
     }
     for (const auto* name : {"UserService.AuthorizationContext", "UserService.DeviceAuthenticationContext",
                              "UserService.FacebookFallbackContext", "UserService.FacebookFallbackToken"}) {
-        attempt([&] { Files::Delete(Device().DataFolder() / name); });
+        Attempt([&] { Files::Delete(Device().DataFolder() / name); });
     }
-    attempt([] { Preferences::Current().Save(); });
+    Attempt([] { Preferences::Current().Save(); });
 }
 
 }  // namespace Kavo::Core::AppStorage

@@ -68,6 +68,13 @@ TEST_F(AppStorageTests, WipesTheStateAtTheNextStartAndKeepsTheSession) {
     AppStorage::RequestUserDataWipe();
     AppStorage::ApplyPendingUserDataWipe();
     EXPECT_FALSE(Preferences::Current().Has(AppStorage::PendingUserDataWipeKey));
+
+    // As on a full disk: the game has to start.
+    const Annalo::CapturedLog log;
+    Preferences::Current().Open(_folder.Path / "missing" / "preferences.json");
+    Preferences::Current().Set(AppStorage::PendingUserDataWipeKey, 1);
+    AppStorage::ApplyPendingUserDataWipe();
+    EXPECT_FALSE(Preferences::Current().Has(AppStorage::PendingUserDataWipeKey));
 }
 
 TEST_F(AppStorageTests, ClearsAllAndTheSession) {
