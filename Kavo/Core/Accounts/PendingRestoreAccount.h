@@ -20,6 +20,14 @@ public:
     void Set(PendingRestore restore) { _restore = std::move(restore); }
     std::optional<PendingRestore> Take() { return std::exchange(_restore, std::nullopt); }
 
+    // While the player himself signs in with something, the game makes no offer of its own: one popup would ask for
+    // both accounts, and the wrong one might come.
+    Subscription BeginChoice() {
+        _choices++;
+        return Subscription([self = Self(this)] { self->_choices--; });
+    }
+    bool IsPlayerChoosing() const { return _choices > 0; }
+
     // An offer of the game itself that came to nothing isn't made again before the process ends.
     void SetFailed(std::string credentialType) { _failed.insert(std::move(credentialType)); }
     bool HasFailed(const std::string& credentialType) const { return _failed.contains(credentialType); }
@@ -27,6 +35,7 @@ public:
 private:
     std::optional<PendingRestore> _restore;
     std::set<std::string> _failed;
+    int _choices = 0;
 };
 
 }  // namespace Kavo::Core

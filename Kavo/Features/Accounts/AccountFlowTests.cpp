@@ -120,7 +120,11 @@ TEST_F(AccountFlowTests, WhoChoosesAnotherAccountIsNotLedBack) {
     _links->Result = LinkResultKind::BelongsToOtherUser;
     _links->Answered.TryComplete();
     const auto link = _popups.Root->ExecuteAndWaitResultAsync<AccountLinkController>(_google);
+    // The game finds one by itself meanwhile.
+    _popups.Root->Execute<AutoLinkAccountsController>();
+    _popups.Resolve<TestLogin>()->Succeed("ada");
     _popups.Game.Step(1);
+    EXPECT_EQ(_links->Take().back(), "gameCenter");
     EXPECT_TRUE(IsAskedToRestore());
     _popups.Game.Tap("_restoreButton");
     _popups.Game.Step(1);

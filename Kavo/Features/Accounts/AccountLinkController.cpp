@@ -6,6 +6,7 @@
 namespace Kavo::Features::Accounts {
 
 Task<> AccountLinkController::FlowAsync(CancellationToken token) {
+    const auto choice = _restores->BeginChoice();
     const auto link = co_await _linking->LinkAsync(Args(), SignInTrigger::User, token);
     token.ThrowIfCancelled();
     switch (link.Kind) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kavo/Core/Accounts/AccountLinkingService.h"
+#include "Kavo/Core/Accounts/PendingRestoreAccount.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Features/Accounts/Facebook/FacebookAccountProvider.h"
 #include "Kavo/Features/UserProfile/IUserProfileService.h"
@@ -13,11 +14,13 @@ namespace Kavo::Features::Accounts {
 class AccountLinkController final : public ControllerWithResultBase<Ref<IAccountProvider>> {
 public:
     AccountLinkController(Ref<IAccountLinkingService> linking, Ref<IShowPopupControllerCommand> showPopup,
-                          Ref<FacebookAccountProvider> facebook, Ref<UserProfile::IUserProfileService> profile)
+                          Ref<FacebookAccountProvider> facebook, Ref<UserProfile::IUserProfileService> profile,
+                          Ref<PendingRestoreAccount> restores)
         : _linking(std::move(linking)),
           _showPopup(std::move(showPopup)),
           _facebook(std::move(facebook)),
-          _profile(std::move(profile)) {}
+          _profile(std::move(profile)),
+          _restores(std::move(restores)) {}
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
@@ -26,6 +29,7 @@ private:
     const Ref<IShowPopupControllerCommand> _showPopup;
     const Ref<FacebookAccountProvider> _facebook;
     const Ref<UserProfile::IUserProfileService> _profile;
+    const Ref<PendingRestoreAccount> _restores;
 };
 
 }  // namespace Kavo::Features::Accounts

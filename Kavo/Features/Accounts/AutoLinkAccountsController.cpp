@@ -56,8 +56,8 @@ Task<> AutoLinkAccountsController::LinkAllAsync(CancellationToken token) {
 // Once in a turn of the app. An account that couldn't be restored would lock the player out of the one that he has, as
 // the offer can't be declined.
 bool AutoLinkAccountsController::MayOfferRestore(const std::string& credentialType) {
-    return !_skipped->IsSkipped(credentialType) && !_restores->HasFailed(credentialType) &&
-           _offered.insert(credentialType).second;
+    return !_restores->IsPlayerChoosing() && !_skipped->IsSkipped(credentialType) &&
+           !_restores->HasFailed(credentialType) && _offered.insert(credentialType).second;
 }
 
 }  // namespace Kavo::Features::Accounts
