@@ -16,10 +16,11 @@ BatchSender::BatchSender(Ref<UserEventStorage> storage, Ref<const EventStreamCon
                                              _config->HttpService)) {}
 
 Task<bool> BatchSender::FlushAsync() {
+    std::lock_guard lock(_mutex);
+    // Asked under the lock: who ends waits for the pass that he finds.
     if (_lifetime.IsCancelled()) {
         return ReadyTask(false);
     }
-    std::lock_guard lock(_mutex);
     if (!_pass || _pass.IsFinished()) {
         _pass = Workers::Run([self = Self(this)] { return self->SendAllAsync(); });
     }

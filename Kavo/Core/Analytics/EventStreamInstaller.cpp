@@ -98,7 +98,7 @@ void EventStreamInstaller::Install(ContainerBuilder& builder) {
             return Make<QuibLogsAttacherDecorator>(
                 CreateStream(scope),
                 [weak = Weak<Resolver>(Self(&scope))] { return weak.lock()->Resolve<IQuibLogsAttachSender>(); },
-                scope.Resolve<IErrorReportingConfiguration>());
+                scope.Resolve<IErrorReportingConfiguration>(), scope.Resolve<IClock>());
         })
         .As<ITypedHalcyEventStream>();
     builder.Register<AnalyticsContext>(Lifetime::Singleton).As<IAnalyticsContext>();

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Base/SteppedClock.h"
 #include "Kavo/Core/Analytics/AnalyticsEvent.h"
 #include "Kavo/Core/ErrorReporting/EventStreamErrorReporter.h"
 #include "Kavo/Core/ErrorReporting/QuibLogsAttacherDecorator.h"
@@ -94,8 +95,9 @@ protected:
     Ref<Seed> _seed = std::make_shared<Seed>();
     Ref<Uploads> _uploads = std::make_shared<Uploads>();
     Ref<ErrorReportingPolicy> _policy = std::make_shared<ErrorReportingPolicy>(_configuration, _seed);
+    Ref<SteppedClock> _clock = Make<SteppedClock>(UtcTime(Seconds(1'767'600'000)));
     Ref<QuibLogsAttacherDecorator> _attacher = Make<QuibLogsAttacherDecorator>(
-        _stream, [this]() -> Ref<IQuibLogsAttachSender> { return _uploads; }, _configuration);
+        _stream, [this]() -> Ref<IQuibLogsAttachSender> { return _uploads; }, _configuration, _clock);
 };
 
 }  // namespace
@@ -156,18 +158,29 @@ TEST_F(ErrorReportingTests, UploadsTheLogsBeforeTheEventsThatAreNamed) {
     EXPECT_THAT(_stream->Sent, ElementsAre("default 77", "authorized 77"));
 }
 
-TEST_F(ErrorReportingTests, AFailedUploadCostsNoEventButDisposingDropsAll) {
+TEST_F(ErrorReportingTests, NeitherAFailedUploadNorTheEndCostsAnEvent) {
     _configuration->Read(R"({"eventsWithLogsSending": ["LOGIN"]})");
     (void)_attacher->SendAsync(EventOf("LOGIN"));
+    // The event is as old as it is.
+    const auto sent = _clock->UtcNow().time_since_epoch();
+    _clock->Advance(Seconds(60));
     _uploads->Answer->TryFail(std::make_exception_ptr(TimeoutError("No answer")));
     EXPECT_THAT(_stream->Sent, ElementsAre("default -"));
+    EXPECT_EQ(std::chrono::milliseconds(_stream->Events.front()->TimestampClient), sent);
+
+    MainQueue::Begin();
     _uploads->Answer = std::make_shared<CompletionSource<std::int32_t>>();
-    const auto sending = _attacher->SendAsync(EventOf("LOGIN"));
+    (void)_attacher->SendAuthorizedAsync(EventOf("LOGIN"));
+    // Its turn on the main thread comes when nobody can upload any more.
+    std::thread([this] { (void)_attacher->SendAsync(EventOf("LOGIN")); }).join();
+    EXPECT_EQ(_uploads->Sources.size(), 2);
     _attacher->Dispose();
     _attacher->Dispose();
-    EXPECT_EQ(sending.Status(), TaskStatus::Cancelled);
+    EXPECT_THAT(_stream->Sent, testing::UnorderedElementsAre("default -", "authorized -", "default -"));
+    MainQueue::End();
+    EXPECT_EQ(_uploads->Sources.size(), 2);
     EXPECT_EQ(_attacher->SendAsync(EventOf("OTHER")).Status(), TaskStatus::Completed);
-    EXPECT_EQ(_stream->Sent.size(), 1);
+    EXPECT_EQ(_stream->Sent.size(), 3);
     EXPECT_EQ(_stream->Disposals, 1);
 }
 

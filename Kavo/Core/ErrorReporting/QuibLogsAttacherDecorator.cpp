@@ -24,6 +24,7 @@ Task<> QuibLogsAttacherDecorator::SendUnauthorizedAsync(Ref<TypedEventBase> even
 void QuibLogsAttacherDecorator::Dispose() {
     if (!_lifetime.IsCancelled()) {
         _lifetime.Cancel();
+        _uploads.Cancel();
         _inner->Dispose();
     }
 }
@@ -34,8 +35,13 @@ Task<> QuibLogsAttacherDecorator::Send(Ref<TypedEventBase> event, Operation oper
         co_return;
     }
     if (auto source = SourceOf(*event); !source.empty()) {
-        auto logId = co_await UploadLogs(std::move(source), token);
-        token.ThrowIfCancelled();
+        // The upload may take a minute.
+        if (event->TimestampClient == 0) {
+            const auto now = _clock->UtcNow().time_since_epoch();
+            event->TimestampClient = std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+        }
+        auto upload = co_await Settled(Attached(UploadLogs(std::move(source), _uploads.Token()), token));
+        auto logId = upload.IsCompleted() ? upload.Value() : std::nullopt;
         if (auto* error = dynamic_cast<ClientErrorEvent*>(event.get())) {
             error->LogId = std::move(logId);
         } else if (auto* analytics = dynamic_cast<AnalyticsEvent*>(event.get())) {
@@ -69,6 +75,8 @@ std::string QuibLogsAttacherDecorator::SourceOf(const TypedEventBase& event) con
 
 Task<std::optional<std::string>> QuibLogsAttacherDecorator::UploadLogs(std::string source, CancellationToken token) {
     co_await MainThread();
+    // The scope that has the sender may be gone by now.
+    token.ThrowIfCancelled();
     try {
         co_return Text::From(co_await _logsAttachSender()->SendLogsAsync(std::move(source), token));
     } catch (const OperationCanceled&) {
