@@ -88,11 +88,15 @@ TEST_F(DataProviderTests, AppliesAndKeepsThePlayersSettings) {
     const auto music = Make<TestMusic>();
     const auto ambient = Make<TestPlayer<IAmbientService>>();
     const auto vibration = std::make_shared<Vibration>();
-    const auto service = Make<SettingsService>(_local, sound, voice, music, ambient, vibration);
+    const auto start = [&] {
+        auto service = Make<SettingsService>(_local, sound, voice, music, ambient, vibration);
+        service->Initialize();
+        return service;
+    };
     const auto muted = [&] {
         return std::vector{sound->IsMuted(), voice->IsMuted(), music->IsMuted(), ambient->IsMuted()};
     };
-    service->Initialize();
+    start();
     EXPECT_THAT(muted(), ElementsAre(false, false, false, false));
     EXPECT_TRUE(vibration->Enabled);
     EXPECT_EQ(_storage->TryGetJson("local/default/SettingsData"),
@@ -100,7 +104,7 @@ TEST_F(DataProviderTests, AppliesAndKeepsThePlayersSettings) {
               "\"IsHapticsEnabled\":true}");
 
     _storage->SetJson("local/default/SettingsData", "{\"IsMusicEnabled\":false}");
-    service->Initialize();
+    const auto service = start();
     EXPECT_THAT(muted(), ElementsAre(false, false, true, false));
     auto settings = service->GetActiveSettings();
     settings.IsVoiceEnabled = false;
@@ -109,6 +113,12 @@ TEST_F(DataProviderTests, AppliesAndKeepsThePlayersSettings) {
     EXPECT_THAT(muted(), ElementsAre(false, true, true, false));
     EXPECT_FALSE(vibration->Enabled);
     EXPECT_FALSE(_local->Get<SettingsData>("SettingsData").IsVoiceEnabled);
+
+    // What can't be read costs the settings, not the start.
+    _storage->SetJson("local/default/SettingsData", "{");
+    start();
+    EXPECT_THAT(muted(), ElementsAre(false, false, false, false));
+    EXPECT_TRUE(_local->Get<SettingsData>("SettingsData").IsVoiceEnabled);
 }
 
 TEST_F(DataProviderTests, DrawsTheSegmentSeedOnce) {

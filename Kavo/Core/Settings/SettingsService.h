@@ -1,12 +1,12 @@
 #pragma once
 
+#include "Kavo/Core/DataProvider/StoredValue.h"
 #include "Kavo/Core/Settings/ISettingsService.h"
 
 namespace Kavo::Core {
 
 class IAmbientService;
 class IBackgroundMusicService;
-class IDataProvider;
 class ISoundService;
 class IVibrationSystem;
 class IVoiceService;
@@ -18,17 +18,17 @@ public:
                     Ref<IVibrationSystem> vibrationSystem);
 
     void Initialize() override;
-    const SettingsData& GetActiveSettings() const override { return _settings; }
+    const SettingsData& GetActiveSettings() const override { return _settings.Get(); }
     void ApplySettings(const SettingsData& settings) override;
 
 private:
-    Ref<IDataProvider> _dataProvider;
     Ref<ISoundService> _soundService;
     Ref<IVoiceService> _voiceService;
     Ref<IBackgroundMusicService> _backgroundMusicService;
     Ref<IAmbientService> _ambientService;
     Ref<IVibrationSystem> _vibrationSystem;
-    SettingsData _settings;
+    // The start that logs the player in applies them, and must not fail with the disk.
+    StoredValue<SettingsData> _settings;
 };
 
 }  // namespace Kavo::Core

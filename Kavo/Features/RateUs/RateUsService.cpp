@@ -50,7 +50,7 @@ Task<bool> RateUsService::TryShowAsync(CancellationToken token) {
     if (show.IsFailed()) {
         ErrorHandler::Report(Errors::RateUs::TryShowFailedError, "TryShow failed", show.Error());
         Postpone();
-        _state->Save();
+        Save();
     }
     co_return show.IsCompleted();
 }
@@ -75,7 +75,12 @@ Task<> RateUsService::ShowAsync(CancellationToken token) {
     } else {
         Postpone();
     }
-    _state->Save();
+    Save();
+}
+
+// On a full disk the answer holds as long as the app runs.
+void RateUsService::Save() {
+    RunReporting([this] { _state->Save(); });
 }
 
 // Counted from the room that it was meant for, wherever the player is.
@@ -90,7 +95,7 @@ void RateUsService::ResetStateForDebug() {
     State() = RateUsStateDto();
     _hasChangedRoom = false;
     _dismissCooldownSeconds.reset();
-    _state->Save();
+    Save();
 }
 
 }  // namespace Kavo::Features::RateUs

@@ -46,6 +46,7 @@ private:
     RateUsStateDto& State() const;
     Task<> ShowAsync(CancellationToken token);
     void Postpone();
+    void Save();
     void OnRoomChanged();
 
     const Ref<IShowPopupControllerCommand> _showPopup;

@@ -62,7 +62,13 @@ TEST_F(RateUsTests, WhoDismissesItIsAskedAgainLater) {
     _rooms->ChangeRoom(49);
     EXPECT_FALSE(Ask());
     _rooms->ChangeRoom(50);
-    EXPECT_TRUE(Ask());
+    {
+        const auto full = _popups.Resolve<RateUsFeatureState>()->OnSaveTriggered().Subscribe(
+            [](const std::string&) { throw IoError("The disk is full."); });
+        EXPECT_TRUE(Ask());
+        EXPECT_THAT(TestGame::TakeErrors(), testing::SizeIs(1));
+    }
+    EXPECT_FALSE(Ask());
     EXPECT_THAT(_analytics->Take(), testing::IsEmpty());
 }
 

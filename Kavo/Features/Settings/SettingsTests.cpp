@@ -8,6 +8,7 @@
 #include "Kavo/Core/Testing/TestLogin.h"
 #include "Kavo/Core/Testing/TestPopups.h"
 #include "Kavo/Core/Testing/TestUiAnalytics.h"
+#include "Kavo/Core/UserService/DeviceInfoProvider.h"
 #include "Kavo/Features/Settings/DeleteAccountService.h"
 #include "Kavo/Features/Settings/SettingsInstaller.h"
 #include "Kavo/Features/Settings/SettingsLobbyPopupController.h"
@@ -80,6 +81,7 @@ protected:
         builder.Register<TestSettings>(Lifetime::Singleton).As<ISettingsService>();
         builder.Register<TestVibration>(Lifetime::Singleton).As<IVibrationSystem>();
         builder.Register<TestCards>(Lifetime::Singleton).As<Cards::ICardsSender>();
+        builder.Register<DeviceInfoProvider>(Lifetime::Singleton).As<UserService::IDeviceInfoProvider>();
         builder.Register<UserProfile::TestUserProfile>(Lifetime::Singleton).As<UserProfile::IUserProfileService>();
     }};
     const Ref<TestUiAnalytics> _analytics = _popups.Resolve<TestUiAnalytics>();
@@ -152,6 +154,7 @@ TEST_F(SettingsTests, SupportGetsACardFirst) {
     ASSERT_EQ(Opened().size(), 1u);
     EXPECT_THAT(Opened()[0], testing::StartsWith("http://support?lang=en&log_id=42&contact_area=Settings"
                                                  "&user_id=anna%20%26%20co&session_id=temporary&os_version="));
+    EXPECT_THAT(Opened()[0], Not(HasSubstr("os_version=Linux"))) << "The version alone.";
     _cards->Error = std::make_exception_ptr(IoError("No network."));
     Tap("_supportButton");
     ASSERT_EQ(Opened().size(), 2u);

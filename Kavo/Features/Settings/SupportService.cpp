@@ -33,7 +33,7 @@ std::string SupportService::PageUrl(SupportContactArea contactArea, const std::s
         {"user_id", _user->UserId()},
         {"nickname", _profile->Nickname()},
         {"session_id", _user->SessionId()},
-        {"os_version", Device().OperatingSystem()},
+        {"os_version", _device->GetOsVersion()},
         {"platform", platform},
         {"device_model", Device().Model()},
         {"device_type", deviceType},
