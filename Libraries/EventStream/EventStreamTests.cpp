@@ -71,6 +71,9 @@ public:
         const auto size = IsFull ? data.size() / 2 : data.size();
         co_await StandardFileSystem::WriteAllBytesAsync(std::move(path), data.substr(0, size), mode, std::move(token));
         if (size < data.size()) {
+            if (OnFull) {
+                OnFull();
+            }
             throw IoError("The disk is full.");
         }
     }
@@ -81,6 +84,7 @@ public:
         return StandardFileSystem::ReadAllBytesAsync(std::move(path), std::move(token));
     }
     std::atomic<bool> IsFull = false;
+    std::function<void()> OnFull;
 };
 
 }  // namespace
@@ -213,6 +217,20 @@ TEST_F(EventStreamTests, AnEndingStreamStoresWhatItHoldsAndTheNextWaits) {
     Settle(third).Rethrow();
     EXPECT_THAT(Stored(), SizeIs(1));
     EXPECT_THAT(Uploads(), ElementsAre("authenticated 1,2,3"));
+}
+
+TEST_F(EventStreamTests, ASaveThatFailsWhileTheStreamEndsIsTriedAgain) {
+    const Annalo::CapturedLog log;
+    Start();
+    _disk->IsFull = true;
+    _disk->OnFull = [this] {
+        _disk->IsFull = false;
+        _stream->Dispose();
+    };
+    (void)_stream->SendAsync(std::make_shared<Tap>("1"));
+    Workers::WaitUntilQuiet();
+    Start();
+    EXPECT_THAT(Uploads(), ElementsAre("authenticated 1"));
 }
 
 TEST_F(EventStreamTests, TakesOverWhatAnEarlierRunLeft) {

@@ -66,7 +66,8 @@ Task<> ObjectEventStream::WakeUpAsync() {
 
 Task<> ObjectEventStream::EndAsync() {
     const auto sending = _sender->EndAsync();
-    // First, as the process may be ending too.
+    // First, as the process may be ending too. Twice, as a save that runs already may fail, and leaves all to the next.
+    co_await SaveNowAsync();
     co_await SaveNowAsync();
     co_await sending;
     co_await _storage->CloseAsync();

@@ -105,7 +105,10 @@ CardsSender::Files CardsSender::FilesOf(const Description& description, bool inc
                                Json::WriteIndented(Json::Parse(configuration->Serialize())));
         }
         for (const auto& state : _states) {
-            files.emplace_back("State_" + state->Key() + ".txt", Json::WriteIndented(Json::Parse(state->Serialize())));
+            // Of what stays on the device the key is a path.
+            auto key = state->Key();
+            std::ranges::replace(key, '/', '_');
+            files.emplace_back("State_" + key + ".txt", Json::WriteIndented(Json::Parse(state->Serialize())));
         }
     }
     return files;

@@ -29,7 +29,7 @@ class QuestConfiguration final : public FeatureConfiguration<Quests> {
     std::string Key() const override { return "daily_quests"; }
 };
 class QuestState final : public FeatureState<Quests> {
-    std::string Key() const override { return "daily_quests"; }
+    std::string Key() const override { return "local/daily_quests"; }
 };
 
 struct Logs final : ILogsProvider {
@@ -81,10 +81,10 @@ TEST_F(CardsSenderTests, ACardHoldsTheLogsAndOnRequestTheFeatures) {
 
     _configuration->ApplyLocal({.Stars = 5});
     EXPECT_EQ(Send(true, {.Body = "{}"}).Value(), 0);
-    EXPECT_THAT(Files(),
-                ElementsAre("System Info.txt", "Game Logs.log", "Config_daily_quests.txt", "State_daily_quests.txt"));
+    EXPECT_THAT(Files(), ElementsAre("System Info.txt", "Game Logs.log", "Config_daily_quests.txt",
+                                     "State_local_daily_quests.txt"));
     EXPECT_THAT(_contents["Config_daily_quests.txt"], HasSubstr("5"));
-    EXPECT_EQ(_contents["State_daily_quests.txt"], "null");
+    EXPECT_EQ(_contents["State_local_daily_quests.txt"], "null");
 }
 
 TEST_F(CardsSenderTests, ACardThatIsNotTakenFails) {

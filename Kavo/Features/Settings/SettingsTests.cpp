@@ -8,7 +8,6 @@
 #include "Kavo/Core/Testing/TestLogin.h"
 #include "Kavo/Core/Testing/TestPopups.h"
 #include "Kavo/Core/Testing/TestUiAnalytics.h"
-#include "Kavo/Core/UserService/DeviceInfoProvider.h"
 #include "Kavo/Features/Settings/DeleteAccountService.h"
 #include "Kavo/Features/Settings/SettingsInstaller.h"
 #include "Kavo/Features/Settings/SettingsLobbyPopupController.h"
@@ -81,7 +80,6 @@ protected:
         builder.Register<TestSettings>(Lifetime::Singleton).As<ISettingsService>();
         builder.Register<TestVibration>(Lifetime::Singleton).As<IVibrationSystem>();
         builder.Register<TestCards>(Lifetime::Singleton).As<Cards::ICardsSender>();
-        builder.Register<DeviceInfoProvider>(Lifetime::Singleton).As<UserService::IDeviceInfoProvider>();
         builder.Register<UserProfile::TestUserProfile>(Lifetime::Singleton).As<UserProfile::IUserProfileService>();
     }};
     const Ref<TestUiAnalytics> _analytics = _popups.Resolve<TestUiAnalytics>();

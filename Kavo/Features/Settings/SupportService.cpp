@@ -3,6 +3,7 @@
 #include "Base/Uri.h"
 #include "Engine/Host/Device.h"
 #include "Engine/Localization/Localization.h"
+#include "Kavo/Core/UserService/DeviceInfoProvider.h"
 #include "Kavo/Core/Utility/BuildInfo.h"
 
 namespace Kavo::Features::Settings {
@@ -33,7 +34,7 @@ std::string SupportService::PageUrl(SupportContactArea contactArea, const std::s
         {"user_id", _user->UserId()},
         {"nickname", _profile->Nickname()},
         {"session_id", _user->SessionId()},
-        {"os_version", _device->GetOsVersion()},
+        {"os_version", Make<DeviceInfoProvider>()->GetOsVersion()},
         {"platform", platform},
         {"device_model", Device().Model()},
         {"device_type", deviceType},

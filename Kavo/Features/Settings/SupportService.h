@@ -7,7 +7,6 @@
 #include "Kavo/Features/Cards/ICardsSender.h"
 #include "Kavo/Features/Settings/ISupportService.h"
 #include "Kavo/Features/UserProfile/IUserProfileService.h"
-#include "Libraries/UserService/IDeviceInfoProvider.h"
 
 namespace Kavo::Features::Settings {
 
@@ -31,13 +30,11 @@ public:
 class SupportService final : public Object, public ISupportService {
 public:
     SupportService(Ref<SupportFeatureConfiguration> configuration, Lazy<Cards::ICardsSender> cards,
-                   Ref<IUserDataProvider> user, Ref<UserProfile::IUserProfileService> profile,
-                   Ref<UserService::IDeviceInfoProvider> device)
+                   Ref<IUserDataProvider> user, Ref<UserProfile::IUserProfileService> profile)
         : _configuration(std::move(configuration)),
           _cards(std::move(cards)),
           _user(std::move(user)),
-          _profile(std::move(profile)),
-          _device(std::move(device)) {}
+          _profile(std::move(profile)) {}
     Task<> OpenAsync(SupportContactArea contactArea, CancellationToken token) override;
 
 private:
@@ -48,7 +45,6 @@ private:
     const Lazy<Cards::ICardsSender> _cards;
     const Ref<IUserDataProvider> _user;
     const Ref<UserProfile::IUserProfileService> _profile;
-    const Ref<UserService::IDeviceInfoProvider> _device;
 };
 
 // How the support page names the devices: what they run, and what they are.
