@@ -55,7 +55,9 @@ public:
     }
     ~Broker() { Kill(); }
 
+    // Returns once it has started: it takes connections before, and loses messages.
     void Start() {
+        Files::Write(_folder.Path / "output", "");
         posix_spawnattr_t attributes;
         posix_spawnattr_init(&attributes);
         posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETPGROUP);
@@ -63,6 +65,9 @@ public:
         char* const arguments[] = {const_cast<char*>("sh"), script.data(), nullptr};
         ::posix_spawn(&_process, "/bin/sh", nullptr, &attributes, arguments, environ);
         posix_spawnattr_destroy(&attributes);
+        while (Files::Read(_folder.Path / "output").find("completed with") == std::string::npos) {
+            std::this_thread::sleep_for(50ms);
+        }
     }
     void Kill() {
         ::kill(-_process, SIGKILL);
@@ -173,7 +178,11 @@ TEST_F(BrokerTests, AClientOutlivesItsServer) {
     auto reading = _runner->Run([&] { return client->ReadAsync({}); });
     broker.Kill();
     broker.Start();
-    write("after");
+    // The client was back before the broker had started, so the first one may still be lost.
+    do {
+        write("after");
+        std::this_thread::sleep_for(500ms);
+    } while (!reading.IsFinished());
     EXPECT_EQ(Join(reading).Value().Payload, "after");
     EXPECT_EQ(_observer->Interruptions, 1);
     OnRunner([&] { return client->DisposeAsync(); }).Rethrow();
