@@ -74,9 +74,9 @@ TEST_F(RoundTests, EveryUnlockedModeLeadsThereAndHomeAgain) {
     const int prices[] = {500, 1500, 5000};
     for (int mode = 0; mode < 3; mode++) {
         SCOPED_TRACE(prices[mode]);
-        _app.Tap("_playButtonWidgetView");
-        _game.Step(mode == 0 ? 8 : 2);
+        _app.OpenRoundPopup();
         if (mode == 0) {
+            _game.Step(6);
             for (int tap = 0; tap < 2; tap++) {
                 _game.Tap("_prevMode");
                 _game.Step(2);

@@ -53,12 +53,15 @@ struct TestApp {
         std::erase_if(text, [](char letter) { return !std::isdigit(static_cast<unsigned char>(letter)); });
         return std::stoi(text);
     }
-    // Through the popup before a round, which opens by itself after one without results.
-    void StartRound() {
+    // The one before a round, which opens by itself after one without results.
+    void OpenRoundPopup() {
         if (!Game.World->Find(RoundPopup)) {
             Tap("_playButtonWidgetView");
             Game.Step(2);
         }
+    }
+    void StartRound() {
+        OpenRoundPopup();
         Game.Tap(std::string(RoundPopup) + "/_playButton");
     }
     static constexpr auto RoundPopup = "kavo-ui-popup-buy-card Variant";
