@@ -202,13 +202,7 @@ TEST_F(RoutesTests, TellsWhoTookAPress) {
 }
 
 TEST_F(RoutesTests, DragsTheListThatMovesThatWay) {
-    auto outer = Put<Shape>("Outer", {0, 0, 400, 400})->Owner().Add<ScrollView>();
-    auto column = Put("Column", {0, 0, 400, 1000}, &outer->Owner());
-    outer->Content = &column->OwnTransform();
-    auto inner = Put<Shape>("Inner", {0, 0, 400, 200}, column)->Owner().Add<ScrollView>();
-    inner->Content = &Put("Row", {0, 0, 1000, 200}, &inner->Owner())->OwnTransform();
-    inner->Horizontal = true;
-    inner->Vertical = false;
+    const auto [outer, inner] = PutNestedLists();
     Put("Right", {300, 0, 10, 10});
     Put("Below", {0, -300, 10, 10});
     std::string dragged;

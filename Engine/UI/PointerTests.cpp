@@ -254,13 +254,7 @@ TEST_F(PointerTest, ListsScrollAndLetGoOfTheirButtons) {
 }
 
 TEST_F(PointerTest, ADragGoesToTheListThatMovesThatWay) {
-    auto outer = Put<Shape>("Outer", {0, 0, 400, 400})->Owner().Add<ScrollView>();
-    auto column = Put("Column", {0, 0, 400, 1000}, &outer->Owner());
-    outer->Content = &column->OwnTransform();
-    auto inner = Put<Shape>("Inner", {0, 0, 400, 200}, column)->Owner().Add<ScrollView>();
-    inner->Content = &Put("Row", {0, 0, 1000, 200}, &inner->Owner())->OwnTransform();
-    inner->Horizontal = true;
-    inner->Vertical = false;
+    const auto [outer, inner] = PutNestedLists();
     for (auto [way, list, other] : {std::tuple(Vector2(50, 20), inner, outer), {Vector2(20, -50), outer, inner}}) {
         Pointers.Press(1, At(0, 0));
         Pointers.Move(1, At(way.X, way.Y));

@@ -48,11 +48,12 @@ TEST_F(SessionTests, RefusedRequestsShareARenewalAndAreSentOnceMore) {
         requests.push_back(Ask("/offers"));
     }
     Workers::WaitUntilQuiet();
-    // One that is asked during the renewal would wait for it instead.
+    // All are on their way before the first is refused, as later ones would wait for the renewal. Then one by one:
+    // there is no main thread here that the refused ones would meet on.
     for (const auto& refusal : refusals) {
         refusal->TryComplete(HttpAnswer{.Status = 401});
+        Workers::WaitUntilQuiet();
     }
-    Workers::WaitUntilQuiet();
     EXPECT_THAT(TakeAuthorizations("/offers"), testing::Each("Bearer session-SECRET-1"));
     for (const int status : {200, 404, 401}) {
         _service.Server.Answer({.Status = status}, "/offers");

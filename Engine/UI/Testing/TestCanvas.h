@@ -2,6 +2,7 @@
 
 #include "Engine/Testing/TestGame.h"
 #include "Engine/UI/Canvas.h"
+#include "Engine/UI/ScrollView.h"
 #include "Engine/UI/Shape.h"
 
 namespace Engine {
@@ -25,6 +26,17 @@ struct TestCanvas {
     template <class T>
     Handle<T> Put(const std::string& name, Engine::Rect rect, const Handle<SceneObject>& parent = nullptr) {
         return Put(name, rect, parent)->Add<T>();
+    }
+    // "Outer", 400 units wide and high, moves up and down; "Inner" in its middle moves sideways.
+    std::pair<Handle<ScrollView>, Handle<ScrollView>> PutNestedLists() {
+        auto outer = Put<Shape>("Outer", {0, 0, 400, 400})->Owner().Add<ScrollView>();
+        auto column = Put("Column", {0, 0, 400, 1000}, &outer->Owner());
+        outer->Content = &column->OwnTransform();
+        auto inner = Put<Shape>("Inner", {0, 0, 400, 200}, column)->Owner().Add<ScrollView>();
+        inner->Content = &Put("Row", {0, 0, 1000, 200}, &inner->Owner())->OwnTransform();
+        inner->Horizontal = true;
+        inner->Vertical = false;
+        return {outer, inner};
     }
 };
 
