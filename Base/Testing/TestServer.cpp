@@ -45,6 +45,7 @@ Ref<CompletionSource<HttpAnswer>> TestServer::AnswerLater(std::string path) {
 }
 
 std::vector<Ref<HttpCall>> TestServer::TakeCalls() {
+    Workers::WaitUntilQuiet();
     const std::lock_guard lock(_mutex);
     return std::exchange(_calls, {});
 }

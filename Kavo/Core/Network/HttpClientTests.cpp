@@ -52,13 +52,13 @@ protected:
     Task<Note> Exchange(RequestOptions options = RequestOptions::Default(), CancellationToken token = {}) {
         return _notes->ExchangeAsync({"hello"}, std::move(options), std::move(token));
     }
-    // When the requests came.
+    // When the requests came, to the next tenth of a second.
     std::vector<int> AttemptsAfter(double seconds) {
         std::vector<int> milliseconds;
         for (int frame = 0; frame < seconds * 60; frame++) {
             _game.StepFrame();
             for (std::size_t i = _server.TakeCalls().size(); i > 0; i--) {
-                milliseconds.push_back(frame * 1000 / 60 / 100 * 100);
+                milliseconds.push_back((frame * 1000 / 60 + 50) / 100 * 100);
             }
         }
         return milliseconds;
