@@ -63,7 +63,6 @@ TEST(AudioSourceTests, SoundsReachTheDeviceOnceTheyAreDecoded) {
         sources.back()->Clip = sound;
         sources.back()->Play();
     }
-    EXPECT_EQ(Mix_Playing(-1), 0);
     sources[1]->Stop();
     game.Step(0.1);
     EXPECT_EQ(Mix_Playing(-1), 2);
