@@ -227,10 +227,12 @@ private:
         }
         _stream.expires_after(std::chrono::duration_cast<std::chrono::nanoseconds>(_server->Options.RequestLimit));
         http::async_write(_stream, *message, [self = shared_from_this(), message](auto error, std::size_t) {
-            if (error) {
-                self->_server->Report("An answer broke off", error);
-            } else if (self->_keepsAlive) {
+            if (!error && self->_keepsAlive) {
                 return self->Read();
+            }
+            // Who has left wants no answer any more.
+            if (error && error != asio::error::broken_pipe && error != asio::error::connection_reset) {
+                self->_server->Report("An answer broke off", error);
             }
             self->Close();
         });

@@ -80,7 +80,7 @@ protected:
             if (auto to = call->QueryValue("to")) {
                 co_return HttpAnswer{.Status = 302, .Headers = {{"Location", *to}}};
             }
-            co_return HttpAnswer{.Body = "late"};
+            co_return HttpAnswer{.Body = call->QueryValue("large") ? std::string(3 << 20, 'x') : "late"};
         }
         if (call->Path == "/large") {
             co_return HttpAnswer{.Body = std::string(3 << 20, 'x')};
@@ -243,12 +243,15 @@ TEST_F(HttpTests, ALimitCountsSilence) {
 
 TEST_F(HttpTests, CancellingEndsAtOnce) {
     CancellationSource source;
-    auto sending = _transport->Send({.Url = Address("/late")}, source.Token());
+    auto sending = _transport->Send({.Url = Address("/late?large=")}, source.Token());
     Workers::WaitUntilQuiet();  // the server holds its answer back
     EXPECT_EQ(_calls.size(), 1u);
     source.Cancel();
     EXPECT_EQ(sending.Status(), TaskStatus::Cancelled);
     EXPECT_EQ(_transport->Send({.Url = Address("/echo")}, source.Token()).Status(), TaskStatus::Cancelled);
+    // Nobody is there to take it.
+    _clock->Advance(Seconds(5));
+    Workers::WaitUntilQuiet();
 
     auto left = _transport->Send({.Url = Address("/late")});
     Workers::WaitUntilQuiet();
@@ -256,6 +259,8 @@ TEST_F(HttpTests, CancellingEndsAtOnce) {
     Workers::WaitUntilQuiet();
     EXPECT_EQ(left.Status(), TaskStatus::Cancelled);
     EXPECT_EQ(_transport->Send({.Url = Address("/echo")}).Status(), TaskStatus::Cancelled);
+    _server->Stop();
+    EXPECT_THAT(_errors, testing::IsEmpty());
 }
 
 TEST_F(HttpTests, BodiesComeInPiecesUpToALimit) {
