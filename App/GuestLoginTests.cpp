@@ -2,7 +2,6 @@
 
 #include "App/Testing/TestApp.h"
 #include "Base/Files.h"
-#include "Base/Testing/CapturedErrors.h"
 #include "Engine/Testing/TestGame.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 #include "Libraries/UserService/IAuthorizationContextProvider.h"
@@ -24,11 +23,10 @@ protected:
 
     // What a start says about the player.
     std::string Start(double seconds = 1) {
-        // A quick answer is there before the log is taken.
-        const CapturedErrors early;
+        // First, as a quick answer is there before the scope is made.
+        const Annalo::CapturedLog log;
         const auto coroutines = LiveCoroutines();
         const auto root = Make<RootLifetimeScope>(_backend.Server->Url());
-        const Annalo::CapturedLog log;
         _game.Step(seconds);
         EXPECT_TRUE(_game.World->Find("kavo-ui-screen-lobby"));
         TestApp::End(_game, *root, coroutines);

@@ -6,5 +6,6 @@ namespace Annalo {
 
 // Part of each configuration that LogManager::Init installs from now on.
 void AddCommonTarget(TargetConfig target);
+void RemoveCommonTarget(const Ref<Target>& target);
 
 }  // namespace Annalo

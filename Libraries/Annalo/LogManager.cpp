@@ -18,7 +18,7 @@ static std::atomic<Ref<LogManager>>& Installed() {
 // Counts the managers installed.
 static std::atomic<std::uint32_t> installedTurn = 0;
 
-// In every configuration. Set before threads log.
+// In every configuration. Only whoever installs these changes them.
 static LogConfig::Targets& Common() {
     static auto& common = *new LogConfig::Targets();
     return common;
@@ -26,6 +26,10 @@ static LogConfig::Targets& Common() {
 
 void AddCommonTarget(TargetConfig target) {
     Common().push_back(std::move(target));
+}
+
+void RemoveCommonTarget(const Ref<Target>& target) {
+    std::erase_if(Common(), [&](const TargetConfig& common) { return common.Output == target; });
 }
 
 void LogManager::Init(Ref<LogConfig> config) {

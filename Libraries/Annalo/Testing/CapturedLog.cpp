@@ -40,13 +40,18 @@ public:
 
 CapturedLog::CapturedLog(LogLevel from)
     : _config(LogManager::Default()->Config()), _target(std::make_shared<LineTarget>()) {
-    _config->Configure([&](LogConfig::Targets& targets) { targets.push_back({from, LogLevel::Warn, _target}); });
+    const TargetConfig lines = {from, LogLevel::Warn, _target};
+    _config->Configure([&](LogConfig::Targets& targets) { targets.push_back(lines); });
+    AddCommonTarget(lines);
 }
 
 CapturedLog::~CapturedLog() {
-    _config->Configure([this](LogConfig::Targets& targets) {
-        std::erase_if(targets, [this](const TargetConfig& target) { return target.Output == _target; });
-    });
+    RemoveCommonTarget(_target);
+    for (const auto& config : {_config, LogManager::Default()->Config()}) {
+        config->Configure([this](LogConfig::Targets& targets) {
+            std::erase_if(targets, [this](const TargetConfig& target) { return target.Output == _target; });
+        });
+    }
 }
 
 std::vector<std::string> CapturedLog::Lines() const {

@@ -10,7 +10,8 @@ namespace Annalo {
 //     service->Fail();
 //     EXPECT_THAT(log.Lines(), ElementsAre("WARN |Service|It failed."));
 //
-// Exceptions follow as " --> Type : message". Make it after the test's game. Errors that none takes fail their test.
+// Exceptions follow as " --> Type : message". An app that starts meanwhile logs to it too. Errors that none takes fail
+// their test.
 class CapturedLog {
 public:
     explicit CapturedLog(LogLevel from = LogLevel::Info);
