@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "Libraries/Annalo/Testing/CapturedLog.h"
+#include "Libraries/Annalo/Annalo.h"
 
 namespace Annalo {
 
@@ -72,19 +72,22 @@ TEST_F(LoggerTests, RefusesAnEmptyTagAndAnUnknownLevel) {
 
 TEST_F(LoggerTests, KeepsItsConfigurationWhileThatOfAClassFollowsTheManager) {
     static const ClassLogger OfClass("Class");
-    CapturedLog log;
-    const auto before = LogManager::Default();
-    const auto early = before->GetLogger("Early");
+    const auto installed = LogManager::Default()->Config();
+    const auto old = std::make_shared<LogConfig>(std::make_shared<NullFormatter>());
+    old->Configure(
+        [&](LogConfig::Targets& targets) { targets.push_back({LogLevel::Info, LogLevel::Fatal, Note("old")}); });
+    LogManager::Init(old);
+    const auto early = LogManager::Default()->GetLogger("Early");
     OfClass->Info("1");
     Add(LogLevel::Info, LogLevel::Fatal, Note("new"));
     LogManager::Init(_config);
     early.Info("2");
     OfClass->Info("3");
-    LogManager::Init(before->Config());
-    EXPECT_THAT(_notes, ElementsAre(testing::MatchesRegex("new:>>> LogManager initialized successfully. UTC time: "
-                                                          "..., .. ... .... ..:..:.. GMT"),
-                                    "new:3"));
-    EXPECT_THAT(log.Lines(), ElementsAre("INFO |Class|1", "INFO |Early|2", testing::StartsWith("INFO |Annalo")));
+    LogManager::Init(installed);
+    const auto greeting = testing::MatchesRegex(
+        "...:>>> LogManager initialized successfully. UTC time: "
+        "..., .. ... .... ..:..:.. GMT");
+    EXPECT_THAT(_notes, ElementsAre(greeting, "old:1", greeting, "old:2", "new:3"));
 }
 
 }  // namespace Annalo
