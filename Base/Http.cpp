@@ -366,6 +366,11 @@ private:
         if (status < 200) {
             return true;
         }
+        // Only one without content may do without.
+        if (_headers.IsEmpty() && status != 204) {
+            _failure = "The answer has no headers; the connection may have been interrupted on the way.";
+            return false;
+        }
         auto location = _headers.Get("Location");
         auto redirects = status == 301 || status == 302 || status == 303 || status == 307 || status == 308;
         if (redirects && location && _redirects < MaxRedirects) {

@@ -294,9 +294,9 @@ TEST_F(HttpTests, AnAnswerThatBreaksOffIsNone) {
         EXPECT_THROW(Text(reply), NoResponseError);
     }
     std::string closed;
-    {
-        RawServer nothing("");
-        EXPECT_THROW(Send({.Url = nothing.Address}), NoResponseError);
+    for (const auto* answer : {"", "HTTP/1.1 200 OK\r\n", "HTTP/1.1 200 OK\r\n\r\n"}) {
+        RawServer nothing(answer);
+        EXPECT_THROW(Send({.Url = nothing.Address}), NoResponseError) << answer;
         closed = nothing.Address;
     }
     EXPECT_THROW(Send({.Url = closed}), NoResponseError);
