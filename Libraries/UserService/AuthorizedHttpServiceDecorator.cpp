@@ -6,16 +6,20 @@ template <class TResponse>
 Task<TResponse> AuthorizedHttpServiceDecorator::SendAuthorizedAsync(SendOperation<TResponse> send, HttpRequest request,
                                                                     CancellationToken token) {
     // A renewal goes on for others: who gives up, or has a limit, doesn't wait for its end.
-    request.Headers.Set("Authorization",
-                        "Bearer " + co_await Attached(_authorizationFacade->GetSessionTokenAsync(), token));
+    const auto sessionToken = co_await Attached(_authorizationFacade->GetSessionTokenAsync(), token);
+    request.Headers.Set("Authorization", "Bearer " + sessionToken);
     token.ThrowIfCancelled();
     auto response = co_await (_httpService.get()->*send)(request, token);
     if (StatusCodeOf(response) != 401) {
         co_return response;
     }
     response = {};
-    request.Headers.Set("Authorization",
-                        "Bearer " + co_await Attached(_authorizationFacade->RefreshSessionTokenAsync(), token));
+    // Others may have had it renewed before this answer came. Renewing it again could end the one that they use now.
+    auto renewed = co_await Attached(_authorizationFacade->GetSessionTokenAsync(), token);
+    if (renewed == sessionToken) {
+        renewed = co_await Attached(_authorizationFacade->RefreshSessionTokenAsync(), token);
+    }
+    request.Headers.Set("Authorization", "Bearer " + renewed);
     token.ThrowIfCancelled();
     co_return co_await (_httpService.get()->*send)(std::move(request), std::move(token));
 }
