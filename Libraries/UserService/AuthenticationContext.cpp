@@ -21,6 +21,11 @@ static T GetSafe(IDeviceInfoProvider& device, T (IDeviceInfoProvider::*query)(),
     }
 }
 
+// A failure of the call itself counts like one of its task.
+static Task<std::string> GetAdvertisingIdAsync(Ref<IDeviceInfoProvider> device) {
+    co_return co_await device->GetAdvertisingIdAsync();
+}
+
 Task<Ref<const AuthenticationContext>> AuthenticationContextProvider::GetAuthenticationContextAsync() {
     if (!_context) {
         auto context = co_await CreateAsync();
@@ -37,7 +42,7 @@ Task<Ref<const AuthenticationContext>> AuthenticationContextProvider::CreateAsyn
     context->System = _device->System();
     context->SystemId = Present(_device->GetSystemId());
 
-    const auto advertisingId = co_await Settled(_device->GetAdvertisingIdAsync());
+    const auto advertisingId = co_await Settled(GetAdvertisingIdAsync(_device));
     co_await MainThread();
     if (advertisingId.IsCompleted()) {
         context->IdForAdvertiser = Present(Outcome(advertisingId).Value());

@@ -69,6 +69,22 @@ TEST_F(SessionTests, RefusedRequestsShareARenewalAndAreSentOnceMore) {
                 ElementsAre("Bearer session-SECRET-2", "Bearer session-SECRET-2", "Bearer session-SECRET-2"));
 }
 
+TEST_F(SessionTests, ALateRefusalRenewsNothingAgain) {
+    Begin();
+    const auto late = _service.Server.AnswerLater("/late");
+    const auto request = Ask("/late");
+    Workers::WaitUntilQuiet();
+    _service.Server.Answer({.Status = 401}, "/offers");
+    _service.AnswerRenewal("session-SECRET-2");
+    _service.Server.Answer({}, "/offers");
+    Settle(Ask("/offers")).Rethrow();
+
+    _service.Server.Answer({}, "/late");
+    late->TryComplete(HttpAnswer{.Status = 401});
+    EXPECT_EQ(Settle(request).Value().StatusCode, 200);
+    EXPECT_THAT(TakeAuthorizations("/late"), ElementsAre("Bearer session-SECRET-1", "Bearer session-SECRET-2"));
+}
+
 TEST_F(SessionTests, AnExpiredTokenIsRenewedBeforeItIsSent) {
     Begin();
     _service.Server.Clock->Advance(Seconds(600));
@@ -109,6 +125,26 @@ TEST_F(SessionTests, ASessionThatCannotBeDecryptedIsSetAsideOnce) {
     }
     EXPECT_EQ(std::ranges::count_if(_service.Log.Lines(), [](const auto& line) { return line.starts_with("ERROR"); }),
               1);
+}
+
+TEST_F(SessionTests, ADamagedSessionGivesWayToANewOne) {
+    Begin();
+    const auto stored = Settle(_service.Secrets->GetAsync(AuthorizationContextProvider::StorageKey)).Value().value();
+    const auto with = [&](const std::string& text, const std::string& damage) {
+        const auto at = stored.find(text);
+        return std::string(stored).replace(at, text.size(), damage);
+    };
+    for (const auto& damaged : {std::string("no JSON"), std::string("7"), std::string("null"), std::string("{}"),
+                                with("\"AuthenticatorHash", "\"Authentica?orHash"),
+                                with("\"ClientType", "\"ClientT?pe"), with("static-android", "static-?ndroid"),
+                                with("refresh-SECRET-1", ""), with(R"({"Value":"refresh)", R"([{"Value":"refresh)")}) {
+        Settle(_service.Secrets->SetAsync(AuthorizationContextProvider::StorageKey, damaged)).Rethrow();
+        _service.Restart();
+        _service.AnswerReturn("guest-SECRET-1");
+        _service.AnswerLogin("session-SECRET-2");
+        EXPECT_FALSE(Settle(_service.LogIn()).Value()) << damaged;
+        EXPECT_THAT(_service.TakePaths(), ElementsAre("return", "login")) << damaged;
+    }
 }
 
 TEST_F(SessionTests, ALogoutHoldsWhileTheRecordIsBeingDeleted) {

@@ -9,7 +9,9 @@ static const Annalo::ClassLogger Log("RefreshLastSessionStrategy");
 
 Task<> RefreshLastSessionStrategy::RefreshAsync(Ref<const IAuthenticator> authenticator, CancellationToken token) {
     const auto context = _contexts->AuthorizationContext();
-    if (context->RefreshToken && authenticator->GetPersistentHash() != context->AuthenticatorHash) {
+    // The client type is part of the hash: another one is damage, and the server would refuse it at every start.
+    if (context->RefreshToken && (authenticator->GetPersistentHash() != context->AuthenticatorHash ||
+                                  authenticator->ClientType() != context->ClientType)) {
         throw LoginFailedException("Refresh_token corresponds to another user authenticator");
     }
     co_await RefreshAsync(token);

@@ -28,9 +28,7 @@ class TestDevice final : public Object, public IDeviceInfoProvider {
 public:
     DeviceSystem System() const override { return DeviceSystem::Android; }
     std::string GetSystemId() override { return "android-id"; }
-    Task<std::string> GetAdvertisingIdAsync() override {
-        return FailedTask<std::string>(std::make_exception_ptr(NotSupportedError("None.")));
-    }
+    Task<std::string> GetAdvertisingIdAsync() override { throw NotSupportedError("None."); }
     std::string GetManufacturer() override { return "Maker"; }
     std::string GetModel() override { return "M1"; }
     std::string GetName() override { return "Ada's phone"; }
