@@ -94,11 +94,16 @@ Task<> AuthorizationContextProvider::CreateContextAsync(Ref<const IAuthenticator
         authenticator->GetPersistentHash(), authenticator->ClientType(), std::move(response.SessionToken),
         std::move(response.RefreshToken), std::move(response.UserReferenceId));
     const auto* facebook = dynamic_cast<const FacebookAuthenticator*>(authenticator.get());
-    if (facebook && facebook->FallbackRequired) {
+    const bool isFallback = facebook && facebook->FallbackRequired;
+    if (isFallback) {
         LimitByFallback(context->RefreshToken);
     }
     auto turn = co_await _changing.Enter(token);
     _context = context;
+    if (!isFallback && _facebook->FacebookFallbackContext().IsFbFallbackGuest) {
+        // That was the session before: its limit would end this one.
+        co_await _facebook->RemoveFacebookContextAsync();
+    }
     co_await StoreAsync(context);
     turn.Release();
     _sessionChanged.RaiseReporting(SessionChange::Began);

@@ -5,6 +5,7 @@
 #include "Libraries/UserService/Builder/RegistrationModules.h"
 #include "Libraries/UserService/DeviceGuidProvider.h"
 #include "Libraries/UserService/FacebookFallbackTokenStorage.h"
+#include "Libraries/UserService/IAuthorizationFacade.h"
 #include "Libraries/UserService/IRegistrationFacade.h"
 #include "Libraries/UserService/InstallationTokenProvider.h"
 #include "Libraries/UserService/Registration/Credentials.h"
@@ -282,6 +283,14 @@ TEST_F(CredentialTests, AFacebookPlayerGoesOnAsAGuestWhenTheHostSaysSo) {
     EXPECT_EQ(_service.Context()->RefreshToken->ExpirationTimeUtc, _service.Server.Clock->UtcNow() + Seconds(60));
     // The guest of this installation is another.
     EXPECT_EQ(Settle(_service.Get<IInstallationTokenProvider>()->GetInstallationToken()).Value(), std::nullopt);
+
+    // Facebook is back: the guest's limit is not for the session after it.
+    _service.Server.Answer(registered, facebook);
+    _service.AnswerLogin("session-SECRET-2");
+    Settle(_service.Get<IUserServiceFacade>()->LoginAsync(Make<FacebookAccessToken>("c", "another"))).Rethrow();
+    _service.AnswerRenewal("session-SECRET-3");
+    Settle(_service.Get<IAuthorizationFacade>()->RefreshSessionTokenAsync()).Rethrow();
+    EXPECT_GT(_service.Context()->RefreshToken->ExpirationTimeUtc, _service.Server.Clock->UtcNow() + Seconds(60));
 }
 
 // Earlier versions kept the fallback token in the clear.
