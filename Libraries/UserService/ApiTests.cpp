@@ -75,23 +75,25 @@ TEST(UserServiceApiTests, AnswersBecomeResultsOrExceptions) {
 TEST(MobileUserRegistrationServiceApiTests, EachSystemSendsItsOwnIdentifiers) {
     struct Case {
         DeviceSystem System;
+        std::string Name;
         const char* Registration;
         const char* ForceLink;
         const char* Deletion;
     };
     const Case cases[] = {
-        {DeviceSystem::Android,
+        {DeviceSystem::Android, "android",
          R"({"clientTypeName":"c","guid":"g","androidId":"a b","idForAdvertiser":null,"installationToken":null})",
          R"({"clientTypeName":"c","guid":"g","androidId":"a b","idForAdvertiser":null})",
          "clientTypeName=c&guid=g&androidId=a b&idForAdvertiser=&"},
-        {DeviceSystem::Windows, R"({"clientTypeName":"c","guid":"g","idForAdvertiser":null,"installationToken":null})",
+        {DeviceSystem::Windows, "windows",
+         R"({"clientTypeName":"c","guid":"g","idForAdvertiser":null,"installationToken":null})",
          R"({"clientTypeName":"c","udid":null,"guid":"g","idForAdvertiser":null})",
          "clientTypeName=c&udid=a b&guid=g&idForAdvertiser=&"},
     };
     TestServer server;
     const auto http = HttpServiceBuilder(server.Clock, server.Clock).Build();
     const auto api = Make<MobileUserRegistrationServiceApi>(server.Address(), http, http);
-    for (const auto& [system, registration, forceLink, deletion] : cases) {
+    for (const auto& [system, name, registration, forceLink, deletion] : cases) {
         const DeviceIdentifiers device{"g", "a b"};
         server.Answer({.Body = R"({"loginToken":"l","firstRegistration":true})"});
         EXPECT_THROW(Settle(api->RegistrationAsync(system, "c", device, std::nullopt, {})).Rethrow(),
@@ -100,6 +102,9 @@ TEST(MobileUserRegistrationServiceApiTests, EachSystemSendsItsOwnIdentifiers) {
         Settle(api->ForceLinkAsync(system, "c", device, {})).Rethrow();
         server.Answer({.Status = 204});
         Settle(api->DeleteCredentialAsync(system, "c", device, {})).Rethrow();
+        const auto events = Halcy::Beatwell::Abstractions::BeatwellManager::Instance().Events();
+        EXPECT_EQ(dynamic_cast<const TraceEvent&>(*events.back()).Type,
+                  "standalone_delete_" + name + "_credential_call");
         const auto calls = server.TakeCalls();
         EXPECT_EQ(calls[0]->Body, registration);
         EXPECT_EQ(calls[1]->Body, forceLink);

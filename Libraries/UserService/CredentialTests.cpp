@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Base/Files.h"
+#include "Libraries/UserService/API/InstallationTokenUserRegistrationServiceApi.h"
 #include "Libraries/UserService/Authenticators.h"
 #include "Libraries/UserService/Builder/RegistrationModules.h"
 #include "Libraries/UserService/DeviceGuidProvider.h"
@@ -76,6 +77,12 @@ protected:
     void AnswerRegistration() {
         _service.Server.Answer({.Body = R"({"loginToken":"login-SECRET-1","firstRegistration":true})"});
     }
+    // Empty if something else was published last.
+    static std::string LastTrace() {
+        const auto events = Halcy::Beatwell::Abstractions::BeatwellManager::Instance().Events();
+        const auto* trace = dynamic_cast<const TraceEvent*>(events.back().get());
+        return trace ? trace->Type : "";
+    }
 
     TestUserService _service;
 };
@@ -135,6 +142,7 @@ TEST_F(CredentialTests, EachIsSentAsItsServiceWantsIt) {
          facebook + "connect/app/evaluation/instant-games/signedrequest" + instant},
     };
     Begin();
+    std::set<std::string> traces;
     for (const auto& [authenticator, registration, connect, evaluation] : cases) {
         AnswerRegistration();
         const auto registered = Settle(Facade()->RegisterAsync(authenticator)).Value();
@@ -149,7 +157,22 @@ TEST_F(CredentialTests, EachIsSentAsItsServiceWantsIt) {
         EXPECT_TRUE(result.ConnectAvailable);
         EXPECT_EQ(result.ConnectType, ConnectType::Link);
         EXPECT_THAT(TakeCalls(true), ElementsAre(connect, evaluation));
+        traces.insert(LastTrace());
     }
+    EXPECT_THAT(traces, ElementsAre("apple_game_center_user_evaluate_with_signature_call",
+                                    "apple_user_evaluate_connect_with_id_token_call",
+                                    "facebook_user_evaluate_connect_with_access_token_call",
+                                    "facebook_user_evaluate_connect_with_instant_games_call",
+                                    "facebook_user_evaluate_connect_with_limited_login_token_call",
+                                    "facebook_user_evaluate_connect_with_signed_request_call",
+                                    "google_play_games_user_evaluate_with_google_auth_code_call",
+                                    "google_user_evaluate_connect_with_id_token_call"));
+}
+
+TEST_F(CredentialTests, OneThatTheHostDoesNotOfferFailsItsRegistration) {
+    _service.Restart();
+    const auto registration = Facade()->RegisterAsync(Make<GoogleIdToken>("c", "t"));
+    EXPECT_THROW(Settle(registration).Rethrow(), NotSupportedError);
 }
 
 TEST_F(CredentialTests, OnlySomeRefusalsAreTriedOnceMore) {
@@ -291,6 +314,22 @@ TEST_F(CredentialTests, AFacebookPlayerGoesOnAsAGuestWhenTheHostSaysSo) {
     _service.AnswerRenewal("session-SECRET-3");
     Settle(_service.Get<IAuthorizationFacade>()->RefreshSessionTokenAsync()).Rethrow();
     EXPECT_GT(_service.Context()->RefreshToken->ExpirationTimeUtc, _service.Server.Clock->UtcNow() + Seconds(60));
+}
+
+TEST_F(CredentialTests, ARecoveryIsTracedUnlessItIsGivenUp) {
+    Begin();
+    const auto api = _service.Get<InstallationTokenUserRegistrationServiceApi>();
+    _service.Server.Answer({.Body = "{}"});
+    EXPECT_THROW(Settle(api->RecoverInstallationTokenAsync({})).Rethrow(), InvalidServerResponseException);
+    EXPECT_EQ(LastTrace(), "installation_token_user_recover_installation_token_call_failed");
+
+    _service.Server.AnswerLater();
+    CancellationSource givingUp;
+    const auto recovery = api->RecoverInstallationTokenAsync(givingUp.Token());
+    Workers::WaitUntilQuiet();
+    givingUp.Cancel();
+    EXPECT_TRUE(Settle(recovery).IsCancelled());
+    EXPECT_EQ(LastTrace(), "");
 }
 
 // Earlier versions kept the fallback token in the clear.

@@ -107,6 +107,21 @@ TEST_F(LoginTests, AnExpiredLoginTokenIsTriedThreeTimes) {
     EXPECT_THAT(_service.TakePaths(), ElementsAre("register", "login", "return", "login", "return", "login"));
 }
 
+TEST_F(LoginTests, WhoWasAwayForTooLongBeginsAnotherSession) {
+    Begin();
+    _service.Restart();
+    _service.Server.Clock->Advance(Seconds(86401));
+    _service.AnswerReturn("guest-SECRET-1");
+    _service.AnswerLogin("session-SECRET-2");
+    EXPECT_FALSE(Settle(_service.LogIn()).Value());
+    EXPECT_THAT(_service.TakePaths(), ElementsAre("return", "login"));
+    const auto events = Halcy::Beatwell::Abstractions::BeatwellManager::Instance().Events();
+    EXPECT_TRUE(std::ranges::any_of(events, [](const auto& event) {
+        const auto* trace = dynamic_cast<const TraceEvent*>(event.get());
+        return trace && trace->Type == "refresh_token_expired_event";
+    }));
+}
+
 TEST_F(LoginTests, ALoginWithoutTokensFailsAndLeavesTheSession) {
     Begin();
     _service.Server.Clock->Advance(Seconds(600));

@@ -24,7 +24,7 @@ static TStrategy& Find(const std::map<std::string_view, Ref<TStrategy>>& strateg
 
 Task<RegistrationResult> RegistrationFacade::RegisterAsync(Ref<const IAuthenticator> authenticator,
                                                            CancellationToken token) {
-    return Find(_registrations, *authenticator).RegisterAsync(authenticator, std::move(token));
+    co_return co_await Find(_registrations, *authenticator).RegisterAsync(authenticator, std::move(token));
 }
 
 Task<> RegistrationFacade::ConnectAsync(Ref<const IAuthenticator> authenticator, CancellationToken token) {

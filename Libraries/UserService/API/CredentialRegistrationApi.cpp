@@ -51,7 +51,7 @@ HttpRequest CredentialRegistrationApi::RequestOf(const Credential& credential, s
 }
 
 TraceEvent CredentialRegistrationApi::EventOf(const Credential& credential, CredentialCall call) const {
-    static constexpr std::string_view names[] = {"register", "connect", "evaluate_connect"};
+    const std::string_view names[] = {"register", "connect", credential.Endpoints->EvaluationTrace};
     return TraceEvent(Fill(credential.Endpoints->TraceName, names[static_cast<std::size_t>(call)]),
                       {{"application_name", _applicationName},
                        {std::string(credential.Body.begin()->key()),

@@ -15,6 +15,7 @@ struct CredentialEndpoints {
     std::string_view Evaluation;
     std::string_view MethodName;
     std::string_view TraceName;
+    std::string_view EvaluationTrace = "evaluate_connect";
 };
 
 // A credential as its service takes it. What is secret comes first in the body.

@@ -70,10 +70,17 @@ Task<> InstallationTokenUserRegistrationServiceApi::ForceLinkConnectAsync(std::s
 
 Task<RecoverResponse> InstallationTokenUserRegistrationServiceApi::RecoverInstallationTokenAsync(
     CancellationToken token) {
-    auto response = co_await Traced(TraceEvent("installation_token_user_recover_installation_token_call"),
-                                    CallAsync<RecoverResponse>("RecoverInstallationTokenAsync", Authorized(),
-                                                               Request("GET", PathOf("/recover")), token));
-    Require(response.installationToken, "installationToken");
+    const auto recovery = RecoverAsync(std::move(token));
+    // It goes on beside the game, so that it was given up tells nothing.
+    const bool isGivenUp = (co_await Settled(recovery)).IsCancelled();
+    co_return co_await (
+        isGivenUp ? recovery : Traced(TraceEvent("installation_token_user_recover_installation_token_call"), recovery));
+}
+
+Task<RecoverResponse> InstallationTokenUserRegistrationServiceApi::RecoverAsync(CancellationToken token) {
+    auto response = co_await CallAsync<RecoverResponse>("RecoverInstallationTokenAsync", Authorized(),
+                                                        Request("GET", PathOf("/recover")), std::move(token));
+    Require(response.installationToken, "installationToken in RecoverResponse");
     co_return response;
 }
 

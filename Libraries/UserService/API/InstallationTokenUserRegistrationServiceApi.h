@@ -18,6 +18,9 @@ public:
     Task<> ForceLinkConnectAsync(std::string installationToken, CancellationToken token);
     // An installation token for the current player.
     Task<RecoverResponse> RecoverInstallationTokenAsync(CancellationToken token);
+
+private:
+    Task<RecoverResponse> RecoverAsync(CancellationToken token);
 };
 
 }  // namespace UserService

@@ -63,8 +63,8 @@ JsonValue BodyOf(const Fields& fields) {
     return body;
 }
 
-TraceEvent EventOf(const std::string& call, DeviceSystem system, const DeviceIdentifiers& device) {
-    return TraceEvent("standalone_" + call + "_call", {{"system", NamesOf(system).Path}, {"guid", device.Guid}});
+TraceEvent EventOf(const std::string& call, const DeviceIdentifiers& device) {
+    return TraceEvent("standalone_" + call + "_call", {{"guid", device.Guid}});
 }
 
 }  // namespace
@@ -80,7 +80,7 @@ Task<RegistrationResponse> MobileUserRegistrationServiceApi::RegistrationAsync(
     auto fields = FieldsOf(system, clientType, device);
     fields.emplace_back("installationToken", std::move(installationToken));
     return Traced(
-        EventOf("registration", system, device),
+        EventOf("registration_" + NamesOf(system).Path, device),
         RegisterAsync("Registration" + NamesOf(system).Method + "Async",
                       Request("POST", Service + "/migration/registration/" + NamesOf(system).Path, BodyOf(fields)),
                       Needs::BothTokens, std::move(token)));
@@ -93,7 +93,7 @@ Task<> MobileUserRegistrationServiceApi::ForceLinkAsync(DeviceSystem system, std
         fields.insert(fields.begin() + 1, {NamesOf(system).Id, std::nullopt});
     }
     return Traced(
-        EventOf("force_link", system, device),
+        EventOf("force_link_" + NamesOf(system).Path, device),
         ConnectAsync("ForceLink" + NamesOf(system).Method + "Async",
                      Request("POST", Service + "/secure/" + NamesOf(system).Path + "/forceLink", BodyOf(fields)),
                      std::move(token)));
@@ -111,7 +111,7 @@ Task<> MobileUserRegistrationServiceApi::DeleteCredentialAsync(DeviceSystem syst
         separator = '&';
     }
     return Traced(
-        EventOf("delete_credential", system, device),
+        EventOf("delete_" + NamesOf(system).Path + "_credential", device),
         ConnectAsync("Delete" + NamesOf(system).Method + "CredentialAsync", Request("DELETE", path), std::move(token)));
 }
 

@@ -7,9 +7,9 @@ Task<RegistrationResponse> RegistrationApiBase::RegisterAsync(std::string method
     auto response =
         co_await CallAsync<RegistrationResponse>(std::move(methodName), Unauthorized(), std::move(request), token);
     if (needs == Needs::BothTokens) {
-        Require(response.installationToken, "installationToken");
+        Require(response.installationToken, "installationToken in RegistrationResponse");
     }
-    Require(response.loginToken, "loginToken");
+    Require(response.loginToken, "loginToken in RegistrationResponse");
     co_return response;
 }
 

@@ -24,13 +24,16 @@ static bool IsShutOut(const std::exception_ptr& error) {
 
 Task<> RefreshLastSessionStrategy::RefreshAsync(CancellationToken token) {
     const auto context = _contexts->AuthorizationContext();
-    Publish(TraceEvent("session_token_refresh_called",
-                       {{"authenticator_cache", std::to_string(context->AuthenticatorHash)}}));
+    const TraceEvent::FieldList session = {{"authenticator_cache", std::to_string(context->AuthenticatorHash)}};
+    Publish(TraceEvent("session_token_refresh_called", session));
     const auto refreshToken = context->RefreshToken.value_or(Token());
     if (refreshToken.Value.empty()) {
         throw LoginFailedException("There is no RefreshToken found. Login required.");
     }
     if (!refreshToken.IsValidAt(_clock->UtcNow())) {
+        Publish(TraceEvent("refresh_token_expired_event",
+                           {{"value", DataObfuscationPolicy::ObfuscateSecretString(refreshToken.Value)},
+                            {"expiration_time", Text::Iso(refreshToken.ExpirationTimeUtc)}}));
         co_await RemoveAsync(context, "The refresh token has expired", token);
         throw LoginFailedException("Refresh token is expired. Login required.");
     }
@@ -46,6 +49,7 @@ Task<> RefreshLastSessionStrategy::RefreshAsync(CancellationToken token) {
     }
     if (!co_await _contexts->TryUpdateContextAsync(context, response.Value(), token)) {
         Log->Warn("Refresh operation has been cancelled by Login/Logout");
+        Publish(TraceEvent("session_token_refresh_aborted", session));
         if (!_contexts->IsLoggedIn(false)) {
             throw LoginFailedException("Refresh operation has been cancelled by Login/Logout");
         }

@@ -93,6 +93,7 @@ constexpr CredentialEndpoints Signature = {
     .Evaluation = "/apple-game-center-user-registration-service/connect/*/evaluation/signature",
     .MethodName = "*WithSignatureAsync",
     .TraceName = "apple_game_center_user_*_with_signature_call",
+    .EvaluationTrace = "evaluate",
 };
 
 Task<Credential> WriteSignature(Ref<const IAuthenticator> authenticator, CredentialCall, CancellationToken) {

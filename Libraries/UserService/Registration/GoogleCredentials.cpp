@@ -69,6 +69,7 @@ constexpr CredentialEndpoints AuthCode = {
     .Evaluation = "/google-play-games-user-registration-service/connect/*/evaluation/authCode?googleAuthCode=",
     .MethodName = "*WithGoogleAuthCodeAsync",
     .TraceName = "google_play_games_user_*_with_google_auth_code_call",
+    .EvaluationTrace = "evaluate",
 };
 
 // A code works once, so each call gets another.

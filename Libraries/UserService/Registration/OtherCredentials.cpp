@@ -36,6 +36,7 @@ constexpr CredentialEndpoints SteamTicket = {
     .Evaluation = "/steam-user-registration-service/connect/*/evaluation/sessionTicket",
     .MethodName = "*WithSteamSessionTicketAsync",
     .TraceName = "steam_user_*_with_session_ticket_call",
+    .EvaluationTrace = "evaluate",
 };
 
 constexpr ErrorCode UlvinCodes[] = {
