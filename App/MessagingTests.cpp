@@ -2,6 +2,7 @@
 
 #include "App/Testing/TestApp.h"
 #include "Engine/Host/Window.h"
+#include "Kavo/Core/Login/ILoginStateProvider.h"
 #include "Kavo/Core/Messaging/IMessagingService.h"
 #include "Kavo/Core/Messaging/IOnlineSessionService.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
@@ -84,6 +85,26 @@ TEST_F(MessagingTests, ReportsWhatItCannotUse) {
     EXPECT_TRUE(_app.StepUntil([this] { return !_gifts.empty(); }));
     EXPECT_THAT(log.Lines(), testing::Contains(testing::HasSubstr("Failed to handle message event gift")));
     EXPECT_THAT(log.Lines(), testing::Contains(testing::HasSubstr("Failed to decode message event")));
+}
+
+TEST_F(MessagingTests, StaysOfflineWhileTheAppThatLogsInIsAway) {
+    _app.Restart();
+    EXPECT_TRUE(_app.StepUntil([this] { return _app.Commands->Current() != nullptr; }));
+    Window::Current().Pause();
+    // Who saves now waits for the login, and the frames go on.
+    EXPECT_TRUE(_app.StepUntil([this] { return _app.Resolve<ILoginStateProvider>()->IsLoggedIn(); }));
+    _app.Play(std::chrono::milliseconds(300));
+    EXPECT_FALSE(IsConnected());
+
+    // One listener that fails keeps nobody else from hearing of the connection.
+    const Annalo::CapturedLog log;
+    const auto broken = Service()->ConnectionRestored().Subscribe([] { throw IoError("broken"); });
+    bool isTold = false;
+    const auto other = Service()->ConnectionRestored().Subscribe([&] { isTold = true; });
+    Window::Current().Resume();
+    EXPECT_TRUE(_app.StepUntil([this] { return IsConnected(); }));
+    EXPECT_TRUE(isTold);
+    EXPECT_THAT(log.Lines(), testing::Contains(testing::HasSubstr("broken")));
 }
 
 TEST_F(MessagingTests, AnEndedSubscriptionGetsNothing) {

@@ -1,5 +1,6 @@
 #include "Kavo/Core/Messaging/MessagingService.h"
 
+#include "Engine/Host/Window.h"
 #include "Kavo/Core/Messaging/ClientHosting.h"
 
 namespace Kavo::Core {
@@ -59,6 +60,10 @@ Task<> MessagingService::ConnectAsync(CancellationToken token) {
                         .Observer = listener,
                         .AlwaysPostEvents = {"MessagingMessageDecodeFailed", "MessagingMessageHandleFailed"}}},
             self->_subscriptions);
+        if (Window::Current().IsPaused()) {
+            // It only hears of what comes later.
+            self->_client->Pause();
+        }
         co_await self->_client->Start(cancelled);
     };
     auto outcome = co_await Settled(connecting(Self(this), token));
@@ -76,9 +81,9 @@ Task<> MessagingService::ConnectAsync(CancellationToken token) {
 void MessagingService::OnStateChanged(ClientState state) {
     const auto wasConnected = std::exchange(_isConnected, state == ClientState::Connected);
     if (wasConnected && !_isConnected) {
-        _connectionLost.Raise();
+        _connectionLost.RaiseReporting();
     } else if (!wasConnected && _isConnected) {
-        _connectionRestored.Raise();
+        _connectionRestored.RaiseReporting();
     }
 }
 

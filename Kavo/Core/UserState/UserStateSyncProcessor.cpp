@@ -23,6 +23,15 @@ CommittedTransaction ToModel(const PartitionTransaction& transaction) {
     return model;
 }
 
+// A damaged value costs no more than itself: its reader has reported it, and the others still have to reach the server.
+std::optional<JsonValue> TryParse(const std::string& json) {
+    try {
+        return Json::Parse(json);
+    } catch (const JsonError&) {
+        return std::nullopt;
+    }
+}
+
 // The game counts with balances wherever it shows them: any other value would fail it there, at each start.
 bool IsBroken(const std::string& name, const JsonValue& value) {
     if (!name.ends_with(BalanceKeySuffix)) {
@@ -66,8 +75,9 @@ Commit UserStateSyncProcessor::CommitOf(const std::string& partition, const Part
     Commit commit{.FeatureId = partition, .Version = version, .Events = {{.EventId = DefaultEvent}}};
     const auto prefix = partition + "/";
     for (const auto& key : _storage->GetKeysByPrefix(prefix)) {
-        if (const auto json = _storage->TryGetJson(key)) {
-            commit.Events[0].SnapshotAfter[key.substr(prefix.size())] = Json::Parse(*json);
+        const auto json = _storage->TryGetJson(key);
+        if (auto value = json ? TryParse(*json) : std::nullopt) {
+            commit.Events[0].SnapshotAfter[key.substr(prefix.size())] = std::move(*value);
         }
     }
     for (const auto& transaction : _storage->GetTransactions(partition)) {
@@ -146,6 +156,9 @@ bool UserStateSyncProcessor::Replace(const std::string& partition, const Partiti
     }
     if (!IsSynced(partition) || !result.Version || !result.Events) {
         return false;
+    }
+    if (result.Version->SeqNum == std::numeric_limits<std::int64_t>::max()) {
+        return reportInvalid("has a version that no change can follow");
     }
     const auto state = std::ranges::find(*result.Events, DefaultEvent, &EventState::EventId);
     if (state == result.Events->end()) {

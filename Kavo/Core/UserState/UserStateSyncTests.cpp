@@ -168,6 +168,8 @@ TEST_F(UserStateSyncTests, WhatTheServerMustNotSendIsRefused) {
     _server->Answer = "{\"features\":{" + Copy("local/LoginData", 50, R"({"lastUserId":"eve"})") + "," +
                       Copy("local", 50, R"({"LoginData/lastUserId":"eve"})") + "," + Copy("", 50, R"({"a":1})") +
                       R"(,"room":{"status":"NEWER","version":{"t":1,"seqNum":9},"events":[]},)" +
+                      R"("bingo":{"status":"NEWER","version":{"t":1,"seqNum":9223372036854775807},)" +
+                      R"("events":[{"eventId":"default","state":{"bombs":1}}]},)" +
                       Copy("wallet", 50, R"({"coins_balance":1.5})") + "," + Copy("saga", 9, R"({"island":2})") + "}}";
     Await(_sync->SyncAsync({}));
     EXPECT_EQ(_storage->TryGet<std::string>("local/LoginData/lastUserId"), "anna");
@@ -175,6 +177,15 @@ TEST_F(UserStateSyncTests, WhatTheServerMustNotSendIsRefused) {
     EXPECT_THAT(_storage->GetPartitions(), UnorderedElementsAre("wallet", "saga"));
     EXPECT_THAT(log.Lines(), Contains(HasSubstr("Server state of 'room' has no default event")));
     EXPECT_THAT(log.Lines(), Contains(HasSubstr("Server state of 'wallet' has a balance that is no whole number")));
+}
+
+TEST_F(UserStateSyncTests, ADamagedValueKeepsNothingElseFromTheServer) {
+    Begin();
+    _storage->SetJson("saga/state.unreadable", "{\"isl");
+    _storage->Set("saga/state", 3);
+    _storage->Set("wallet/coins", 6);
+    EXPECT_TRUE(Await(_sync->TrySyncPartitionAsync("wallet", {})));
+    EXPECT_THAT(_server->Take(), ElementsAre(HasSubstr(R"("snapshotAfter":{"state":3})")));
 }
 
 TEST_F(UserStateSyncTests, TellsWhetherAPartitionHasArrived) {
