@@ -24,7 +24,7 @@ private:
         Ref<FeatureLayerChain<FeatureAvailability>> Layers;
         Subscription Changed;
     };
-    void OnChanged() { _ready.Raise(); }
+    void OnChanged() { _ready.RaiseReporting(); }
 
     Ref<IFeatureAvailabilityStore> _store;
     std::map<std::string, Route> _routes;

@@ -37,6 +37,7 @@ Task<> FeatureAvailabilityStore::RefreshAsync(CancellationToken token) {
     }
     auto answer = co_await Settled(_client->GetAvailableFeaturesAsync(token));
     token.ThrowIfCancelled();
+    bool hasChanged = false;
     try {
         std::map<std::string, Launches> launches;
         for (auto& feature : answer.Value().AvailableFeatures) {
@@ -50,19 +51,20 @@ Task<> FeatureAvailabilityStore::RefreshAsync(CancellationToken token) {
             }
         }
         for (const auto& configuration : _configurations) {
-            Replace(*configuration, std::move(launches[configuration->Key()]));
+            hasChanged |= Replace(*configuration, std::move(launches[configuration->Key()]));
         }
     } catch (...) {
         ErrorHandler::Report(Errors::FeatureConfig::Refresh::AvailabilityFailedError,
                              "Failed to refresh feature availability from server", std::current_exception());
         co_return;
     }
-    if (!std::exchange(_isReady, true)) {
-        _ready.Raise();
+    if (!std::exchange(_isReady, true) || hasChanged) {
+        _ready.RaiseReporting();
     }
 }
 
-void FeatureAvailabilityStore::Replace(IFeatureConfiguration& configuration, Launches launches) {
+// Whether there is a difference.
+bool FeatureAvailabilityStore::Replace(IFeatureConfiguration& configuration, Launches launches) {
     auto isActive = [](const Launches& among, const std::string& eventId) {
         const auto launch = among.find(eventId);
         return launch != among.end() && launch->second->Status == FeatureLaunchStatus::Active;
@@ -74,6 +76,9 @@ void FeatureAvailabilityStore::Replace(IFeatureConfiguration& configuration, Lau
             configuration.ClearData(eventId);
         }
     }
+    return !std::ranges::equal(before, launches, [](const auto& one, const auto& other) {
+        return *one.second == *other.second;
+    });
 }
 
 }  // namespace Kavo::Core

@@ -23,7 +23,7 @@ public:
 
 private:
     using Launches = OrderedMap<std::string, Ref<const FeatureAvailability>>;
-    void Replace(IFeatureConfiguration& configuration, Launches launches);
+    bool Replace(IFeatureConfiguration& configuration, Launches launches);
 
     const std::vector<Ref<IFeatureConfiguration>> _configurations;
     const Ref<IFeatureAvailabilityApiClient> _client;

@@ -211,15 +211,18 @@ bool FeatureSyncProcessor::IsNewRun(const std::string& featureKey, const EventRe
 bool FeatureSyncProcessor::Store(IFeatureConfiguration& configuration, const EventResponse& event, NewHashes& hashes) {
     const auto stored = StoredEntry(configuration, event.EventId);
     const auto isNewRun = IsNewRun(configuration.Key(), event, stored);
+    // The player's states may know the run already, from another device, when the entry doesn't.
+    const auto hasRunChanged = isNewRun || (event.RunId && stored && stored->RunId != event.RunId &&
+                                            !IsOwnDefault(configuration.Key(), event.EventId));
     if (!event.Configuration) {
-        if (!isNewRun || !stored) {
+        if (!hasRunChanged || !stored) {
             return false;
         }
         PrepareStates(configuration.Key(), event, isNewRun);
         configuration.ApplyConfiguration(MakeEntry(event, stored->Data, *stored));
         return true;
     }
-    if (!isNewRun && event.ConfigHash && event.ConfigHash == ConfigHashOf(configuration.Key(), event.EventId)) {
+    if (!hasRunChanged && event.ConfigHash && event.ConfigHash == ConfigHashOf(configuration.Key(), event.EventId)) {
         return false;
     }
     if (!TryStoreData(configuration, event, isNewRun)) {

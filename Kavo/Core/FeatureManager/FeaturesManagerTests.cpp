@@ -181,6 +181,43 @@ TEST_F(FeaturesManagerTests, AnUnreadableStateIsKeptWhenTheNextIsSaved) {
     EXPECT_EQ(_storage->TryGetJson("quests/state.unreadable"), R"({"retired_event_ids":7})");
 }
 
+// Another phone has played the new run already, or this one was killed before it had saved it.
+TEST_F(FeaturesManagerTests, ANewRunArrivesAlsoWhereThePlayersStateKnowsIt) {
+    _server.Say("quests", Event("e1", R"("runId":"1","configHash":"h1","configuration":{"Goal":5})"));
+    Start();
+    _storage->ReplacePartition(
+        "quests", {{"state", R"({"retired_event_ids":["e1"]})"}, {"state.runs", R"({"e1":"2"})"}}, {1, 50});
+    for (const auto* configuration : {"", R"(,"configuration":{"Goal":5})"}) {
+        _server.Say("quests",
+                    Event("e1", R"("runId":"2","configHash":"h1","endTimeSec":1767700000)" + std::string(configuration)));
+        Sync();
+        EXPECT_EQ(_quests->GetEntry("e1")->EndTimeSec, 1767700000) << configuration;
+        EXPECT_TRUE(_progress->IsRetired("e1")) << "The state is about this run.";
+        _quests->ApplyConfiguration({.Data = _quests->GetEntry("e1")->Data, .EventId = "e1", .RunId = "1"});
+    }
+}
+
+TEST_F(FeaturesManagerTests, FeaturesHearOfWhatIsAvailableWhenItChanges) {
+    _server.Say("quests", Event("e1", R"("configuration":{"Goal":5})"));
+    _server.Available.AvailableFeatures.clear();
+    Start();
+    const auto service = _features.Resolve<IFeatureEligibilityService>();
+    const auto broken = service->Ready().Subscribe([] { throw IoError("broken"); });
+    int changes = 0;
+    const auto changed = service->Ready().Subscribe([&] { changes++; });
+    Sync();
+    EXPECT_EQ(changes, 0);
+    _server.Available.AvailableFeatures = {{"quests", {{.Id = "e1", .MinLevel = 5}}}};
+    Sync();
+    EXPECT_EQ(changes, 1);
+    _server.Available.AvailableFeatures = {{"quests", {{.Id = "e1", .MinLevel = 1}}}};
+    Sync();
+    Sync();
+    EXPECT_EQ(changes, 2);
+    EXPECT_TRUE(service->IsEligible(_quests->IFeatureConfiguration::GetEntry("e1")));
+    EXPECT_THAT(TestGame::TakeErrors(), ElementsAre("IOException : broken", "IOException : broken"));
+}
+
 TEST_F(FeaturesManagerTests, TheServersAnswerReplacesWhatTheGameHas) {
     const auto first = Event("e1", R"("runId":"1","configHash":"h1","configuration":{"Goal":5},"cooldown":2)");
     const struct {

@@ -14,6 +14,7 @@ struct FeatureAvailability {
     std::string EventId;
     int MinLevel = 0;  // the room from which on it may be seen
     FeatureLaunchStatus Status = FeatureLaunchStatus::Active;
+    bool operator==(const FeatureAvailability&) const = default;
 };
 
 // An active one, else the first; empty for none.
@@ -29,6 +30,7 @@ public:
     virtual std::vector<Ref<const FeatureAvailability>> GetAvailabilities(std::string_view featureKey) const = 0;
     // Once the server has answered.
     virtual bool IsReady() const = 0;
+    // The first time, and whenever it says something else.
     virtual Event<>& Ready() = 0;
     // What fails is reported, and what was known stays.
     virtual Task<> RefreshAsync(CancellationToken token) = 0;
@@ -48,7 +50,7 @@ public:
                                                            std::string_view eventId) const = 0;
     virtual std::vector<Ref<const FeatureAvailability>> GetAvailabilities(const std::string& featureKey) const = 0;
     virtual bool IsReady() const = 0;
-    // Also whenever a layer changes.
+    // Also whenever the server's answer or a layer changes.
     virtual Event<>& Ready() = 0;
     // For the events of that feature, until the subscription ends.
     [[nodiscard]] virtual Subscription AddLayer(const std::string& featureKey,
