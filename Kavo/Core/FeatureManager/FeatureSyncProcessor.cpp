@@ -174,6 +174,8 @@ Task<> FeatureSyncProcessor::ApplyFeatureAsync(FeatureResponse feature, OrderedS
         co_return;
     }
 
+    // Before the wait: the store may bring the states anew.
+    _remoteStates->Commit(feature.FeatureKey);
     const auto written = co_await Settled(_store->WriteAsync(configuration, token));
     if (!written.IsCompleted()) {
         token.ThrowIfCancelled();
@@ -267,6 +269,12 @@ bool FeatureSyncProcessor::TryStoreData(IFeatureConfiguration& configuration, co
 
 // From now on they are about this run.
 void FeatureSyncProcessor::PrepareStates(const std::string& featureKey, const EventResponse& event, bool isNewRun) {
+    // A state that the server leaves out as unchanged is that of the new run, too.
+    const auto isUnchanged =
+        event.StateHash && event.StateHash == _remoteStates->GetStateHash(featureKey, event.EventId);
+    if (isNewRun && !isUnchanged) {
+        _remoteStates->Remove(featureKey, event.EventId);
+    }
     bool areKept = false;
     for (const auto& state : _states) {
         if (state->FeatureKey() == featureKey) {
@@ -275,9 +283,6 @@ void FeatureSyncProcessor::PrepareStates(const std::string& featureKey, const Ev
                 state->ResetEvent(event.EventId);
             }
         }
-    }
-    if (isNewRun) {
-        _remoteStates->Remove(featureKey, event.EventId);
     }
     if (areKept) {
         _runs->Set(featureKey, event.EventId, event.RunId);

@@ -61,6 +61,25 @@ public:
     std::string FeatureKey() const override { return "user_profile"; }
 };
 
+struct CupData {};
+BOOST_DESCRIBE_STRUCT(CupData, (), ())
+
+class Cups final : public FeatureConfiguration<CupData> {
+public:
+    std::string Key() const override { return "cups"; }
+};
+
+class CupState final : public RemoteFeatureState<QuestData, QuestData> {
+public:
+    std::string FeatureKey() const override { return "cups"; }
+    using RemoteFeatureState::SetLocal;
+    // "own 1, server's 2"
+    std::string Goals() const {
+        auto goalOf = [](const Ref<const QuestData>& data) { return data ? std::to_string(data->Goal) : "none"; };
+        return "own " + goalOf(GetLocal("e1")) + ", server's " + goalOf(GetRemote("e1"));
+    }
+};
+
 }  // namespace
 
 // One feature, from the first start of the app on.
@@ -195,6 +214,41 @@ TEST_F(FeaturesManagerTests, ANewRunArrivesAlsoWhereThePlayersStateKnowsIt) {
         EXPECT_TRUE(_progress->IsRetired("e1")) << "The state is about this run.";
         _quests->ApplyConfiguration({.Data = _quests->GetEntry("e1")->Data, .EventId = "e1", .RunId = "1"});
     }
+}
+
+TEST(FeaturesManagerRemoteStateTests, ANewRunKeepsWhatTheServerLeavesOutAsUnchanged) {
+    TestFeatures features([](ContainerBuilder& builder) {
+        builder.Register<Cups>(Lifetime::Singleton).As<IFeatureConfiguration>();
+        RegisterRemoteFeatureState<CupState>(builder);
+    });
+    auto say = [&](const std::string& more) {
+        features.Server->Say("cups", R"({"eventId":"e1","startTimeSec":1767599000,"configuration":{},)" + more + "}");
+    };
+    auto sync = [&] {
+        features.Room->RoomChanged().Raise();
+        features.Game.Step(0.1);
+    };
+    say(R"("runId":"1","stateHash":"s1","state":{"Goal":1})");
+    features.Start();
+    const auto state = features.Resolve<CupState>();
+    state->SetLocal("e1", {5});
+    EXPECT_EQ(state->Goals(), "own 5, server's 1");
+    say(R"("runId":"2","stateHash":"s1")");
+    sync();
+    EXPECT_EQ(state->Goals(), "own none, server's 1");
+    state->SetLocal("e1", {6});
+    say(R"("runId":"3")");
+    sync();
+    EXPECT_EQ(state->Goals(), "own none, server's none");
+
+    // What comes from another phone while an answer is being stored takes nothing of it away.
+    say(R"("runId":"4","stateHash":"s4","state":{"Goal":4})");
+    features.Room->RoomChanged().Raise();
+    features.Resolve<IKeyValueStorage>()->ReplacePartition(
+        "cups", {{"state", R"({"Events":{"e1":{"Local":{"Goal":7}}}})"}}, {1, 50});
+    EXPECT_EQ(state->Goals(), "own 7, server's 4");
+    features.Game.Step(0.1);
+    EXPECT_EQ(state->Goals(), "own 7, server's 4");
 }
 
 TEST_F(FeaturesManagerTests, FeaturesHearOfWhatIsAvailableWhenItChanges) {

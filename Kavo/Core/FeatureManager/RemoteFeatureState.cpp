@@ -71,6 +71,13 @@ void RemoteFeatureStateBase::RestoreAuxiliary(const JsonValue& saved) {
     }
 }
 
+void RemoteFeatureStateBase::ResetEvent(const std::string& eventId) {
+    if (Locals() && Locals()->erase(eventId) > 0) {
+        Save(eventId);
+        RaiseChanged();
+    }
+}
+
 std::vector<std::string> RemoteFeatureStateBase::EventIds() const {
     OrderedSet<std::string> eventIds;
     if (Locals()) {

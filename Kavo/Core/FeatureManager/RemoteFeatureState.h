@@ -30,8 +30,8 @@ public:
     std::string Serialize() const final;
     void Restore(const JsonValue& saved) final;
     void RestoreAuxiliary(const JsonValue& saved) final;
-    // The sync removes the event instead.
-    void ResetEvent(const std::string&) final {}
+    // The game's part; the server's goes by what the server says of the new run.
+    void ResetEvent(const std::string& eventId) final;
 
     std::vector<std::string> EventIds() const final;
     std::optional<std::string> GetStateHash(const std::string& eventId) const final;

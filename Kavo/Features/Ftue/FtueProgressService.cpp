@@ -43,15 +43,18 @@ void FtueProgressService::Load() {
     }
 }
 
+// On a full disk a step holds as long as the app runs.
 void FtueProgressService::Save() {
-    _dataProvider->Set(StepsKey, std::vector(_completedSteps.begin(), _completedSteps.end()));
-    _progressUpdated.Raise();
+    RunReporting([this] {
+        _dataProvider->Set(StepsKey, std::vector(_completedSteps.begin(), _completedSteps.end()));
+    });
+    _progressUpdated.RaiseReporting();
 }
 
 void FtueProgressService::OnReplaced(const std::string& partition) {
     if (partition == "ftue") {
         Load();
-        _progressUpdated.Raise();
+        _progressUpdated.RaiseReporting();
     }
 }
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Engine/Testing/TestGame.h"
 #include "Kavo/Core/DataProvider/DataProviderFactory.h"
 #include "Kavo/Core/Storage/Testing/TestStorage.h"
 #include "Kavo/Features/Ftue/FtueProgressService.h"
@@ -33,6 +34,21 @@ TEST(FtueProgressTests, StepsAreKeptAndFollowTheStore) {
     EXPECT_EQ(game.Storage->TryGetJson("ftue/completed_steps"), "[]");
     game.Storage->SetJson("ftue/completed_steps", "5");
     EXPECT_FALSE(start()->IsStepCompleted("other")) << "What can't be read doesn't keep the game from starting.";
+}
+
+TEST(FtueProgressTests, NothingKeepsATutorialFromBeingOver) {
+    TestGame frames;
+    TestStorage game;
+    auto progress = Make<FtueProgressService>(Make<DataProviderFactory>(game.Storage, Make<EventBus>()), game.Storage);
+    const auto broken = progress->ProgressUpdated().Subscribe([] { throw IoError("broken"); });
+    bool isTold = false;
+    const auto told = progress->ProgressUpdated().Subscribe([&] { isTold = true; });
+    // As good as a full disk.
+    game.Storage->Close();
+    progress->CompleteStep(FtueStepKey::RoundFtueWelcomeCompleted);
+    EXPECT_TRUE(progress->IsStepCompleted(FtueStepKey::RoundFtueWelcomeCompleted));
+    EXPECT_TRUE(isTold);
+    EXPECT_EQ(TestGame::TakeErrors().size(), 2u);
 }
 
 }  // namespace Kavo::Features::Ftue
