@@ -72,13 +72,15 @@ bool FeatureAvailabilityStore::Replace(IFeatureConfiguration& configuration, Lau
     // The features look at the new ones when they hear of the change.
     const auto before = std::exchange(_launches[configuration.Key()], launches);
     for (const auto& [eventId, launch] : before) {
-        if (isActive(before, eventId) && !isActive(launches, eventId)) {
+        // Without its launch nobody is eligible for a default event. The rooms don't ask that: they go by what the game
+        // ships, which wouldn't come again.
+        const auto mayStay = FeatureEventIds::IsDefault(eventId) && !launches.contains(eventId);
+        if (isActive(before, eventId) && !isActive(launches, eventId) && !mayStay) {
             configuration.ClearData(eventId);
         }
     }
-    return !std::ranges::equal(before, launches, [](const auto& one, const auto& other) {
-        return *one.second == *other.second;
-    });
+    return !std::ranges::equal(before, launches,
+                               [](const auto& one, const auto& other) { return *one.second == *other.second; });
 }
 
 }  // namespace Kavo::Core

@@ -123,6 +123,7 @@ FeatureRequest FeatureSyncProcessor::BuildFeatureRequest(const std::string& feat
 
 Task<> FeatureSyncProcessor::ApplyAsync(GetFeaturesStateResponse response, GetFeaturesStateRequest request,
                                         CancellationToken token) {
+    std::exception_ptr error;
     for (auto& feature : response.Features) {
         const auto asked = std::ranges::find(request.Features, feature.FeatureKey, &FeatureRequest::FeatureKey);
         if (asked == request.Features.end()) {
@@ -147,8 +148,17 @@ Task<> FeatureSyncProcessor::ApplyAsync(GetFeaturesStateResponse response, GetFe
         }
         const auto featureKey = feature.FeatureKey;
         const auto applied = co_await Settled(ApplyFeatureAsync(std::move(feature), std::move(ended), token));
-        _remoteStates->Commit(featureKey);
-        applied.Rethrow();
+        try {
+            _remoteStates->Commit(featureKey);
+            applied.Rethrow();
+        } catch (...) {
+            // The others get theirs.
+            error = std::current_exception();
+        }
+        token.ThrowIfCancelled();
+    }
+    if (error) {
+        std::rethrow_exception(error);
     }
 }
 

@@ -207,8 +207,8 @@ TEST_F(FeaturesManagerTests, ANewRunArrivesAlsoWhereThePlayersStateKnowsIt) {
     _storage->ReplacePartition(
         "quests", {{"state", R"({"retired_event_ids":["e1"]})"}, {"state.runs", R"({"e1":"2"})"}}, {1, 50});
     for (const auto* configuration : {"", R"(,"configuration":{"Goal":5})"}) {
-        _server.Say("quests",
-                    Event("e1", R"("runId":"2","configHash":"h1","endTimeSec":1767700000)" + std::string(configuration)));
+        _server.Say("quests", Event("e1", R"("runId":"2","configHash":"h1","endTimeSec":1767700000)" +
+                                              std::string(configuration)));
         Sync();
         EXPECT_EQ(_quests->GetEntry("e1")->EndTimeSec, 1767700000) << configuration;
         EXPECT_TRUE(_progress->IsRetired("e1")) << "The state is about this run.";
@@ -270,6 +270,25 @@ TEST_F(FeaturesManagerTests, FeaturesHearOfWhatIsAvailableWhenItChanges) {
     EXPECT_EQ(changes, 2);
     EXPECT_TRUE(service->IsEligible(_quests->IFeatureConfiguration::GetEntry("e1")));
     EXPECT_THAT(TestGame::TakeErrors(), ElementsAre("IOException : broken", "IOException : broken"));
+}
+
+TEST_F(FeaturesManagerTests, WhatTheGameShipsOutlivesAnAnswerWithoutIt) {
+    _server.Say("quests", "");
+    Start();
+    const auto isEligible = [&] {
+        return _features.Resolve<IFeatureEligibilityService>()->IsEligible(_quests->IFeatureConfiguration::GetEntry());
+    };
+    EXPECT_TRUE(isEligible());
+    const auto available = std::exchange(_server.Available.AvailableFeatures, {});
+    Sync();
+    EXPECT_EQ(_quests->Goals(), "default:1") << "Rooms can't be played without theirs.";
+    EXPECT_FALSE(isEligible());
+    _server.Available.AvailableFeatures = available;
+    Sync();
+    EXPECT_TRUE(isEligible());
+    _server.Available.AvailableFeatures[0].Launches[0].Status = FeatureLaunchStatus::Inactive;
+    Sync();
+    EXPECT_EQ(_quests->Goals(), "");
 }
 
 TEST_F(FeaturesManagerTests, TheServersAnswerReplacesWhatTheGameHas) {
@@ -401,6 +420,20 @@ TEST_F(FeaturesManagerTests, AListenerThatFailsTakesTheEventFromNobody) {
     Start();
     EXPECT_EQ(_quests->Goals(), "default:1, e1:6");
     EXPECT_FALSE(_progress->IsRetired("e1"));
+}
+
+TEST_F(FeaturesManagerTests, AFeatureThatFailsTakesTheAnswerFromNoOther) {
+    _server.Say("quests", Event("e1", R"("runId":"1","configHash":"h1","configuration":{"Goal":5})"));
+    _server.Say("user_profile", R"({"eventId":"default","stateHash":"s1","state":{"Goal":9}})");
+    Start();
+    _progress->AddRetired("e1");
+    const auto full = _progress->OnSaveTriggered().Subscribe([](const std::string&) { throw IoError("disk full"); });
+    _server.Say("quests", Event("e1", R"("runId":"2","configHash":"h1")"));
+    _server.Say("user_profile", R"({"eventId":"default","stateHash":"s2","state":{"Goal":10}})");
+    const Annalo::CapturedLog log;
+    Sync();
+    EXPECT_EQ(_features.Resolve<Profile>()->GetRemote()->Goal, 10);
+    EXPECT_THAT(log.Lines(), Contains(HasSubstr("Failed to sync features from server --> IOException : disk full")));
 }
 
 TEST_F(FeaturesManagerTests, TheServerHearsWhatTheGameHas) {

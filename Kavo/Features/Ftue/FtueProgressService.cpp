@@ -45,9 +45,7 @@ void FtueProgressService::Load() {
 
 // On a full disk a step holds as long as the app runs.
 void FtueProgressService::Save() {
-    RunReporting([this] {
-        _dataProvider->Set(StepsKey, std::vector(_completedSteps.begin(), _completedSteps.end()));
-    });
+    RunReporting([this] { _dataProvider->Set(StepsKey, std::vector(_completedSteps.begin(), _completedSteps.end())); });
     _progressUpdated.RaiseReporting();
 }
 
