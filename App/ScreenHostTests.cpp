@@ -106,6 +106,15 @@ TEST_F(ScreenHostTests, TheScreenChangesBehindTheTransition) {
     EXPECT_THAT(_analytics->Tracked, SizeIs(2));
 }
 
+TEST_F(ScreenHostTests, TheScreenChangesWithoutItsTransitionToo) {
+    const Annalo::CapturedLog log;
+    const auto transition = Make<Transition>();
+    const auto showing = _popups.Resolve<IAnimationMediator>()->AddHandler(transition.get(), &Transition::ShowAsync);
+    _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
+    transition->Covered->TryFail(std::make_exception_ptr(IoError("no picture")));
+    EXPECT_THAT(_analytics->Tracked, ElementsAre("Lobby"));
+}
+
 TEST_F(ScreenHostTests, ALobbyThatIsCancelledByNobodyFailsTheHost) {
     struct Gone : Object {
         Task<> HideAsync(TransitionHideAnimation, CancellationToken) {

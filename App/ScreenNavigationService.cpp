@@ -22,7 +22,11 @@ void ScreenNavigationService::OnNavigation(const ScreenNavigationEvent& event) {
 
 Task<> ScreenNavigationService::NavigateAsync(ScreenNavigationEvent event, CancellationToken token) {
     if (event.ShouldShowTransitionAnimation) {
-        co_await _animations->AnimateAsync(TransitionShowAnimation::AnyTo(event.Screen()), token);
+        // Else a broken one would keep the player in a round that is over.
+        auto shown = co_await Settled(_animations->AnimateAsync(TransitionShowAnimation::AnyTo(event.Screen()), token));
+        if (shown.IsFailed()) {
+            LogTaskError(Log, shown.Error());
+        }
     }
     token.ThrowIfCancelled();
     if (const auto* room = std::get_if<RoomScreenNavigationArgs>(&event.Args)) {

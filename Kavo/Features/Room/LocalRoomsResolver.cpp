@@ -3,11 +3,13 @@
 namespace Kavo::Features::Room {
 
 Ref<const LocalRoomsConfig> LocalRoomsResolver::Rooms() const {
-    auto entry = _configuration->GetActiveEntry();
-    if (!entry || !entry->Data) {
+    if (auto entry = _configuration->GetActiveEntry(); entry && entry->Data) {
+        _lastKnown = entry->Data;
+    }
+    if (!_lastKnown) {
         throw InvalidOperationError("Nobody has said which rooms are shipped.");
     }
-    return entry->Data;
+    return _lastKnown;
 }
 
 const LocalRoomVariantConfig& LocalRoomsResolver::VariantOf(const LocalRoomConfig& room) const {
@@ -19,12 +21,6 @@ std::optional<std::string> LocalRoomsResolver::GetFileName(int roomNumber) const
     auto config = Rooms();
     auto found = std::ranges::find(config->Rooms, roomNumber, &LocalRoomConfig::RoomNumber);
     return found == config->Rooms.end() ? std::nullopt : std::optional(VariantOf(*found).RoomFileName);
-}
-
-bool LocalRoomsResolver::IsLocalRoom(const std::string& roomFileName) const {
-    auto config = Rooms();
-    return std::ranges::any_of(config->Rooms,
-                               [&](const auto& room) { return VariantOf(room).RoomFileName == roomFileName; });
 }
 
 std::vector<LocalRoundSetConfig> LocalRoomsResolver::GetRoundSets(const std::string& roomFileName) const {

@@ -11,7 +11,6 @@ public:
     virtual ~ILocalRoomsResolver() = default;
     // Empty for a room whose rounds the server deals.
     virtual std::optional<std::string> GetFileName(int roomNumber) const = 0;
-    virtual bool IsLocalRoom(const std::string& roomFileName) const = 0;
     // Throws ArgumentError for a name that GetFileName doesn't give.
     virtual std::vector<LocalRoundSetConfig> GetRoundSets(const std::string& roomFileName) const = 0;
     // Of the rooms whose configuration is shipped too.
@@ -24,7 +23,6 @@ public:
         : _configuration(std::move(configuration)), _seed(std::move(seed)) {}
 
     std::optional<std::string> GetFileName(int roomNumber) const override;
-    bool IsLocalRoom(const std::string& roomFileName) const override;
     std::vector<LocalRoundSetConfig> GetRoundSets(const std::string& roomFileName) const override;
     std::vector<std::string> GetLocalRoomFileNames() const override;
 
@@ -34,6 +32,8 @@ private:
 
     Ref<RoomFeatureConfiguration> _configuration;
     Ref<IUserSegmentSeed> _seed;
+    // The server may stop speaking of them while the game runs.
+    mutable Ref<const LocalRoomsConfig> _lastKnown;
 };
 
 }  // namespace Kavo::Features::Room

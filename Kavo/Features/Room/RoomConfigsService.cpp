@@ -24,6 +24,19 @@ static RoomTargetConfig ToTargetConfig(const RoomDataModel& room) {
     return config;
 }
 
+// Who pays for a round there would get none, or couldn't win it, or would wait for its end for ever.
+static void RefuseUnplayable(const RoomDataModel& room) {
+    (void)ToTargetConfig(room);
+    constexpr int minute = 60'000;
+    const auto& modules = room.Modules;
+    const int interval = modules.Balls ? modules.Balls->IntervalMs.value_or(0) : 0;
+    const int grace = modules.RoundEndGracePeriod ? modules.RoundEndGracePeriod->GracePeriodMs.value_or(0) : 0;
+    if (!modules.Cards || modules.Cards->MaxBingoOnCard.value_or(0) < 1 || interval < 1 || interval > minute ||
+        grace > minute) {
+        throw InvalidOperationError(Text::Format("Nobody can win in room {0}.", room.RoomNumber));
+    }
+}
+
 Task<> RoomConfigsService::InitAsync(CancellationToken token) {
     co_await _storage->InitAsync(token);
     token.ThrowIfCancelled();
@@ -34,7 +47,8 @@ Task<> RoomConfigsService::InitAsync(CancellationToken token) {
             continue;
         }
         if (!_localRooms.emplace(number, std::make_shared<const RoomDataModel>(std::move(room))).second) {
-            throw InvalidOperationError("Room " + std::to_string(number) + " is shipped twice.");
+            Log->Error("Room " + std::to_string(number) + " is shipped twice; the first one counts.");
+            continue;
         }
         numbers.push_back(std::to_string(number));
     }
@@ -62,7 +76,7 @@ Task<RoomConfigEnsureResult> RoomConfigsService::EnsureConfigLoadedAsync(int roo
         }
         // It would be kept for good, and nobody could enter it.
         try {
-            (void)ToTargetConfig(*room);
+            RefuseUnplayable(*room);
         } catch (const Exception&) {
             Log->Warn(Text::Format("Remote room config {0} can't be played", roomNumber), std::current_exception());
             co_return RoomConfigEnsureResult::Failed;

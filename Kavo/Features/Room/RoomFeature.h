@@ -52,6 +52,12 @@ BOOST_DESCRIBE_STRUCT(LocalRoomsConfig, (), (Rooms))
 class RoomFeatureConfiguration final : public FeatureConfiguration<LocalRoomsConfig> {
 public:
     std::string Key() const override { return "room"; }
+
+private:
+    // Each player has one variant of each room.
+    bool IsValid(const LocalRoomsConfig& config) const override {
+        return std::ranges::none_of(config.Rooms, [](const auto& room) { return room.Variants.empty(); });
+    }
 };
 
 // The lobby keeps what it has announced.

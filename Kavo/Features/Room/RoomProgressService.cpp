@@ -56,9 +56,10 @@ void RoomProgressService::ChangeRoom(int roomNumber) {
         int left = std::exchange(_stored.CurrentRoomNumber, roomNumber);
         int rounds = std::exchange(_stored.RoundsPlayedInRoomCount, 0);
         Save();
-        _roomCompleted.Raise(left, rounds);
+        // The player's way into the next room is still being stored: no listener may cost him that.
+        _roomCompleted.RaiseReporting(left, rounds);
     }
-    _roomChanged.Raise();
+    _roomChanged.RaiseReporting();
 }
 
 void RoomProgressService::ChangeLastActiveModesCount(int count) {

@@ -44,7 +44,10 @@ Task<> BingoRoundModuleController::FlowAsync(CancellationToken token) {
     }
     co_await PrepareAsync(round->StartRoundTs, token);
     co_await RunPreRoundTasksAsync(token);
-    StartRound(*round);
+    // Who leaves during the countdown is still here.
+    if (!_exitService->WaitForExitAsync(token).IsFinished()) {
+        StartRound(*round);
+    }
 }
 
 Task<Ref<StartRoundDataModel>> BingoRoundModuleController::LoadRoundAsync(CancellationToken token) {

@@ -27,6 +27,8 @@ class Services final : public Object,
                        public Features::Room::IRoomCostService,
                        public Features::SkuSystem::IBalanceContext {
 public:
+    explicit Services(Ref<Room::IRoundExitService> exitService) : _exitService(std::move(exitService)) {}
+
     Task<Ref<StartRoundDataModel>> StartAsync(int, std::string, int, int, CancellationToken) override {
         if (FailsAt == "load") {
             throw IoError("no round");
@@ -41,6 +43,9 @@ public:
     Task<> RunPreRoundAsync(PreRoundTaskContext, CancellationToken) override {
         if (FailsAt == "task") {
             throw IoError("no task");
+        }
+        if (FailsAt == "countdown") {
+            _exitService->RequestExit(Room::RoundExitReason::Manual);
         }
         return ReadyTask();
     }
@@ -78,6 +83,7 @@ public:
     std::vector<std::string> Done;
 
 private:
+    Ref<Room::IRoundExitService> _exitService;
     Event<> _expired;
 };
 
@@ -87,12 +93,13 @@ public:
     Task<Ref<StartRoundDataModel>> LoadAsync(std::string, int, int, CancellationToken) override {
         return ReadyTask(std::make_shared<StartRoundDataModel>(Round));
     }
-    std::optional<std::string> GetFileName(int) const override { return {}; }
-    bool IsLocalRoom(const std::string&) const override { return false; }
+    std::optional<std::string> GetFileName(int) const override { return ShippedRoom; }
     std::vector<Features::Room::LocalRoundSetConfig> GetRoundSets(const std::string&) const override { return {}; }
     std::vector<std::string> GetLocalRoomFileNames() const override { return {}; }
 
-    StartRoundDataModel Round;
+    StartRoundDataModel Round{
+        .StartRoundTs = 1'767'600'000'000, .Balls = {{1, 2}}, .NumberOfPlayers = 100, .BingosLeft = 50};
+    std::optional<std::string> ShippedRoom;
 };
 
 }  // namespace
@@ -111,12 +118,22 @@ TEST(RoundStartTests, ARoundThatNobodyCanPlayIsNone) {
               {"long after the end of time", [](auto& round) { round.StartRoundTs = LLONG_MAX; }},
               {"a hole", [](auto& round) { round.PowerUps.emplace().Queue.emplace_back(); }}};
     for (const auto& [name, change, isPlayed] : cases) {
-        dealer->Round = {
-            .StartRoundTs = 1'767'600'000'000, .Balls = {{1, 2}}, .NumberOfPlayers = 100, .BingosLeft = 50};
+        dealer->Round = Dealer().Round;
         change(dealer->Round);
         EXPECT_EQ(start->StartAsync(8, "r", 4, 1, {}).Status(), isPlayed ? TaskStatus::Completed : TaskStatus::Failed)
             << name;
     }
+}
+
+// The list of shipped rooms comes from the server, which may know later versions.
+TEST(RoundStartTests, TheServerDealsWhatThisVersionLacks) {
+    const Annalo::CapturedLog log;
+    const TestGame game;
+    const auto dealer = Make<Dealer>();
+    dealer->ShippedRoom = "room_of_tomorrow";
+    const auto local = Make<LocalRoundDataService>(dealer, Make<LocalRoundSelector>(), game.Clock, nullptr);
+    EXPECT_EQ(Make<StartRoundService>(dealer, local, dealer)->StartAsync(8, "r", 4, 1, {}).Status(),
+              TaskStatus::Completed);
 }
 
 TEST(RoundStartTests, OnlyWhoGetsARoundPaysForIt) {
@@ -125,8 +142,9 @@ TEST(RoundStartTests, OnlyWhoGetsARoundPaysForIt) {
         std::vector<std::string> Done;
         bool IsSentOut;
     };
-    for (const auto& test : {Case{"", {"pay", "6 s"}, false}, Case{"room", {}, true}, Case{"load", {}, true},
-                             Case{"pay", {"pay"}, true}, Case{"task", {"pay", "6 s"}, false}}) {
+    for (const auto& test :
+         {Case{"", {"pay", "6 s"}, false}, Case{"room", {}, true}, Case{"load", {}, true}, Case{"pay", {"pay"}, true},
+          Case{"task", {"pay", "6 s"}, false}, Case{"countdown", {"pay"}, true}}) {
         SCOPED_TRACE(test.FailsAt);
         const Annalo::CapturedLog log;
         TestRoomScope room([](ContainerBuilder& builder) {

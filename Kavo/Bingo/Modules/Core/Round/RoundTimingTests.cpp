@@ -24,6 +24,21 @@ float Now() {
     return static_cast<float>(FrameClockOfProcess().Scaled());
 }
 
+// A device whose player sets its clock.
+class Device final : public Object, public ClientLibraries::Common::IApplicationStateMonitor, public IClock {
+public:
+    Event<>& ApplicationPause() override { return _paused; }
+    Event<>& ApplicationResume() override { return _resumed; }
+    UtcTime UtcNow() const override { return Time; }
+    TimeSpan Elapsed() const override { return {}; }
+
+    UtcTime Time{Seconds(1'767'600'000)};
+
+private:
+    Event<> _paused;
+    Event<> _resumed;
+};
+
 }  // namespace
 
 class RoundTimingTests : public testing::Test {
@@ -108,6 +123,23 @@ TEST_F(RoundTimingTests, InTheWelcomeRoundEachBallWaitsForItsDaub) {
         EXPECT_NEAR(calls[1] - calls[0], test.NextAfter, 0.25);
         balls->Dispose();
     }
+}
+
+// He may come back before he left. Nothing waits longer for that.
+TEST_F(RoundTimingTests, APauseIsNeverShorterThanNothing) {
+    const auto device = Make<Device>();
+    const auto pauses = Make<ApplicationPauseTracker>(device, device);
+    std::vector<float> lengths;
+    const auto resumed = pauses->Resumed().Subscribe([&](float seconds) { lengths.push_back(seconds); });
+    auto wait = Make<AppPauseAwareDelay>(pauses, device)->WaitForSecondsAsync(5, {});
+    for (const int seconds : {2, -3600}) {
+        device->ApplicationPause().Raise();
+        device->Time += Seconds(seconds);
+        device->ApplicationResume().Raise();
+    }
+    EXPECT_THAT(lengths, ElementsAre(2, 0));
+    _game.Step(5.1);
+    EXPECT_TRUE(wait.IsFinished());
 }
 
 TEST_F(RoundTimingTests, ARoundEndsOnceByWhateverComesFirst) {

@@ -3,6 +3,7 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Common/BingoCardsInfoProvider.h"
 #include "Kavo/Bingo/Modules/Core/Room/RoundEnd/RoundEndFlowController.h"
 #include "Kavo/Bingo/Testing/TestRoomScope.h"
+#include "Kavo/Bingo/Testing/TestServerRound.h"
 #include "Kavo/Features/Room/Testing/TestRoomServices.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
@@ -20,6 +21,7 @@ struct Case {
     int LastPhase = 0;  // gives that there is nothing more to come
     LobbyScreenState State;
     std::vector<std::string> Done;
+    bool IsShipped = false;
 };
 
 // Whom the end of a round asks; writes down what it hears.
@@ -28,8 +30,7 @@ class Services final : public Object,
                        public Round::IRoundRewardsService,
                        public Round::IRoundEndReceiver,
                        public IRoundDeconstructAnimator,
-                       public Features::Room::IRoundResultsService,
-                       public Features::Room::ILocalRoomsResolver {
+                       public Features::Room::IRoundResultsService {
 public:
     const Ref<const Round::StartRoundDataModel>& RoundData() const override { return _round; }
     const std::vector<BingoPattern>& GetBingoPatternsForCard(int) override { return _patterns; }
@@ -53,10 +54,6 @@ public:
         return ReadyTask();
     }
     void CompleteWithoutResults(RoundExitReason exitReason) override { Done.push_back(Enums::Name(exitReason)); }
-    std::optional<std::string> GetFileName(int) const override { return {}; }
-    bool IsLocalRoom(const std::string&) const override { return false; }
-    std::vector<Features::Room::LocalRoundSetConfig> GetRoundSets(const std::string&) const override { return {}; }
-    std::vector<std::string> GetLocalRoomFileNames() const override { return {}; }
 
     std::vector<std::string> Done;
 
@@ -90,6 +87,7 @@ private:
 TEST(RoundEndTests, NothingThatFailsKeepsThePlayerInTheRoom) {
     for (const auto& test : {
              Case{"played", {}, 0, 0, LobbyScreenState::AfterFinishRound, {"7", "8", "11", "server"}},
+             Case{"a shipped round", {}, 0, 0, LobbyScreenState::AfterFinishRound, {"7", "8", "11"}, true},
              Case{"a phase fails", {}, 8, 0, LobbyScreenState::AfterFinishRound, {"7", "8", "11", "server"}},
              Case{"no bingo", {}, 0, 7, LobbyScreenState::AfterRoundExitWithoutResults, {"7", "Manual", "server"}},
              Case{"left",
@@ -123,14 +121,17 @@ TEST(RoundEndTests, NothingThatFailsKeepsThePlayerInTheRoom) {
             builder.Register<Round::RoundStatsPublisher>(Lifetime::Singleton);
             builder.Register<Services>(Lifetime::Singleton)
                 .As<Round::IRoundDataService, Round::IRoundRewardsService, Round::IRoundEndReceiver,
-                    IRoundDeconstructAnimator, Features::Room::IRoundResultsService,
-                    Features::Room::ILocalRoomsResolver>();
+                    IRoundDeconstructAnimator, Features::Room::IRoundResultsService>();
+            builder.Register<Round::TestServerRound>(Lifetime::Singleton).As<Round::ISyncRoundDataService>();
             for (int order :
                  {RoundEndPhaseOrder::RoundSummary, RoundEndPhaseOrder::CheckBingo, RoundEndPhaseOrder::RoundResults}) {
                 builder.RegisterFactory<IRoundEndPhase>(
                     [order, &test](Resolver& scope) { return Make<Phase>(order, test, scope.Resolve<Services>()); });
             }
         });
+        if (!test.IsShipped) {
+            tree.Resolve<Round::TestServerRound>()->Answer.emplace();
+        }
         std::vector<LobbyScreenState> shown;
         auto navigation =
             tree.Resolve<IEventBus>()->Subscribe<ScreenNavigationEvent>([&](const ScreenNavigationEvent& event) {

@@ -52,7 +52,7 @@ void RoundEndRequestSender::Send() {
     if (!round || std::exchange(_isSent, true)) {
         return;
     }
-    if (_localRooms->IsLocalRoom(round->RoomId)) {
+    if (!_serverRound->LastData()) {
         Log->Info("EndRound skipped, round " + round->RoundId + " is local");
         return;
     }

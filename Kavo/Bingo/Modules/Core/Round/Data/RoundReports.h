@@ -5,7 +5,6 @@
 #include "Kavo/Bingo/Modules/Core/Round/Data/RoundDataService.h"
 #include "Kavo/Bingo/Modules/Core/Round/Rewards/IRoundRewardsService.h"
 #include "Kavo/Features/Room/IRoundResultsService.h"
-#include "Kavo/Features/Room/LocalRoomsResolver.h"
 #include "Kavo/Features/RoundModes/IRoundModesService.h"
 
 // What is told of a round when it is over, and what is counted for that.
@@ -89,12 +88,12 @@ public:
 // Tells the server that the round is over, once. A shipped round is none of its business.
 class RoundEndRequestSender final : public Object {
 public:
-    RoundEndRequestSender(Ref<IRoundDataService> roundDataService, Ref<Features::Room::ILocalRoomsResolver> localRooms,
+    RoundEndRequestSender(Ref<IRoundDataService> roundDataService, Ref<ISyncRoundDataService> serverRound,
                           Ref<Features::Room::IRoundResultsService> results, Ref<RoundDaubsCounter> daubs,
                           Ref<IRoundRewardsService> rewards, Ref<BingoClaimsCollector> claims,
                           Ref<IRoundEndReceiver> server)
         : _roundDataService(std::move(roundDataService)),
-          _localRooms(std::move(localRooms)),
+          _serverRound(std::move(serverRound)),
           _results(std::move(results)),
           _daubs(std::move(daubs)),
           _rewards(std::move(rewards)),
@@ -104,7 +103,7 @@ public:
 
 private:
     Ref<IRoundDataService> _roundDataService;
-    Ref<Features::Room::ILocalRoomsResolver> _localRooms;
+    Ref<ISyncRoundDataService> _serverRound;
     Ref<Features::Room::IRoundResultsService> _results;
     Ref<RoundDaubsCounter> _daubs;
     Ref<IRoundRewardsService> _rewards;

@@ -5,6 +5,8 @@
 
 namespace Kavo::Bingo::Round {
 
+static const ClassLogger Log("StartRoundService");
+
 LocalRoundSelector::Selection LocalRoundSelector::SelectNext(
     const std::string& roomId, const std::vector<Features::Room::LocalRoundSetConfig>& sets) {
     if (std::exchange(_roomId, roomId) != roomId) {
@@ -122,11 +124,22 @@ static void RefuseUnplayable(const StartRoundDataModel& round) {
     }
 }
 
+Task<Ref<StartRoundDataModel>> StartRoundService::LoadAsync(int roomNumber, std::string roomId, int cardCount, int mode,
+                                                            CancellationToken token) {
+    if (auto fileName = _localRooms->GetFileName(roomNumber)) {
+        auto shipped = co_await Settled(_local->LoadAsync(*fileName, cardCount, token));
+        token.ThrowIfCancelled();
+        if (shipped.IsCompleted()) {
+            co_return shipped.Value();
+        }
+        Log->Error("This version lacks rounds of the room " + *fileName, shipped.Error());
+    }
+    co_return co_await _remote->LoadAsync(std::move(roomId), cardCount, mode, std::move(token));
+}
+
 Task<Ref<StartRoundDataModel>> StartRoundService::StartAsync(int roomNumber, std::string roomId, int cardCount,
                                                              int mode, CancellationToken token) {
-    auto fileName = _localRooms->GetFileName(roomNumber);
-    auto round = co_await (fileName ? _local->LoadAsync(std::move(*fileName), cardCount, std::move(token))
-                                    : _remote->LoadAsync(std::move(roomId), cardCount, mode, std::move(token)));
+    auto round = co_await LoadAsync(roomNumber, std::move(roomId), cardCount, mode, std::move(token));
     if (round) {
         RefuseHoles(*round);
         RefuseUnplayable(*round);

@@ -77,6 +77,10 @@ public:
                                               CancellationToken token) override;
 
 private:
+    // The server also deals those that should be shipped and aren't.
+    Task<Ref<StartRoundDataModel>> LoadAsync(int roomNumber, std::string roomId, int cardCount, int mode,
+                                             CancellationToken token);
+
     Ref<Features::Room::ILocalRoomsResolver> _localRooms;
     Ref<LocalRoundDataService> _local;
     Ref<IRemoteRoundDataService> _remote;

@@ -22,7 +22,8 @@ void ApplicationPauseTracker::OnPause() {
 
 void ApplicationPauseTracker::OnResume() {
     if (auto since = std::exchange(_pausedSince, std::nullopt)) {
-        _resumed.Raise(static_cast<float>(ToSeconds(_clock->UtcNow() - *since)));
+        // The player may have set the clock back.
+        _resumed.Raise(std::max(0.f, static_cast<float>(ToSeconds(_clock->UtcNow() - *since))));
     }
 }
 
@@ -36,7 +37,7 @@ void AppPauseDurationTracker::BeginTracking() {
 Task<> AppPauseAwareDelay::WaitForSecondsAsync(float durationSeconds, CancellationToken token) {
     auto deadline = _clock->UtcNow() + Seconds(durationSeconds);
     while (!token.IsCancelled()) {
-        double remaining = ToSeconds(deadline - _clock->UtcNow());
+        double remaining = std::min<double>(durationSeconds, ToSeconds(deadline - _clock->UtcNow()));
         if (remaining <= 0) {
             co_return;
         }
