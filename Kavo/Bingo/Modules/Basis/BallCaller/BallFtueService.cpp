@@ -52,7 +52,7 @@ void BallFtueService::CallNextBall() {
     _daubed = {};
     const auto ball = CurrentBall();
     _roomEventBus->Publish(Room::BallCalledEvent{ball.BallNumber, ball.BallIndex});
-    _ballPushed.Raise(ball);
+    _ballPushed.RaiseReporting(ball);
     _vibration->Vibrate(VibrationRequest::Soft());
 }
 
@@ -76,7 +76,7 @@ void BallFtueService::OnCellDaubed(const Room::CellValidDaubedEvent& event) {
 
 void BallFtueService::OnResumed(float pauseDurationSeconds) {
     _mayGoAt -= pauseDurationSeconds;
-    _ballResynced.Raise(CurrentBall());
+    _ballResynced.RaiseReporting(CurrentBall());
     std::exchange(_intervalWait, CancellationSource()).Cancel();
 }
 

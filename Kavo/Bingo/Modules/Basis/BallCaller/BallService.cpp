@@ -60,7 +60,7 @@ Task<> BallService::CallBallsAsync(CancellationToken token) {
         }
         auto ball = _schedule.CallNextBall(Now());
         Publish(ball);
-        _ballPushed.Raise(ball);
+        _ballPushed.RaiseReporting(ball);
     }
 }
 
@@ -82,7 +82,7 @@ Task<> BallService::WaitForCallAsync(CancellationToken token) {
 Task<> BallService::WaitForBufferAsync(CancellationToken token) {
     auto extension = std::make_shared<CompletionSource<>>();
     _bufferExtension = extension;
-    _emptied.Raise();
+    _emptied.RaiseReporting();
     co_await Quietly(Attached(extension->Task(), std::move(token)));
     _bufferExtension = nullptr;
 }
@@ -93,7 +93,7 @@ void BallService::Publish(const BallData& ball) {
 
 void BallService::SyncBalls() {
     if (auto ball = _schedule.GetCurrentBall()) {
-        _ballResynced.Raise(*ball);
+        _ballResynced.RaiseReporting(*ball);
         return;
     }
     auto missed = _schedule.CallMissedBalls(Now());
@@ -101,7 +101,7 @@ void BallService::SyncBalls() {
         Publish(ball);
     }
     if (!missed.empty()) {
-        _ballResynced.Raise(missed.back());
+        _ballResynced.RaiseReporting(missed.back());
     }
 }
 
@@ -112,7 +112,7 @@ void BallService::OnPaused() {
 void BallService::OnResumed(float pauseDurationSeconds) {
     _schedule.ApplyPauseTime(Now(), pauseDurationSeconds);
     if (_schedule.IsBallsBufferExpired()) {
-        _emptied.Raise();
+        _emptied.RaiseReporting();
     }
     // A listener may have stopped the round.
     if (IsRunning()) {
