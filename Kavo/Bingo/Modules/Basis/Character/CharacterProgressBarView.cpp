@@ -109,7 +109,7 @@ void CharacterProgressBarView::ReactToHit() {
 
 Task<> CharacterProgressBarView::PlayRewardReleaseAsync(SkuItemDataModel reward, CancellationToken token) {
     _rewardRelease->SetSku(reward);
-    return _rewardRelease->PlayAsync(std::move(token));
+    co_await _rewardRelease->PlayAsync(std::move(token));
 }
 
 Task<> CharacterProgressBarView::PlayPowerUpChargeAsync(CancellationToken token) {

@@ -10,6 +10,7 @@
 #include "Kavo/Bingo/Testing/TestCards.h"
 #include "Kavo/Bingo/Testing/TestRoomScope.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Bingo::Character {
 
@@ -35,8 +36,8 @@ protected:
         _room.Root->Execute<CharacterModuleController>();
         Round::CharacterEvaluationDataModel plan;
         for (int steps : cycles) {
-            plan.Cycles.push_back({steps, std::vector{SkuExtensions::Create(
-                                              SkuId::Coins, 10 * (static_cast<int>(plan.Cycles.size()) + 1))}});
+            plan.Cycles.push_back(
+                {steps, std::vector{SkuExtensions::Create(_paid, 10 * (static_cast<int>(plan.Cycles.size()) + 1))}});
         }
         _room.Bus->Publish(Room::RoundDataLoadedEvent{
             std::make_shared<const Round::StartRoundDataModel>(Round::StartRoundDataModel{.Character = plan})});
@@ -67,6 +68,7 @@ protected:
         Make<CharacterModule>()->Load(builder);
         CharacterModule::LoadAtBootstrap(builder);
     }};
+    SkuId _paid = SkuId::Coins;
     const Ref<BingoCard> _card = MakeTestCard(1, 3);
     const Ref<ICharacterChargeService> _service = _room.Resolve<ICharacterChargeService>();
     std::vector<Event> _events;
@@ -142,6 +144,15 @@ TEST_F(CharacterTests, APowerUpChargesOnceItHasFlownThere) {
     EXPECT_EQ(LitDots(), 2);
     _room.Game.Step(2);
     EXPECT_EQ(LitDots(), 0);
+    EXPECT_THAT(_rewards, ElementsAre(Reward{10, 0}));
+}
+
+TEST_F(CharacterTests, ARewardWithoutAPictureIsPaidAllTheSame) {
+    const Annalo::CapturedLog log;
+    _paid = SkuId(15439999);  // newer than this game
+    Start({1});
+    Daub({0});
+    _room.Game.Step(3);
     EXPECT_THAT(_rewards, ElementsAre(Reward{10, 0}));
 }
 

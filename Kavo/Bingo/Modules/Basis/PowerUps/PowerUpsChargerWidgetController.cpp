@@ -133,7 +133,7 @@ static Task<> LandAsync(Task<> flight, CancellationToken token) {
 Task<> PowerUpsChargerWidgetController::ShowProgressAsync(Task<> flight, int progress, bool isFull,
                                                           CancellationToken token) {
     co_await LandAsync(std::move(flight), token);
-    _audioPlayer->PlayInRoundPUChargerSound(isFull ? FullChargeSound : progress);
+    _audioPlayer->PlayInRoundPUChargerSound(isFull ? FullChargeSound : std::min(progress, FullChargeSound));
     auto showing = _view->UpdateProgressAsync(progress, token);
     if (isFull) {
         Forget(std::move(showing), Log, token);

@@ -18,6 +18,7 @@
 #include "Kavo/Bingo/Testing/TestCards.h"
 #include "Kavo/Bingo/Testing/TestRoomScope.h"
 #include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
+#include "Kavo/Core/Audio/AudioCueIds.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
 #include "Kavo/Core/Storage/Testing/TestStorage.h"
 #include "Kavo/Core/Testing/TestUiAnalytics.h"
@@ -305,6 +306,19 @@ TEST_F(PowerUpsTests, AChargerWithoutBarsFiresAllTheSame) {
     }
     EXPECT_EQ(SourceAt({1, 5}), DaubSource::DaubPowerUp);
     EXPECT_EQ(SourceAt({1, 6}), DaubSource::DaubPowerUp);
+}
+
+// There are sounds for three segments.
+TEST_F(PowerUpsTests, EachDaubOfALongChargeIsHeard) {
+    Start({MakePowerUp(PowerUpType::SingleDaub, 5, {{1, 5}})});
+    for (int daub : {20, 21, 22, 23, 24}) {
+        Daub({2, daub});
+        _room.Game.Step(1);
+    }
+    auto sounds = _room.Sounds->Played;
+    std::erase_if(sounds, [](const auto& cue) { return !cue.starts_with(AudioCueIds::InRoundPUChargerPrefix); });
+    EXPECT_THAT(sounds, ElementsAre("InRoundPUCharger1", "InRoundPUCharger2", "InRoundPUCharger3", "InRoundPUCharger3",
+                                    "InRoundPUCharger3"));
 }
 
 TEST_F(PowerUpsTests, SuperChargersMakeAllLaterOnesCheaper) {
