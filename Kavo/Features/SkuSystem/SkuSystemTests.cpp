@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "Engine/Assets/Template.h"
 #include "Engine/Testing/TestGame.h"
 #include "Kavo/Core/CoreInstaller.h"
 #include "Kavo/Core/Scopes/ScopeFactory.h"
@@ -14,6 +15,8 @@
 #include "Kavo/Features/SkuSystem/IRewardClaimService.h"
 #include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 #include "Kavo/Features/SkuSystem/SkuRegistry.h"
+#include "Kavo/Features/SkuSystem/Widgets/BalancePanelWidgetView.h"
+#include "Kavo/Features/SkuSystem/Widgets/ISkuWidgetsFactory.h"
 #include "Kavo/Features/Wallet/WalletService.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
@@ -191,6 +194,26 @@ TEST_F(SkuSystemTests, RewardsArePendingUntilTheyAreSeen) {
     pending->ConfirmAll(std::vector<std::string>{"hourly", "daily"});
     EXPECT_EQ(pending->GetPendingAmount(SkuId::Coins), 0);
     EXPECT_THAT(changes, ElementsAre("Coins", "Coins", "Coins"));
+}
+
+TEST_F(SkuSystemTests, ACounterLeavesOutWhatHasNotArrived) {
+    const auto canvas = SceneObject::Create("Canvas");
+    const auto counter =
+        Instantiate(Assets::Load<Template<BalancePanelWidgetView>>("Defaults/BalancePanelWidgetView"), canvas.Get());
+    const auto panel = Resolve<ISkuWidgetsFactory>()->CreateBalancePanel(counter);
+    const auto pending = Resolve<IPendingBalanceService>();
+    auto shown = [&] {
+        _game.Step(0.3);
+        return counter->Owner().Find("_balanceText")->FindInChildren<Label>()->Text;
+    };
+    _balances->Set(SkuId::Coins, 1000);
+    pending->Add("gift", {{SkuExtensions::Create(SkuId::Coins, 150)}, {}});
+    EXPECT_EQ(shown(), "850");
+    _balances->TrySpend(SkuId::Coins, 900);
+    EXPECT_EQ(shown(), "0") << "What is on its way can be spent already.";
+    pending->ConfirmAll("gift");
+    EXPECT_EQ(shown(), "100");
+    panel->Dispose();
 }
 
 TEST_F(SkuSystemTests, AmountsAreSpreadOverWhatFlies) {

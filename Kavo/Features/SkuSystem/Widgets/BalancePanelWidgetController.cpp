@@ -13,7 +13,9 @@ void BalancePanelWidgetController::Initialize() {
 }
 
 int BalancePanelWidgetController::DisplayedBalance() const {
-    return _balances->GetBalance(_skuId) - _pending->GetPendingAmount(_skuId);
+    const int balance = _balances->GetBalance(_skuId);
+    // What is on its way may have been spent already.
+    return balance - std::min(_pending->GetPendingAmount(_skuId), std::max(balance, 0));
 }
 
 void BalancePanelWidgetController::OnChanged(SkuId skuId) {
