@@ -8,6 +8,7 @@
 #include "Kavo/Core/UI/AnimationSkip/AnimationSkipService.h"
 #include "Kavo/Features/RoundSummary/SummaryPopupController.h"
 #include "Kavo/Features/RoundSummary/SummaryPopupView.h"
+#include "Kavo/Features/UI/GenericErrorPopupController.h"
 
 namespace Kavo::Features::RoundSummary {
 
@@ -111,6 +112,27 @@ TEST_F(SummaryPopupTests, ACompletedRoomFillsItsBarAndShowsTheRest) {
     EXPECT_EQ(TextOf("_progressText"), "8 / 8");
     EXPECT_EQ(TextOf("_starCounterText"), "x2");
     EXPECT_TRUE(IsShown("_extraRoomTargetItem"));
+}
+
+// Though another popup hides it while the coins are multiplied.
+TEST_F(SummaryPopupTests, CoveredAtAnyTimeItShowsWhatWasPaid) {
+    for (double seconds = 3; seconds < 6; seconds += 0.2) {
+        SCOPED_TRACE(seconds);
+        CancellationSource closing;
+        const auto popup = Show(_round, closing.Token());
+        _popups.Game.Step(seconds);
+        const auto cover = _popups.Show->ShowAsync<UI::GenericErrorPopupController>(
+            {{"Common", "common.error"}, {"Common", "common.error"}, {"Common", "common.ok"}});
+        _popups.Game.Step(1);
+        EXPECT_FALSE(IsShown("_rewardPanel"));
+        _popups.Game.Tap("_actionButton");
+        _popups.Game.Step(5);
+        EXPECT_THAT(Amounts(), ElementsAre("150", "x6"));
+        const auto badge = _popups.Game.World->Find("_rewardPanel")->FindInChildren<SkuSystem::SkuMultiplierView>();
+        EXPECT_EQ(badge->OwnTransform().LocalScale().X, 0);
+        closing.Cancel();
+        _popups.Game.Step(0.1);
+    }
 }
 
 TEST_F(SummaryPopupTests, ADoubleTapHurriesEverything) {

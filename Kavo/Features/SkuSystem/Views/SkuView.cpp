@@ -12,7 +12,18 @@ Task<> SkuView::PlayMultiplierSequenceAsync(int amountToAdd, int multiplier, con
     _pendingAmountToAdd = amountToAdd;
     _multiplierView->ApplyColors(multiplier, colorsData);
     _multiplierView->Owner().SetActive(true);
-    return _claimAnimation->PlayOrThrow(MultiplierAnimationName, std::move(token));
+    return PlayMultiplierClipAsync(std::move(token));
+}
+
+Task<> SkuView::PlayMultiplierClipAsync(CancellationToken token) {
+    co_await _claimAnimation->PlayOrThrow(MultiplierAnimationName, std::move(token));
+    if (_claimAnimation) {
+        // Whatever covers the view cuts the clip short.
+        _claimAnimation->ShowLastFrame(MultiplierAnimationName);
+        if (_pendingAmountToAdd != 0) {
+            OnMultiplierAmountTweenEvent();
+        }
+    }
 }
 
 }  // namespace Kavo::Features::SkuSystem

@@ -16,6 +16,8 @@ public:
     void OnMultiplierAmountTweenEvent() { TweenAmountBy(std::exchange(_pendingAmountToAdd, 0)); }
 
 private:
+    Task<> PlayMultiplierClipAsync(CancellationToken token);
+
     Handle<SkuMultiplierView> _multiplierView;  // there need not be one
     int _pendingAmountToAdd = 0;
 
