@@ -223,6 +223,58 @@ TEST_F(LobbyTests, WhatGoesWrongOnTheWayCostsNothingElse) {
     (void)TestGame::TakeErrors();
 }
 
+// Two, after a popup. Something else comes between, or the player leaves.
+TEST_F(LobbyTests, RewardsAreOfferedOneAfterTheOther) {
+    for (const bool leaves : {false, true}) {
+        _app.Tap("_playButtonWidgetView");
+        _game.Step(2);
+        for (const auto* gift : {"first", "second"}) {
+            Grant(gift, 100);
+            OfferToClaim(gift);
+        }
+        _game.Tap(std::string(TestApp::RoundPopup) + "/_closeButton");
+        _game.Step(2.5);
+        if (leaves) {
+            Enter(LobbyScreenState::Idle);
+        } else {
+            Forget(_app.Resolve<IShowPopupControllerCommand>()->ShowAsync<Features::UI::DisconnectPopupController>());
+            _game.Step(2);
+            _game.Tap("kavo-ui-popup-disconnect-error/_gotItButton");
+            _game.Step(3);
+            EXPECT_FALSE(Shows(TestApp::Lobby));
+            _game.Tap("ClaimButton");
+            _game.Step(4);
+        }
+        EXPECT_FALSE(IsIdle());
+        ASSERT_TRUE(Shows("ClaimButton"));
+        _game.Tap("ClaimButton");
+        _game.Step(4);
+        EXPECT_TRUE(IsIdle());
+        EXPECT_EQ(_app.Coins(), StoredCoins());
+    }
+}
+
+TEST_F(LobbyTests, APopupWhileItComesBackLeavesItAsItWas) {
+    for (double moment = 0.3; moment < 1.2; moment += 0.1) {
+        SCOPED_TRACE(moment);
+        _app.Tap("_playButtonWidgetView");
+        _game.Step(2);
+        _game.Tap(std::string(TestApp::RoundPopup) + "/_closeButton");
+        _game.Step(moment);
+        Forget(_app.Resolve<IShowPopupControllerCommand>()->ShowAsync<Features::UI::DisconnectPopupController>());
+        _game.Step(2);
+        EXPECT_FALSE(Shows(TestApp::Lobby));
+        Grant("gift", 100);
+        OfferToClaim("gift");
+        _game.Tap("kavo-ui-popup-disconnect-error/_gotItButton");
+        _game.Step(3);
+        EXPECT_FALSE(IsIdle()) << "It has a reward to offer.";
+        _game.Tap("ClaimButton");
+        _game.Step(4);
+        ASSERT_TRUE(IsIdle());
+    }
+}
+
 TEST_F(LobbyTests, WhatStandsBeforeTheIslandMakesWayToLookAround) {
     const auto camera = _app.Resolve<Features::Saga::ICameraLookAround>();
     const auto play = _game.World->Find(TestApp::Lobby + std::string("/_playButtonWidgetView"));

@@ -223,6 +223,9 @@ Task<> LobbyScreenController::RunRoundRewardsAsync(CancellationToken token) {
 }
 
 Task<> LobbyScreenController::RunPendingClaimRequestsAsync(CancellationToken token) {
+    // What is not offered when the lobby goes waits for the next one.
+    token = CancellationSource(token, LifetimeToken()).Token();
+    const auto turn = co_await _claiming.Enter(token);
     while (const auto request = _claimRequests->TryDequeue()) {
         const auto claim = co_await Settled(ExecuteAndWaitResultAsync<RewardClaimPopup::RewardClaimPopupController>(
             {.RewardId = request->RewardId, .Title = request->Title, .FlyingSkuCancellationToken = LifetimeToken()},
@@ -239,6 +242,7 @@ Task<> LobbyScreenController::RunPendingClaimRequestsAsync(CancellationToken tok
 }
 
 Task<> LobbyScreenController::OnScreenSuspendAsync(CancellationToken) {
+    std::exchange(_seen, CancellationSource()).Cancel();
     _idleState->SetLobbyReady(false);
     std::exchange(_hiding, CancellationSource(LifetimeToken())).Cancel();
     Forget(_view->HideAsync(_hiding.Token()), Log, _hiding.Token());
@@ -254,10 +258,13 @@ Task<> LobbyScreenController::OnScreenResumedAsync(CancellationToken token) {
     if (_screenToken->IsSuspended() || !_hasRevealedView) {
         co_return;
     }
-    co_await TryAsync(RunPendingClaimRequestsAsync(token), token);
-    co_await TryAsync(_view->ShowAsync(token), token);
-    co_await TryAsync(_rewards->RunPendingAsync(token), token);
-    co_await TryAsync(_queue->ProcessAsync(token), token);
+    token = CancellationSource(token, LifetimeToken()).Token();
+    // Covered once more, it ends what it does, and leaves the rest for the next time.
+    const auto seen = CancellationSource(token, _seen.Token()).Token();
+    co_await TryAsync(RunPendingClaimRequestsAsync(token), seen);
+    co_await TryAsync(_view->ShowAsync(token), seen);
+    co_await TryAsync(_rewards->RunPendingAsync(token), seen);
+    co_await TryAsync(_queue->ProcessAsync(token), seen);
     if (_hasFinishedInitialFlow) {
         _idleState->SetLobbyReady(true);
     }

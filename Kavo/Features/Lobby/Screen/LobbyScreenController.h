@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Base/AsyncLock.h"
 #include "Kavo/Core/Analytics/AppLoadingTechAnalyticsReporter.h"
 #include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
 #include "Kavo/Core/Audio/IBackgroundMusicService.h"
@@ -97,6 +98,8 @@ private:
     Ref<SuspendToken> _screenToken = Make<SuspendToken>();
     Handle<ILobbyScreenView> _view;
     CancellationSource _hiding;
+    CancellationSource _seen;  // until something covers the lobby
+    AsyncLock _claiming;
     bool _hasRevealedView = false;
     bool _hasFinishedInitialFlow = false;
     bool _isStoreOpen = false;
