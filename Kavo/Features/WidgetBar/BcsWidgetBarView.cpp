@@ -23,7 +23,6 @@ void BcsWidgetBarView::SetLocked(Ref<const Picture> icon, std::string featureNam
     _icon->Look.Set("_Saturation", 0.0f);
     _lock->Owner().SetActive(true);
     Show(*_lockedBar);
-    _lock->Play("Idle");
 }
 
 void BcsWidgetBarView::PlayIconIdleAnimation(const std::string& featureId) {

@@ -22,6 +22,8 @@ static std::string TooltipOf(const RoundModes::RoundModeData& mode) {
 }
 
 Task<> BcsPopupController::FlowAsync(CancellationToken token) {
+    _roomNumber = _progress->CurrentRoomNumber();
+    _roomChanged = _progress->RoomChanged().Subscribe(this, &BcsPopupController::OnRoomChanged);
     const auto loaded = co_await _rooms->EnsureConfigLoadedAsync(_progress->CurrentRoomNumber(), token);
     token.ThrowIfCancelled();
     const bool isMissing = loaded == Room::RoomConfigEnsureResult::Missing;
@@ -110,6 +112,10 @@ void BcsPopupController::SelectMode(int modeIndex, bool withChest) {
 Task<> BcsPopupController::RevealNewModesAsync(CancellationToken token) {
     const int active = ActiveModesCount();
     for (int mode = std::max(1, _progress->LastActiveModesCount()); mode < active; mode++) {
+        if (_isLeaving) {
+            // The round has its mode; the others are shown the next time.
+            co_return;
+        }
         // The lock that opens is that of the mode after the selected one.
         if (ModeIndex() != mode - 1) {
             SelectMode(mode - 1, true);
@@ -137,6 +143,19 @@ int BcsPopupController::CardsCount() const {
     return _target.AllowedCardsCount[static_cast<std::size_t>(_progress->CurrentAllowedCardsCountIndex())];
 }
 
+// The server may know that the player is elsewhere. What is shown here doesn't hold there.
+void BcsPopupController::OnRoomChanged() {
+    if (_progress->CurrentRoomNumber() != _roomNumber && !_isLeaving) {
+        Leave();
+    }
+}
+
+void BcsPopupController::Leave() {
+    _isLeaving = true;
+    RestoreMusic();
+    Close();
+}
+
 void BcsPopupController::OnClicked(BcsPopupButton button) {
     if (_isLeaving) {
         return;
@@ -146,10 +165,8 @@ void BcsPopupController::OnClicked(BcsPopupButton button) {
             _isLeaving = true;
             return Run(UiButtons::Play, &BcsPopupController::PlayAsync);
         case BcsPopupButton::Close:
-            _isLeaving = true;
             _analytics->TrackAction(UiScreens::RoomSelectPopup, UiButtons::Close);
-            RestoreMusic();
-            return Close();
+            return Leave();
         case BcsPopupButton::Info:
             return Run(UiButtons::Info, &BcsPopupController::ShowAllRulesAsync);
         case BcsPopupButton::Pattern:

@@ -68,6 +68,8 @@ private:
     int ActiveModesCount() const;
     int CardsCount() const;
 
+    void OnRoomChanged();
+    void Leave();
     void OnClicked(BcsPopupButton button);
     void ChangeMode(int by, const char* button);
     void Run(const char* button, Task<> (BcsPopupController::*flow)(CancellationToken));
@@ -95,6 +97,8 @@ private:
     Ref<IBackgroundMusicService> _music;
     Ref<IUiAnalyticsTracker> _analytics;
 
+    int _roomNumber = 0;
+    Subscription _roomChanged;
     Room::RoomTargetConfig _target;
     std::optional<int> _modeIdOfRewards;
     Handle<BcsPopupView> _view;

@@ -9,7 +9,7 @@ static constexpr auto teaserKey = "Art/widgets/kavo-ui-bingo-pattern-teaser/Pref
 Task<> RoomBingoPatternTransitionHandler::ShowAsync(TransitionShowAnimation, CancellationToken token) {
     // Switched off until the cover is there.
     _teaser = co_await _assets->InstantiateResourceAsync(teaserKey, &_placeholder->Owner(), token);
-    _measured = {_clock->Elapsed(), _progress->CurrentRoomNumber()};
+    const Measured measured{_clock->Elapsed(), _progress->CurrentRoomNumber()};
     co_await _wipes->ShowAsync(TransitionType::Alpha, false, token);
     token.ThrowIfCancelled();
     if (_teaser) {
@@ -18,6 +18,8 @@ Task<> RoomBingoPatternTransitionHandler::ShowAsync(TransitionShowAnimation, Can
         _teaser->Get<BingoPatternTeaserView>()->Play(_pattern->Type());
     }
     co_await Delay(HoldDurationSeconds, token);
+    // Who gives up before doesn't count.
+    _measured = measured;
 }
 
 Task<> RoomBingoPatternTransitionHandler::HideAsync(CancellationToken token) {

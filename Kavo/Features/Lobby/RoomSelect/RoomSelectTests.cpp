@@ -33,6 +33,10 @@ public:
     void SetEnabled(bool) override {}
 };
 
+struct LongWay final : Object {
+    Task<> ShowAsync(TransitionShowAnimation, CancellationToken token) { return Delay(3, std::move(token)); }
+};
+
 }  // namespace
 
 struct RoomSelectGame {
@@ -180,6 +184,39 @@ TEST_F(RoomSelectTests, NewModesOpenOneAfterTheOther) {
     }
 }
 
+// The popup changes the mode by itself when there are new ones.
+TEST_F(RoomSelectTests, ARoundIsPlayedInTheModeThatWasShownAtPlay) {
+    const auto way = Make<LongWay>();
+    const auto walking = _popups.Resolve<IAnimationMediator>()->AddHandler(way.get(), &LongWay::ShowAsync);
+    _rooms->SetModes({false, false, false});
+    for (const double seconds : {0.2, 0.4, 0.8, 1.6, 2.4}) {
+        SCOPED_TRACE(seconds);
+        _progress->ModesCount = 1;
+        _progress->ModeId = 1;
+        _left.clear();
+        const auto popup = Show(seconds);
+        const int shown = _progress->ModeId;
+        Tap("_playButton", 4);
+        ASSERT_TRUE(popup.IsFinished());
+        ASSERT_EQ(_left.size(), 1u);
+        EXPECT_EQ(std::get<RoomScreenNavigationArgs>(_left[0].Args).ModeIndex, shown - 1);
+        EXPECT_EQ(_progress->ModeId, shown);
+    }
+}
+
+TEST_F(RoomSelectTests, WhoIsMovedToAnotherRoomIsNotOfferedTheOldOne) {
+    for (const double seconds : {0.0, 0.1, 1.0}) {
+        const auto popup = Show(seconds);
+        _progress->ChangeRoom(_progress->RoomNumber);
+        _popups.Game.Step(1);
+        EXPECT_FALSE(popup.IsFinished());
+        _progress->ChangeRoom(_progress->RoomNumber + 1);
+        _popups.Game.Step(1);
+        EXPECT_TRUE(popup.IsFinished());
+        EXPECT_FALSE(_popups.Show->HasActivePopup());
+    }
+}
+
 TEST_F(RoomSelectTests, ARoomThatCantBePlayedSaysSo) {
     const struct {
         Room::RoomConfigEnsureResult Loaded;
@@ -260,6 +297,8 @@ TEST_F(RoomSelectTests, AnnouncesWhatLaterRoomsBring) {
         for (const char* bar : {"_lockedBar", "_unlockedBar", "_tipBar"}) {
             EXPECT_EQ(content->Find(bar)->IsActiveInHierarchy(), step.Shown && std::string(bar) == step.Shown) << bar;
         }
+        EXPECT_EQ(content->Find("_lock")->Get<ClipPlayer>()->IsPlaying(),
+                  step.Shown && std::string(step.Shown) == "_lockedBar");
         if (step.Shown) {
             const auto texts = content->Find(step.Shown)->AllInChildren<Label>();
             EXPECT_EQ(texts.back()->Text, step.Text);
@@ -297,6 +336,23 @@ TEST_F(RoomSelectTests, ATeaserLeadsIntoTheRound) {
     EXPECT_THAT(_popups.Resolve<TestAnalytics>()->Take(), ElementsAre(testing::HasSubstr("LOBBY_TO_ROUND_TRANSITION")));
 }
 
+TEST_F(RoomSelectTests, AWayThatIsGivenUpIsNotMeasured) {
+    const auto way = _popups.Resolve<ITransitionHandler>();
+    for (const double seconds : {0.0, 0.1, 0.7}) {
+        CancellationSource lobby;
+        const auto shown = way->ShowAsync(
+            {.TransitionType = TransitionType::RoomBingoPattern, .Screen = Core::Screen::Room}, lobby.Token());
+        _popups.Game.Step(seconds);
+        lobby.Cancel();
+        EXPECT_EQ(shown.Status(), TaskStatus::Cancelled);
+        const auto hidden = way->HideAsync({});
+        _popups.Game.Step(1);
+        EXPECT_TRUE(hidden.IsFinished());
+        EXPECT_FALSE(Find("_pattern"));
+        EXPECT_THAT(_popups.Resolve<TestAnalytics>()->Take(), IsEmpty());
+    }
+}
+
 // While it loads, appears, or opens the locks of new modes.
 TEST_F(RoomSelectTests, ItCanGoAtAnyTime) {
     _rooms->SetModes({false, false, false});
@@ -329,6 +385,7 @@ TEST_F(RoomSelectTests, CoveredAtAnyTimeItComesBackWhole) {
         Tap("_actionButton", 4);
         EXPECT_TRUE(cover.IsFinished());
         ASSERT_FALSE(popup.IsFinished());
+        EXPECT_TRUE(Find("_gameModeView")->FindInChildren<ClipPlayer>()->IsPlaying()) << "The chest stands still.";
         EXPECT_EQ(_progress->ModesCount, 3);
         EXPECT_EQ(_progress->ModeId, 3);
         Tap("_prevMode", 1);
