@@ -138,4 +138,15 @@ TEST_F(NavButtonTests, StandInTheirOrderWhileTheLobbyIsThere) {
     EXPECT_THAT(Shown(), IsEmpty());
 }
 
+TEST_F(NavButtonTests, ALobbyThatComesWhileAButtonStillLoadsGetsItToo) {
+    const auto momentum = Run(NavButtonId::momentum);
+    const auto before = SceneObject::Create("Panel of the lobby before");
+    auto lobby = _host->RegisterContainer(NavButtonsPanelLocation::left, before->Add<RectTransform>());
+    lobby.Reset();
+    Destroy(before);
+    lobby = _host->RegisterContainer(NavButtonsPanelLocation::left, _panel->Add<RectTransform>());
+    _scene.Game.Step(0.1);
+    EXPECT_EQ(Shown().size(), 1);
+}
+
 }  // namespace Kavo::Features::NavButtons

@@ -50,15 +50,17 @@ Task<> NavButtonHostController::MountAsync(NavButtonsPanelLocation location, Can
     if (!container) {
         co_return;
     }
-    InstanceResource button;
-    {
-        _isLoading = true;
-        const Subscription end([this] { _isLoading = false; });
-        button = co_await Assets().InstantiateResourceAsync(Args(), &container->Owner(), token);
-    }
+    _isLoading = true;
+    auto loaded = co_await Settled(Assets().InstantiateResourceAsync(Args(), &container->Owner(), token));
+    _isLoading = false;
+    token.ThrowIfCancelled();
     // All may have changed meanwhile.
-    if (!button || token.IsCancelled() || _service->FindActive(_id) != location ||
-        !_panels->TryGetContainer(location)) {
+    if (!container || _panels->TryGetContainer(location) != container || _service->FindActive(_id) != location) {
+        Sync();
+        co_return;
+    }
+    auto button = loaded.Value();
+    if (!button) {
         co_return;
     }
     if (auto controller = Bind(*button.Object)) {

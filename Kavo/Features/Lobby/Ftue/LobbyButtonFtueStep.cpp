@@ -6,7 +6,8 @@ Task<> LobbyButtonFtueStep::ExecuteAsync(Handle<IFtueButtonView> button, bool sh
                                          CancellationToken token) {
     const auto outcome = co_await Settled(PointAtAsync(button, shouldShowTooltip, token));
     std::vector<Task<>> hiding;
-    hiding.push_back(_finger->HideAsync(token));
+    // Cancelled, it would stay.
+    hiding.push_back(_finger->HideAsync({}));
     if (shouldShowTooltip && button) {
         hiding.push_back(button->Tooltip()->HideAsync(token));
     }

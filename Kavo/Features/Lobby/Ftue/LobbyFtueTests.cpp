@@ -15,26 +15,36 @@ using Result = LobbyFtueFirstItemPurchaseResult;
 
 namespace {
 
-// Spotlight and finger in one: they have to go on and off together.
-struct Pointers final : Object, ISpotlightManager, IPointingFinger {
-    void Show(const SpotlightOptions&) override { Lit++; }
+struct Spotlight final : Object, ISpotlightManager {
+    void Show(const SpotlightOptions&) override { IsLit = true; }
     Task<> ShowAsync(SpotlightOptions options, CancellationToken) override {
         Show(options);
         return ReadyTask();
     }
-    void Hide() override { Lit--; }
+    void Hide() override { IsLit = false; }
     Task<> HideAsync(CancellationToken) override {
         Hide();
         return ReadyTask();
     }
     void AddTarget(const Handle<Component>&) override {}
     void RemoveTarget(const Handle<Component>&) override {}
-    void Show(const Handle<Component>&) override { Lit++; }
+    bool IsLit = false;
+};
+
+struct Finger final : Object, IPointingFinger {
+    void Show(const Handle<Component>&) override { IsThere = true; }
     Task<> ShowAsync(Handle<Component> target, CancellationToken) override {
         Show(target);
         return ReadyTask();
     }
-    int Lit = 0;
+    void Hide() override { IsThere = false; }
+    // Cancelled, it stays.
+    Task<> HideAsync(CancellationToken token) override {
+        token.ThrowIfCancelled();
+        Hide();
+        co_return;
+    }
+    bool IsThere = false;
 };
 
 struct Island final : Object, Saga::ISagaSceneDataProvider, SkuSystem::IBalanceService {
@@ -86,15 +96,22 @@ TEST(LobbyFtueTests, OnlyAnIslandWithThingsToBuyHasTutorials) {
 
 class LobbyFtueControllerTests : public testing::Test {
 protected:
+    // They go on and off together.
+    void ExpectPointing(bool isPointing) const {
+        EXPECT_EQ(_spotlight->IsLit, isPointing);
+        EXPECT_EQ(_finger->IsThere, isPointing);
+    }
     void TapSaga() const { _view->SagaButton()->ClickedEvent().Raise(); }
 
     TestTree _tree{[](ContainerBuilder& builder) {
-        builder.Register<Pointers>(Lifetime::Singleton).As<ISpotlightManager, IPointingFinger, Pointers>();
+        builder.Register<Spotlight>(Lifetime::Singleton).As<ISpotlightManager, Spotlight>();
+        builder.Register<Finger>(Lifetime::Singleton).As<IPointingFinger, Finger>();
         builder.Register<Ftue::TestFtueProgress>(Lifetime::Singleton)
             .As<Ftue::IFtueProgressService, Ftue::TestFtueProgress>();
         builder.Register<BuyItems>(Lifetime::Transient).As<Saga::ShowBuySceneItemsController>();
     }};
-    const Ref<Pointers> _pointers = _tree.Resolve<Pointers>();
+    const Ref<Spotlight> _spotlight = _tree.Resolve<Spotlight>();
+    const Ref<Finger> _finger = _tree.Resolve<Finger>();
     const Ref<Ftue::TestFtueProgress> _progress = _tree.Resolve<Ftue::TestFtueProgress>();
     const Handle<SceneObject> _object =
         Instantiate(Assets::Load<Template<>>("Art/screens/kavo-ui-screen-lobby/kavo-ui-screen-lobby"), nullptr);
@@ -108,7 +125,7 @@ TEST_F(LobbyFtueControllerTests, ToTheIslandAndBackToPlay) {
             playsFromThere ? Saga::BuySceneItemResult::BuyCardsScreenRequested : Saga::BuySceneItemResult::Closed;
         const auto tutorial = _tree.Root->ExecuteAndWaitResultAsync<LobbyFtueFirstItemPurchaseController>(_view);
         _tree.Game.Step(1);
-        EXPECT_EQ(_pointers->Lit, 2);
+        ExpectPointing(true);
         TapSaga();
         _tree.Game.Step(1);
         EXPECT_FALSE(BuyItems::CouldClose);
@@ -120,7 +137,7 @@ TEST_F(LobbyFtueControllerTests, ToTheIslandAndBackToPlay) {
         }
         EXPECT_EQ(Outcome(tutorial.State()).Value(),
                   playsFromThere ? Result::BuyCardsScreenOpened : Result::BuyCardsScreenRequested);
-        EXPECT_EQ(_pointers->Lit, 0);
+        ExpectPointing(false);
     }
 }
 
@@ -128,11 +145,11 @@ TEST_F(LobbyFtueControllerTests, TheLightIsOutWhenTheLobbyGoes) {
     CancellationSource lobby;
     const auto tutorial =
         _tree.Root->ExecuteAndWaitResultAsync<LobbyFtueSceneCompletedController>(_view, lobby.Token());
-    EXPECT_EQ(_pointers->Lit, 2);
+    ExpectPointing(true);
     lobby.Cancel();
     _tree.Game.Step(0.1);
     EXPECT_TRUE(tutorial.IsFinished());
-    EXPECT_EQ(_pointers->Lit, 0);
+    ExpectPointing(false);
     EXPECT_FALSE(_progress->IsStepCompleted(LobbyFtueSceneCompleted));
 }
 
