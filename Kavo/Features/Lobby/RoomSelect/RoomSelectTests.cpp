@@ -254,6 +254,27 @@ TEST_F(RoomSelectTests, RulesOfTheFirstTimeComeOnceAndBarNoWay) {
     popup = Show();
     Tap("_playButton");
     EXPECT_EQ(_left.size(), 2u);
+
+    const Annalo::CapturedLog log;
+    Assets::Add("BingoRoom/Prefabs/Ftue/Rules/PowerUps/RulesPopupDefinition", "{");
+    _rooms->Config->Modules.Ftue->Tutorials = {{.Type = RoomProgression::FtueDtoTutorial::PowerUps}};
+    popup = Show();
+    Tap("_playButton");
+    EXPECT_TRUE(popup.IsFinished());
+    EXPECT_EQ(_left.size(), 3u);
+}
+
+TEST_F(RoomSelectTests, ARoomMayHaveMoreModesThanThereAreChests) {
+    _rooms->SetModes({false, false, false, false, false});
+    _progress->ModesCount = 3;
+    _progress->ModeId = 3;
+    const auto popup = Show(5);
+    EXPECT_EQ(_progress->ModeId, 5);
+    Tap("_prevMode");
+    _popups.Resolve<Room::TestRoomCost>()->Coins = 10000;
+    Tap("_playButton");
+    ASSERT_EQ(_left.size(), 1u);
+    EXPECT_EQ(std::get<RoomScreenNavigationArgs>(_left[0].Args).ModeIndex, 3);
 }
 
 TEST_F(RoomSelectTests, RulesExplainThePatternOfTheRoom) {
