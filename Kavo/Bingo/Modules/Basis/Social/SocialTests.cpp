@@ -8,6 +8,10 @@
 #include "Kavo/Bingo/Modules/Basis/Social/SocialModule.h"
 #include "Kavo/Bingo/Modules/Basis/Social/SocialService.h"
 #include "Kavo/Bingo/Modules/Basis/Social/WinnerScheduler.h"
+#include "Kavo/Bingo/Modules/Core/Room/RoundEnd/IRoundExitService.h"
+#include "Kavo/Bingo/Modules/Core/Round/RoundCompletionService.h"
+#include "Kavo/Bingo/Modules/Core/Round/Timer/ApplicationPauseTracker.h"
+#include "Kavo/Bingo/Modules/Core/Round/Timer/RoundTimerService.h"
 #include "Kavo/Bingo/Testing/TestPauses.h"
 #include "Kavo/Bingo/Testing/TestRoomScope.h"
 #include "Kavo/Bingo/Testing/TestServerRound.h"
@@ -164,6 +168,7 @@ TEST_F(SocialTests, WhatWasMissedComesAtOnce) {
     _scheduler->Unfreeze();
     EXPECT_THAT(_boards, ElementsAre("AB", "ABCD"));
     _pauses->Pause(10);
+    _room.Game.StepFrame();
     EXPECT_THAT(_boards, ElementsAre("AB", "ABCD", "ABCE"));
     _room.Game.Step(9.5);
     EXPECT_THAT(_boards, SizeIs(3));
@@ -173,6 +178,27 @@ TEST_F(SocialTests, WhatWasMissedComesAtOnce) {
     _social->SetBingosLeft(-5);
     _social->SetBingosLeft(0);
     EXPECT_EQ(std::ranges::count(_bingosLeft, 0), 1);
+}
+
+// What was missed must not end it as if the player had been there.
+TEST_F(SocialTests, ARoundThatIsOverAfterAPauseHasNoResults) {
+    auto timer = Make<Round::RoundTimerService>(_pauses);
+    auto exit = Make<Room::RoundExitService>();
+    auto completion =
+        Make<Round::RoundCompletionService>(timer, _room.Bus, exit, _room.Resolve<Round::IBingoRoundInfoProvider>(),
+                                            Make<Round::AppPauseAwareDelay>(_pauses, _room.Game.Clock));
+    bool hasEnded = false;
+    auto ended = _room.Bus->Subscribe<Room::RoundEndedEvent>([&](const auto&) { hasEnded = true; });
+    Start({30, 55});
+    completion->Start({});
+    timer->Start(60, Now());
+    _room.Game.Step(5);
+    _pauses->Pause(90);
+    _room.Game.Step(1);
+    EXPECT_FALSE(hasEnded);
+    EXPECT_EQ(exit->Reason(), Room::RoundExitReason::RoundTimeOver);
+    completion->Stop();
+    timer->Stop();
 }
 
 TEST_F(SocialTests, TheRoomFillsBeforeTheRound) {

@@ -101,6 +101,12 @@ void WinnerScheduler::OnResumed(float pauseSeconds) {
     _isCatchingUp = true;
     // Game time stood still meanwhile.
     _roundStartTimeSeconds -= pauseSeconds;
+    // The round's timer has to find out first whether the round is over: the last winner would end it as if it weren't.
+    Forget(CatchUpInNextFrameAsync(_lifetime->Token()), Log, _lifetime->Token());
+}
+
+Task<> WinnerScheduler::CatchUpInNextFrameAsync(CancellationToken token) {
+    co_await NextFrame(std::move(token));
     _waiting.Cancel();
 }
 

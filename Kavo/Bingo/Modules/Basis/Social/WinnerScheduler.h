@@ -35,6 +35,7 @@ private:
     void CompleteCatchUp();
     void OnBingoReceived(const Room::BingoReceivedEvent& event);
     void OnResumed(float pauseSeconds);
+    Task<> CatchUpInNextFrameAsync(CancellationToken token);
 
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     Ref<IMockPlayerDataService> _players;
