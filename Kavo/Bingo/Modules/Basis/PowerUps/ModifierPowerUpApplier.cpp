@@ -50,16 +50,17 @@ Task<> ModifierPowerUpApplier::PlaceAsync(Ref<Round::TargetDataModel> target, Ca
     if (token.IsCancelled()) {
         co_return;
     }
-    if (IsDaubed(*place.Cell)) {
-        // The player was quicker; nobody would ever set it off there.
+    const auto type = WhatPlaces(PowerUpData->PowerUpType).Modifier;
+    const auto isTooLate = [&] { return IsDaubed(*place.Cell) || place.Cell->IsModifierActive(type); };
+    if (isTooLate()) {
+        // The player or another power-up was quicker; nobody would ever set it off there.
         Targets late{target};
         _resolver->Resolve(late, _cards);
         place = FindTarget(_cards, *target);
-        if (IsDaubed(*place.Cell)) {
+        if (isTooLate()) {
             co_return;
         }
     }
-    const auto type = WhatPlaces(PowerUpData->PowerUpType).Modifier;
     const int experienceId = type == ModifierType::InstantBingo ? -1 : target->ExperienceId;
     co_await _modifiers->ApplyAsync(place.Card,
                                     std::make_shared<CellModifierModel>(CellModifierModel{

@@ -36,10 +36,16 @@ void PowerUpService::OnCellDaubed(const Room::CellValidDaubedEvent& event) {
     }
 }
 
+// Whatever the server says, one daub is needed.
+static void MakeCheaper(Round::PowerUpDataModel& powerUp, std::int64_t amount) {
+    powerUp.DaubsToCharge =
+        static_cast<int>(std::clamp<std::int64_t>(powerUp.DaubsToCharge - amount, 1, std::numeric_limits<int>::max()));
+}
+
 void PowerUpService::ApplySuperCharger(int amount) {
     _superCharge += amount;
     if (_current) {
-        _current->DaubsToCharge = std::max(1, _current->DaubsToCharge - amount);
+        MakeCheaper(*_current, amount);
     }
 }
 
@@ -50,7 +56,7 @@ bool PowerUpService::TakeNext() {
         return false;
     }
     _current = _all[_next++];
-    _current->DaubsToCharge = std::max(1, _current->DaubsToCharge - _superCharge);
+    MakeCheaper(*_current, _superCharge);
     // The daub that brought it here goes on in any case.
     RunReporting([&] { Pay(_current->PowerUpType); });
     return true;

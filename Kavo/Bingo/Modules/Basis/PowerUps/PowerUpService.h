@@ -57,7 +57,7 @@ private:
     std::size_t _next = 0;  // of all
     Ref<Round::PowerUpDataModel> _current;
     int _progress = 0;
-    int _superCharge = 0;
+    std::int64_t _superCharge = 0;
     Subscription _cellDaubed;
 };
 

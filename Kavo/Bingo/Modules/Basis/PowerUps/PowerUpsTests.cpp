@@ -243,6 +243,33 @@ TEST_F(PowerUpsTests, ModifiersActWhenTheirCellIsDaubed) {
     EXPECT_FALSE(end->HasTasks());
 }
 
+TEST_F(PowerUpsTests, TwoOfAKindThatMeetTakeACellEach) {
+    Start({MakePowerUp(PowerUpType::Bomb, 1, {{1, 1}}), MakePowerUp(PowerUpType::Bomb, 1, {{1, 1}})});
+    Daub({2, 20});
+    Daub({2, 21});
+    _room.Game.Step(6);
+    EXPECT_EQ(std::ranges::count_if(Cards[0]->Cells(),
+                                    [](const auto& cell) { return cell->IsModifierActive(ModifierType::Bomb); }),
+              2);
+}
+
+// Nor does it keep anybody else from hearing of the daub.
+TEST_F(PowerUpsTests, ARewardWithoutSenseCostsNoOther) {
+    _data.PotentialRewards = Round::PotentialRewardsDataModel{
+        {{{1, 8, {{15430001, {{"amount", "many"}}}, SkuExtensions::Create(SkuId::Coins, 70)}}}}};
+    Start({MakePowerUp(PowerUpType::Gacha, 1, {{1, 8}})});
+    std::vector<int> coins;
+    auto rewards = _room.Bus->Subscribe<Room::InRoundRewardGrantedEvent>(
+        [&](const auto& event) { coins.push_back(event.Amount); });
+    Daub({2, 20});
+    _room.Game.Step(3);
+    Daub({1, 8});
+    EXPECT_THAT(coins, ElementsAre(70));
+    _room.Game.Step(6);
+    EXPECT_FALSE(_room.Resolve<Room::IRoundEndTaskAwaiter>()->HasTasks());
+    EXPECT_THAT(TestGame::TakeErrors(), SizeIs(1));
+}
+
 // The last chance has them as well.
 TEST(NoPowerUpsTests, ModifiersExplodeInRoomsWithoutPowerUps) {
     PowerUpsRoom room(false);
@@ -337,6 +364,21 @@ TEST_F(PowerUpsTests, SuperChargersMakeAllLaterOnesCheaper) {
     }
     EXPECT_EQ(queue[2]->DaubsToCharge, 1);
     EXPECT_EQ(queue[3]->DaubsToCharge, 2);
+}
+
+TEST_F(PowerUpsTests, LargeNumbersMakeNoPowerUpDearer) {
+    using Limits = std::numeric_limits<int>;
+    std::vector<Ref<Round::PowerUpDataModel>> queue;
+    for (const int daubs : {0, Limits::min(), Limits::min()}) {
+        queue.push_back(MakePowerUp(PowerUpType::SuperCharger, daubs));
+        (*queue.back()->Details)->SuperChargerAmount = Limits::max();
+    }
+    Start(queue);
+    for (int daub : {20, 21, 22}) {
+        Daub({2, daub});
+        _room.Game.Step(3);
+    }
+    EXPECT_FALSE(_room.Resolve<IPowerUpService>()->CurrentPowerUp());
 }
 
 TEST_F(PowerUpsTests, ASuperChargerCutsAPictureOfTheBars) {

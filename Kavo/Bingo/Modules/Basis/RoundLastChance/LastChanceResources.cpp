@@ -31,7 +31,7 @@ void LastChanceResources::Dispose() {
 
 void LastChanceResources::OnRewardGranted(const Room::InRoundRewardGrantedEvent& event) {
     if (event.SkuId == _freeUse) {
-        SetWon(_won + event.Amount);
+        SetWon(SkuExtensions::Sum(_won, event.Amount));
     }
 }
 
@@ -43,7 +43,7 @@ void LastChanceResources::OnBalanceChanged(Core::SkuId skuId, int, int) {
 
 void LastChanceResources::SetWon(int count) {
     _won = count;
-    _freeUses.SetValue(_balances->GetBalance(_freeUse) + _won);
+    _freeUses.SetValue(SkuExtensions::Sum(_balances->GetBalance(_freeUse), _won));
 }
 
 std::optional<SkuItemDataModel> LastChanceResources::Price() const {

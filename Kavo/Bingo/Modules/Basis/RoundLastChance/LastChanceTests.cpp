@@ -175,6 +175,12 @@ TEST_F(LastChanceTests, ModesWithoutAPriceHaveTheirFreeUses) {
     EXPECT_FALSE(rewards->GetUnusedFreeBoosterRewards());
     EXPECT_FALSE(cannon->TryPay());
     EXPECT_EQ(cannon->UsedCount(), 3);
+
+    constexpr int most = std::numeric_limits<int>::max();
+    for (int i = 0; i < 2; i++) {
+        _room.Bus->Publish(Room::InRoundRewardGrantedEvent{.Amount = most, .SkuId = SkuId::FreeLastChanceCannon});
+    }
+    EXPECT_EQ(cannon->FreeUses().Value(), most);
 }
 
 TEST_F(LastChanceTests, AWildDaubGoesWhereThePlayerTaps) {

@@ -76,20 +76,26 @@ const GachaPowerUpRoundController::Rewards* GachaPowerUpRoundController::FindRew
 
 Task<> GachaPowerUpRoundController::PlayEffectAsync(Ref<BingoCards::IBingoCard>, Ref<BingoCards::ICardCell> cell,
                                                     CancellationToken token) {
-    const auto* rewards = FindRewards(*cell);
-    if (!rewards) {
+    const auto* found = FindRewards(*cell);
+    if (!found) {
         return ReadyTask();
     }
     // Empty ones count, too.
     const int index = _openedCount++;
-    for (const auto& reward : *rewards) {
-        RoomEvents().Publish(Room::InRoundRewardGrantedEvent{.Amount = SkuExtensions::GetAmount(reward),
-                                                             .SkuId = SkuExtensions::GetSkuId(reward),
-                                                             .Source = Room::InRoundRewardSource::Gacha,
-                                                             .SourceIndex = index});
+    Rewards rewards;
+    for (const auto& reward : *found) {
+        // One that makes no sense costs neither the others nor those who wait for the daub.
+        RunReporting([&] {
+            const Room::InRoundRewardGrantedEvent granted{.Amount = SkuExtensions::GetAmount(reward),
+                                                          .SkuId = SkuExtensions::GetSkuId(reward),
+                                                          .Source = Room::InRoundRewardSource::Gacha,
+                                                          .SourceIndex = index};
+            rewards.push_back(reward);
+            RoomEvents().Publish(granted);
+        });
     }
-    return rewards->empty() ? ReadyTask()
-                            : _chestRewards->AddTask(OpenAsync(*rewards, std::move(cell), std::move(token)));
+    return rewards.empty() ? ReadyTask()
+                           : _chestRewards->AddTask(OpenAsync(std::move(rewards), std::move(cell), std::move(token)));
 }
 
 Task<> GachaPowerUpRoundController::OpenAsync(Rewards rewards, Ref<BingoCards::ICardCell> cell,
