@@ -49,7 +49,7 @@ Task<> ScreenConstructAnimator::PlayConstructAsync(CancellationToken token) {
         running.push_back(part->PlayConstructAnimationAsync(Settings, animation));
     }
     if (co_await Quietly(WhenAllOrFailure(std::move(running)))) {
-        Constructed.Raise();
+        OnConstructed();
     }
 }
 
@@ -70,6 +70,11 @@ void ScreenConstructAnimator::SnapToConstructedState() {
     for (const auto& part : Parts()) {
         part->SnapToConstructedState();
     }
+    OnConstructed();
+}
+
+void ScreenConstructAnimator::OnConstructed() {
+    _firstConstructed.TryComplete();
     Constructed.Raise();
 }
 

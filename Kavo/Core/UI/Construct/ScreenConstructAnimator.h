@@ -25,6 +25,11 @@ public:
     void SnapToDeconstructedState();
     void CancelAnimation() { std::exchange(_animation, CancellationSource()).Cancel(); }
 
+    // Until the screen has been built up for the first time; at once if it has.
+    Task<> WaitUntilConstructedAsync(CancellationToken token) const {
+        return Attached(_firstConstructed.Task(), std::move(token));
+    }
+
     // From the start of a deconstruction to that of the next construction.
     bool IsDeconstructed() const { return _isDeconstructed; }
 
@@ -33,12 +38,14 @@ public:
 
 private:
     const std::vector<Handle<BaseConstructAnimation>>& Parts();
+    void OnConstructed();
 
     bool _awakeDeconstructed = false;
     bool _isDeconstructed = false;
     bool _hasParts = false;
     std::vector<Handle<BaseConstructAnimation>> _parts;
     CancellationSource _animation;
+    CompletionSource<> _firstConstructed;
 
     BOOST_DESCRIBE_CLASS(ScreenConstructAnimator, (BaseConstructAnimator), (Settings), (), (_awakeDeconstructed))
 };

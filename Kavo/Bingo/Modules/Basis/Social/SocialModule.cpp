@@ -11,8 +11,6 @@ namespace Kavo::Bingo::Social {
 void SocialModuleController::OnStart() {
     Room::ModuleControllerBase::OnStart();
     using Self = SocialModuleController;
-    _subscriptions.push_back(_roomLayoutView->ScreenConstructAnimator()->Constructed.Subscribe(
-        this, [](Self* self) { self->_constructed.TryComplete(); }));
     _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundDataLoadedEvent>(this, &Self::OnRoundDataLoaded));
     _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundStartedEvent>(this, &Self::OnRoundStarted));
     _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundEndedEvent>(this, &Self::OnRoundEnded));
@@ -40,7 +38,7 @@ void SocialModuleController::OnRoundDataLoaded(const Room::RoundDataLoadedEvent&
 
 Task<> SocialModuleController::RunPreRoundAsync(Round::PreRoundTaskContext context, CancellationToken token) {
     const CancellationSource running(token, LifetimeToken());
-    co_await Attached(_constructed.Task(), running.Token());
+    co_await _roomLayoutView->ScreenConstructAnimator()->WaitUntilConstructedAsync(running.Token());
     co_await _joining->SimulateAsync(JoinOptions(), context.PreRoundAppPauseSeconds, running.Token());
 }
 

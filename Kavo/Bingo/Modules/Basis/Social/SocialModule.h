@@ -41,7 +41,6 @@ private:
     Ref<Round::IBingoRoundInfoProvider> _roundInfo;
     Ref<Room::IRoomLayoutView> _roomLayoutView;
     Ref<Round::RoundStartFlowContext> _startFlow;
-    CompletionSource<> _constructed;
     std::vector<Subscription> _subscriptions;
 };
 

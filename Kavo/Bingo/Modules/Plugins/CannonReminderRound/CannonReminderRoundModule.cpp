@@ -1,7 +1,5 @@
 #include "Kavo/Bingo/Modules/Plugins/CannonReminderRound/CannonReminderRoundModule.h"
 
-#include "Kavo/Core/UI/Tooltips/TooltipView.h"
-
 namespace Kavo::Bingo::CannonReminderRound {
 
 static const ClassLogger Log("CannonReminderController");
@@ -17,50 +15,24 @@ void CannonReminderController::OnStart() {
         _roomEventBus->Subscribe<Room::LastChancePanelShownEvent>(this, &CannonReminderController::OnPanelShown));
     _subscriptions.push_back(_roomEventBus->Subscribe<Room::LastChanceActivityEndedEvent>(
         this,
-        [](CannonReminderController* self, const Room::LastChanceActivityEndedEvent&) { self->RemoveTooltip(); }));
+        [](CannonReminderController* self, const Room::LastChanceActivityEndedEvent&) { self->_showing.Cancel(); }));
 }
 
 void CannonReminderController::OnStop() {
     _subscriptions.clear();
-    RemoveTooltip();
     ViewControllerWithResultBase::OnStop();
 }
 
 void CannonReminderController::OnPanelShown(const Room::LastChancePanelShownEvent&) {
-    RemoveTooltip();
-    _showing.emplace(LifetimeToken());
-    const auto token = _showing->Token();
-    Forget(ShowTooltipAsync(token), Log, token);
-}
-
-Task<> CannonReminderController::ShowTooltipAsync(CancellationToken token) {
+    _showing.Cancel();
     const auto button = LastChanceIntro::FindActivityButton(
         *_roomLayoutView, RoundLastChance::RoundLastChanceActivitySlotId::Slot2, errors);
-    if (!button) {
-        co_return;
-    }
-    _clicked = button->Clicked.Subscribe(this, &CannonReminderController::OnClicked);
-    auto tooltip = co_await Assets().InstantiateResourceAsync("BingoRoom/Prefabs/Ftue/CannonReminderTooltip",
-                                                              &button->Owner(), token);
-    token.ThrowIfCancelled();
-    if (tooltip && _clicked) {
-        _tooltip = std::move(tooltip);
-        _tooltip->FindInChildren<TooltipView>(true)->Show();
-    }
-}
-
-void CannonReminderController::OnClicked() {
-    _clicked.Reset();
-    if (_tooltip) {
-        _tooltip->FindInChildren<TooltipView>(true)->Hide();
-    }
-}
-
-void CannonReminderController::RemoveTooltip() {
-    _clicked.Reset();
-    _tooltip = {};
-    if (auto showing = std::exchange(_showing, std::nullopt)) {
-        showing->Cancel();
+    if (button) {
+        _showing = CancellationSource(LifetimeToken());
+        const auto token = _showing.Token();
+        auto tooltip =
+            Assets().InstantiateResourceAsync("BingoRoom/Prefabs/Ftue/CannonReminderTooltip", &button->Owner(), token);
+        Forget(LastChanceIntro::ShowTooltipAsync(std::move(tooltip), button, token), Log, token);
     }
 }
 

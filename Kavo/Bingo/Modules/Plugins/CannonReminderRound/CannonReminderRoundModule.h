@@ -16,16 +16,11 @@ private:
     void OnStart() override;
     void OnStop() override;
     void OnPanelShown(const Room::LastChancePanelShownEvent&);
-    void OnClicked();
-    Task<> ShowTooltipAsync(CancellationToken token);
-    void RemoveTooltip();
 
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     Ref<Room::IRoomLayoutView> _roomLayoutView;
     std::vector<Subscription> _subscriptions;
-    std::optional<CancellationSource> _showing;
-    InstanceResource _tooltip;
-    Subscription _clicked;
+    CancellationSource _showing;
 };
 
 // Whoever got this far has seen it, or had no use for it.

@@ -1,7 +1,6 @@
 #include "Kavo/Bingo/Modules/Plugins/LastChanceIntro/LastChanceIntro.h"
 
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
-#include "Kavo/Core/UI/Tooltips/TooltipView.h"
 #include "Kavo/Features/RulesPopup/RulesPopupController.h"
 
 namespace Kavo::Bingo::LastChanceIntro {
@@ -105,12 +104,7 @@ Task<> LastChanceIntroController::ShowHighlightAsync(CancellationToken token) {
     token.ThrowIfCancelled();
     _setupLock.Reset();
     Forget(Quietly(_finger->ShowAsync(button, token)), Log, token);
-    auto tooltip = co_await Assets().InstantiateResourceAsync(_kind.Tooltip, &button->Owner(), token);
-    token.ThrowIfCancelled();
-    if (tooltip && _clicked) {
-        _tooltip = std::move(tooltip);
-        _tooltip->FindInChildren<TooltipView>(true)->Show();
-    }
+    co_await ShowTooltipAsync(Assets().InstantiateResourceAsync(_kind.Tooltip, &button->Owner(), token), button, token);
 }
 
 std::vector<Handle<Component>> LastChanceIntroController::WorldTargets() const {
@@ -138,9 +132,6 @@ void LastChanceIntroController::OnClicked() {
         return;
     }
     _clicked.Reset();
-    if (_tooltip) {
-        _tooltip->FindInChildren<TooltipView>(true)->Hide();
-    }
     Forget(Quietly(_finger->HideAsync({})));
     // Its panel takes it along.
     _spotlight->RemoveTarget(_button);
@@ -165,7 +156,6 @@ void LastChanceIntroController::OnExitRequested(const Room::RoundExitRequestedEv
 void LastChanceIntroController::HideHighlight() {
     _setupLock.Reset();
     _clicked.Reset();
-    _tooltip = {};
     if (auto highlight = std::exchange(_highlight, std::nullopt)) {
         highlight->Cancel();
     }

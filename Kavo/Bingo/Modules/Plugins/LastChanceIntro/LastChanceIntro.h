@@ -72,7 +72,6 @@ private:
     bool _isShown = false;
     Handle<RectTransform> _button;
     Subscription _clicked;
-    InstanceResource _tooltip;
 };
 
 // TModule has a static Kind, and TResources are those of its activity.

@@ -2,6 +2,7 @@
 
 #include "Kavo/Bingo/Modules/Basis/RoundLastChance/RoundLastChancePanelView.h"
 #include "Kavo/Core/ErrorHandling/ErrorHandler.h"
+#include "Kavo/Core/UI/Tooltips/TooltipView.h"
 
 namespace Kavo::Bingo::LastChanceIntro {
 
@@ -34,6 +35,24 @@ Handle<RoundLastChance::LastChanceButtonView> FindActivityButton(const Room::IRo
         ErrorHandler::Report(errors.NoButton.Code, errors.NoButton.Message);
     }
     return button;
+}
+
+Task<> ShowTooltipAsync(Task<InstanceResource> loading, Handle<RoundLastChance::LastChanceButtonView> button,
+                        CancellationToken token) {
+    bool isWanted = true;
+    Handle<TooltipView> view;
+    auto clicked = button->Clicked.Subscribe([&] {
+        isWanted = false;
+        if (view) {
+            view->Hide();
+        }
+    });
+    auto tooltip = co_await std::move(loading);
+    token.ThrowIfCancelled();
+    if (tooltip && isWanted) {
+        view = tooltip->FindInChildren<TooltipView>(true);
+        co_await view->ShowAndWaitUntilHiddenAsync(token);
+    }
 }
 
 }  // namespace Kavo::Bingo::LastChanceIntro

@@ -6,6 +6,7 @@
 #include "Kavo/Bingo/Modules/Core/Room/Views/IRoomLayoutView.h"
 #include "Kavo/Bingo/Modules/Core/Round/Data/RoundDataService.h"
 #include "Kavo/Bingo/Modules/Plugins/LastChanceCannon/CellScores/DaubChains.h"
+#include "Kavo/Core/Assets/IAssetLoader.h"
 #include "Kavo/Core/ErrorHandling/Errors.h"
 #include "Kavo/Features/Ftue/IFtueProgressService.h"
 
@@ -58,6 +59,10 @@ struct ActivityButtonErrors {
 Handle<RoundLastChance::LastChanceButtonView> FindActivityButton(const Room::IRoomLayoutView& layout,
                                                                  RoundLastChance::RoundLastChanceActivitySlotId slotId,
                                                                  const ActivityButtonErrors& errors);
+
+// Shows the tooltip beside the button until the player taps that. Over when it is gone.
+Task<> ShowTooltipAsync(Task<InstanceResource> loading, Handle<RoundLastChance::LastChanceButtonView> button,
+                        CancellationToken token);
 
 // The tutorial has announced the last chance itself, and says what to do.
 class FtueLastChanceActivationsBudget final : public RoundLastChance::LastChanceActivationsBudget {

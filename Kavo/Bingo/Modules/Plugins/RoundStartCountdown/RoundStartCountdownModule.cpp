@@ -42,21 +42,19 @@ void RoundStartCountdownView::Hide() {
 
 void RoundStartCountdownController::OnStart() {
     ViewControllerWithResultBase::OnStart();
-    using Self = RoundStartCountdownController;
-    _subscriptions.push_back(_roomLayoutView->ScreenConstructAnimator()->Constructed.Subscribe(
-        this, [](Self* self) { self->_constructed.TryComplete(); }));
-    _subscriptions.push_back(_pauses->Resumed().Subscribe(this, [](Self* self, float) { self->_countdown.Cancel(); }));
+    _resumed = _pauses->Resumed().Subscribe(
+        this, [](RoundStartCountdownController* self, float) { self->_countdown.Cancel(); });
 }
 
 void RoundStartCountdownController::OnStop() {
-    _subscriptions.clear();
+    _resumed.Reset();
     _countdown.Cancel();
     ViewControllerWithResultBase::OnStop();
 }
 
 Task<> RoundStartCountdownController::RunPreRoundAsync(Round::PreRoundTaskContext context, CancellationToken token) {
     const CancellationSource running(token, LifetimeToken());
-    co_await Attached(_constructed.Task(), running.Token());
+    co_await _roomLayoutView->ScreenConstructAnimator()->WaitUntilConstructedAsync(running.Token());
     if (context.PreRoundAppPauseSeconds <= 0) {
         _countdown = CancellationSource(running.Token());
         co_await Quietly(CountDownAsync(_countdown.Token()));

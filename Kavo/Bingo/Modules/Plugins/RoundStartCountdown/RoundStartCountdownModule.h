@@ -53,9 +53,8 @@ private:
     Ref<Room::IRoomLayoutView> _roomLayoutView;
     Ref<Round::RoundStartFlowContext> _startFlow;
     Ref<Round::IApplicationPauseTracker> _pauses;
-    CompletionSource<> _constructed;
     CancellationSource _countdown;
-    std::vector<Subscription> _subscriptions;
+    Subscription _resumed;
 };
 
 class RoundStartCountdownModule final : public Room::ModuleBase<RoundStartCountdownModule> {

@@ -8,20 +8,9 @@ namespace Kavo::Bingo::WelcomeRound {
 
 static constexpr auto TooltipKey = "BingoRoom/Prefabs/Ftue/RoomTargetTutorialTooltip";
 
-void RoomTargetTutorialController::OnStart() {
-    Room::ModuleControllerBase::OnStart();
-    _screenConstructed = _roomLayoutView->ScreenConstructAnimator()->Constructed.Subscribe(
-        this, [](RoomTargetTutorialController* self) { self->_constructed.TryComplete(); });
-}
-
-void RoomTargetTutorialController::OnStop() {
-    _screenConstructed.Reset();
-    Room::ModuleControllerBase::OnStop();
-}
-
 Task<> RoomTargetTutorialController::RunPreRoundAsync(Round::PreRoundTaskContext, CancellationToken token) {
     const CancellationSource running(token, LifetimeToken());
-    co_await Attached(_constructed.Task(), running.Token());
+    co_await _roomLayoutView->ScreenConstructAnimator()->WaitUntilConstructedAsync(running.Token());
     if (auto view = _roomTarget->View()) {
         view->ViewObject()->SetActive(true);
         _audio->Play(AudioCueIds::FtueRoomTargetEnter);

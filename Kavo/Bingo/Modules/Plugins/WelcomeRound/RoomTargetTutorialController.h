@@ -23,15 +23,10 @@ public:
     Task<> RunPreRoundAsync(Round::PreRoundTaskContext context, CancellationToken token) override;
 
 private:
-    void OnStart() override;
-    void OnStop() override;
-
     Ref<Room::IRoomLayoutView> _roomLayoutView;
     Ref<RoomTarget::IRoomTargetViewProvider> _roomTarget;
     Ref<IAssetLoader> _assets;
     Ref<Room::IAudioPlaybackService> _audio;
-    CompletionSource<> _constructed;
-    Subscription _screenConstructed;
 };
 
 }  // namespace Kavo::Bingo::WelcomeRound
