@@ -146,13 +146,19 @@ TEST_F(BingoTests, ABingoIsClaimedAlsoWhenItsRewardsAreUnknown) {
     EXPECT_THAT(claims, ElementsAre(1, 1)) << "The card has only two bingos.";
 }
 
-TEST_F(BingoTests, AListenerThatFailsCostsNoClaim) {
+TEST_F(BingoTests, AListenerThatFailsCostsNobodyElseTheDaubOrTheBingo) {
     auto failing = bus->Subscribe<Room::BingoReceivedEvent>([](const auto&) { throw InvalidOperationError("quest"); });
-    Begin({MakeTestCard(1, 2)});
-    bus->Publish(Room::InstantBingoEvent{cards[0]->Cells()[7]});
+    auto another = bus->Subscribe<Room::CellValidDaubedEvent>([](const auto&) { throw InvalidOperationError("mark"); });
+    int heard = 0;
+    auto bingos = bus->Subscribe<Room::BingoReceivedEvent>([&](const auto&) { heard++; });
+    auto daubs = bus->Subscribe<Room::CellValidDaubedEvent>([&](const auto&) { heard++; });
+    Begin({MakeTestCard(1, 2, {1, 2, 3, 4})});
+    Daub(0);
+    EXPECT_EQ(heard, 2);
     EXPECT_THAT(claims, ElementsAre(1));
     EXPECT_EQ(show->Shown.size(), 1u);
-    EXPECT_THAT(TestGame::TakeErrors(), ElementsAre("InvalidOperationException : quest"));
+    EXPECT_THAT(TestGame::TakeErrors(),
+                ElementsAre("InvalidOperationException : quest", "InvalidOperationException : mark"));
 }
 
 TEST_F(BingoTests, RewardsBeyondAllMeasureDoNotWrapRound) {

@@ -8,10 +8,10 @@ namespace Kavo::Bingo::Room {
 
 using namespace Features::Room;
 
-// Without them a player who has paid would have no round, no more balls in it, or never get out of it.
+// Without them who has paid would have no round, no more balls, nothing from the daubs, or no way out.
 static bool MustReachAll(const PublishedEvent& event) {
-    return event.As<RoundStartedEvent>() || event.As<BallCalledEvent>() ||
-           event.As<RoundEndGracePeriodStartedEvent>() || event.As<RoundEndedEvent>();
+    return event.As<RoundStartedEvent>() || event.As<BallCalledEvent>() || event.As<CellValidDaubedEvent>() ||
+           event.As<BingoReceivedEvent>() || event.As<RoundEndGracePeriodStartedEvent>() || event.As<RoundEndedEvent>();
 }
 
 void BingoRoomEventBus::Deliver(const PublishedEvent& event) {

@@ -3,7 +3,7 @@
 namespace Kavo::Bingo::Room {
 
 // The bus of one visit to a room, through which its modules talk. A handler that throws stops the later ones, but for
-// the start and the end of the round: everybody hears of these, and the error is reported.
+// the round's start and end, balls, daubs and bingos: everybody hears of these, and the error is reported.
 class IBingoRoomEventBus : public virtual IEventBus {};
 
 class BingoRoomEventBus : public EventBus, public IBingoRoomEventBus {
