@@ -131,7 +131,7 @@ TEST_F(CorbelHttpTests, APollEndsWhenItsBodyIsWhole) {
     auto polling = client->SendBufferAsync({.Url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port))},
                                            [](const std::string& body) { return body == "one\0two\0"s; }, {});
     int connection = ::accept(listener, nullptr, nullptr);
-    for (auto piece : {"HTTP/1.1 200 OK\r\n\r\none\0"s, "two\0"s}) {
+    for (auto piece : {"HTTP/1.1 200 OK\r\nServer: a\r\n\r\none\0"s, "two\0"s}) {
         std::this_thread::sleep_for(std::chrono::milliseconds(70));
         EXPECT_EQ(::write(connection, piece.data(), piece.size()), piece.size());
     }
