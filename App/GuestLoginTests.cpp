@@ -29,7 +29,7 @@ protected:
         const auto root = Make<RootLifetimeScope>(_backend.Server->Url());
         _game.Step(seconds);
         EXPECT_TRUE(_game.World->Find("kavo-ui-screen-lobby"));
-        TestApp::End(_game, *root, coroutines);
+        TestApp::End(_game, _backend, *root, coroutines);
         std::string said;
         for (const auto& line : log.Lines()) {
             const std::string_view tag = "|GuestSessionAuthenticator|";

@@ -56,6 +56,10 @@ struct Server::State {
         found->calls--;
         return *found;
     }
+    CancellationToken SilenceToken() {
+        std::lock_guard lock(Turn);
+        return Silence.Token();
+    }
 
     static Task<HttpAnswer> AnswerAsync(Ref<State> state, Ref<HttpCall> http) {
         Service::Route::OpenHandler handle = nullptr;
@@ -109,7 +113,10 @@ struct Server::State {
         const auto failure = state->TakeFailure(call->Path);
         if (failure && failure->seconds != 0) {
             const auto hold = call->Hold();
-            co_await state->Delays->Delay(Seconds(failure->seconds), call->Token);
+            const CancellationSource silence(call->Token, state->SilenceToken());
+            if (!co_await Quietly(state->Delays->Delay(Seconds(failure->seconds), silence.Token()))) {
+                co_return ErrorAnswer(Refusal(503, ""));
+            }
         }
         auto answer = failure && failure->status != 0 ? ErrorAnswer(Refusal(failure->status, failure->code))
                                                       : co_await AnswerAsync(state, call);
@@ -132,6 +139,7 @@ struct Server::State {
     const Ref<Backend::Realtime> Realtime = Make<Backend::Realtime>();
     std::mutex Turn;
     std::vector<Failure> Failures;
+    CancellationSource Silence;
 };
 
 Server::Server(std::filesystem::path folder, Ref<IClock> clock, Ref<IDelays> delays)
@@ -168,6 +176,15 @@ void Server::Fail(Failure failure) {
 void Server::ForgetFailures() {
     std::lock_guard lock(_state->Turn);
     _state->Failures.clear();
+}
+
+void Server::BreakSilence() {
+    CancellationSource silence;
+    {
+        std::lock_guard lock(_state->Turn);
+        std::swap(silence, _state->Silence);
+    }
+    silence.Cancel();
 }
 
 }  // namespace Backend

@@ -50,6 +50,8 @@ public:
     Backend::Realtime& Realtime() const;
     void Fail(Failure failure);
     void ForgetFailures();
+    // Refuses the calls that are left without an answer. Later ones are as silent as before.
+    void BreakSilence();
 
 private:
     struct State;

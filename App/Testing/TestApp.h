@@ -31,14 +31,19 @@ struct TestApp {
         }
         Root = Make<RootLifetimeScope>(Backend.Server->Url(), Commands, std::move(playGamesPlayer));
     }
-    ~TestApp() { End(Game, *Root, _coroutines); }
+    ~TestApp() { End(Game, Backend, *Root, _coroutines); }
 
     // What has a thread of its own ends a little later, such as the connection for messages, which says goodbye.
-    static void End(TestGame& game, RootLifetimeScope& root, std::size_t coroutinesBefore) {
+    static void End(TestGame& game, const TestBackend& backend, RootLifetimeScope& root, std::size_t coroutinesBefore) {
         root.Dispose();
-        const auto latest = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+        const auto disposed = std::chrono::steady_clock::now();
+        const auto latest = disposed + std::chrono::minutes(1);
         do {
             game.StepFrame();
+            // A silent server's own coroutines would wait for ever. By now the game has given it up.
+            if (std::chrono::steady_clock::now() > disposed + std::chrono::seconds(6)) {
+                backend.Server->BreakSilence();
+            }
         } while (!Workers::IsQuiet() ||
                  (LiveCoroutines() > coroutinesBefore && std::chrono::steady_clock::now() < latest));
     }
