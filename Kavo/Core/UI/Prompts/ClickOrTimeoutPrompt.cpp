@@ -19,20 +19,22 @@ void ClickOrTimeoutPrompt::OnCreated() {
 Task<> ClickOrTimeoutPrompt::WaitForClickOrTimeoutAsync(CancellationToken token, std::function<void()> onCompleted) {
     // A strip that has gone went on for nobody.
     token = CancellationSource(token, LifetimeToken()).Token();
-    // On a popup that another one covers, it slides in when that is gone.
-    while (!token.IsCancelled() && !IsActiveAndEnabled()) {
-        co_await Quietly(NextFrame(Phase::Update, token));
-    }
-    if (token.IsCancelled()) {
-        co_return;
-    }
-    _wipe.Kill();
-    StopBump();
-    _animation->Stop();
-    co_await _animation->PlayAsync(SlideIn, token);
-    if (token.IsCancelled()) {
-        co_return;
-    }
+    do {
+        // On a popup that another one covers, it slides in when that is gone.
+        while (!token.IsCancelled() && !IsActiveAndEnabled()) {
+            co_await Quietly(NextFrame(Phase::Update, token));
+        }
+        if (token.IsCancelled()) {
+            co_return;
+        }
+        _wipe.Kill();
+        StopBump();
+        _animation->Stop();
+        co_await _animation->PlayAsync(SlideIn, token);
+        if (token.IsCancelled()) {
+            co_return;
+        }
+    } while (!IsActiveAndEnabled());
     co_await WaitForContinueAsync(token);
     StopBump();
     if (token.IsCancelled()) {

@@ -2,6 +2,7 @@
 
 #include "Engine/Assets/Template.h"
 #include "Engine/Host/Vibrator.h"
+#include "Engine/UI/CanvasGroup.h"
 #include "Engine/UI/Testing/TestCanvas.h"
 
 #include "Kavo/Core/UI/Prompts/ClickOrTimeoutPrompt.h"
@@ -74,6 +75,18 @@ TEST_F(ClickOrTimeoutPromptTest, WaitsForATapWhereItMust) {
         Destroy(&Prompt->Owner());
         Game.StepFrame();
     }
+}
+
+TEST_F(ClickOrTimeoutPromptTest, SlidesInAnewAfterItWasCovered) {
+    auto prompt = Start(R"("_loopAnimation": true)");
+    Game.Step(0.05);
+    Prompt->Owner().SetActive(false);
+    Game.Step(1);
+    Prompt->Owner().SetActive(true);
+    Game.Step(SlideIn + 0.1);
+    EXPECT_EQ(Prompt->Get<CanvasGroup>()->Alpha, 1);
+    Game.Tap("_continueButton");
+    EXPECT_EQ(Completed, 1);
 }
 
 TEST_F(ClickOrTimeoutPromptTest, EndsQuietlyWhenCancelled) {

@@ -8,6 +8,8 @@ COMPONENT(CarouselScrollView);
 
 void CarouselScrollView::OnEnabled() {
     Component::OnEnabled();
+    // It may have been switched off between two pages.
+    _itemCount = -1;
     auto& scroll = Scroll();
     _subscriptions.push_back(scroll.DragBegan.Subscribe(this, &CarouselScrollView::OnDragBegan));
     _subscriptions.push_back(scroll.DragEnded.Subscribe(this, &CarouselScrollView::OnDragEnded));

@@ -14,7 +14,7 @@ void ScrollSnapper::OnEnabled() {
 
 void ScrollSnapper::OnDisabled() {
     _subscriptions.clear();
-    _snap.Kill();
+    _snap.Kill(Tween::Complete);
     _pendingChild = _deferredChild = nullptr;
     Component::OnDisabled();
 }

@@ -29,6 +29,13 @@ struct ScrollingTest : testing::Test, TestCanvas {
         pointers.Release(1, at + Vector2{first + x, 0});
         Game.StepFrame(0);
     }
+    Handle<ScrollSnapper> PutMap() {
+        Assets::Add("Test/Map", R"({ "ScrollView": { "horizontal": true, "vertical": false }, "ScrollSnapper": {},
+        "Shape": {}, "rect": [0, 0, 1000, 400], "children": { "Content": { "rect": { "left": 0, "width": 4000 },
+            "children": { "A": { "rect": { "left": 0, "width": 600 } }, "B": { "rect": { "left": 1000, "width": 600 } },
+                "C": { "rect": { "left": 2000, "width": 600 } }, "D": { "rect": { "left": 3400, "width": 600 } } } } } })");
+        return Instantiate(Assets::Load<Template<ScrollSnapper>>("Test/Map"), Root.Get());
+    }
     static float PositionOf(const Component& component) { return component.Get<ScrollView>()->NormalizedPosition().X; }
 };
 
@@ -74,11 +81,7 @@ TEST_F(ScrollingTest, ASwipeTurnsOnePage) {
 }
 
 TEST_F(ScrollingTest, ComesToRestWithAChildInTheMiddle) {
-    Assets::Add("Test/Map", R"({ "ScrollView": { "horizontal": true, "vertical": false }, "ScrollSnapper": {},
-        "Shape": {}, "rect": [0, 0, 1000, 400], "children": { "Content": { "rect": { "left": 0, "width": 4000 },
-            "children": { "A": { "rect": { "left": 0, "width": 600 } }, "B": { "rect": { "left": 1000, "width": 600 } },
-                "C": { "rect": { "left": 2000, "width": 600 } }, "D": { "rect": { "left": 3400, "width": 600 } } } } } })");
-    auto snapper = Instantiate(Assets::Load<Template<ScrollSnapper>>("Test/Map"), Root.Get());
+    auto snapper = PutMap();
     auto scroll = snapper->Get<ScrollView>();
     auto child = [&](const char* name) { return Handle(&snapper->Owner().Find(name)->OwnTransform()); };
     Game.StepFrame();
@@ -104,6 +107,48 @@ TEST_F(ScrollingTest, ComesToRestWithAChildInTheMiddle) {
     Game.Step(1);
     EXPECT_NEAR(PositionOf(*snapper), 0.5f, 0.001f) << "It leaves alone what code chose, until the next drag.";
     EXPECT_TRUE(snapper->SnapToChildAsync(&snapper->OwnTransform()).IsFinished());
+}
+
+// As on a popup that another one covers.
+TEST_F(ScrollingTest, RestsInPlaceAfterItWasSwitchedOffOnTheWay) {
+    auto switchOffAndOn = [&](const Component& component) {
+        component.Owner().SetActive(false);
+        Game.StepFrame();
+        component.Owner().SetActive(true);
+        Game.Step(1);
+    };
+    auto carousel = Instantiate(Assets::Load<Template<CarouselScrollView>>("Defaults/CarouselScrollView"), Root.Get());
+    for (int i = 0; i < 5; ++i) {
+        Put("Page", {0, 0, 800, 400}, &carousel->Get<ScrollView>()->Content->Owner());
+    }
+    Game.StepFrame();
+    carousel->SetActiveIndex(2, true);
+    Game.Step(0.1);
+    switchOffAndOn(*carousel);
+    EXPECT_NEAR(PositionOf(*carousel), 0.5f, 0.001f);
+
+    auto& pointers = Screen::Current().Pointers();
+    pointers.Press(1, {540, 960});
+    pointers.Move(1, {500, 960});
+    pointers.Move(1, {240, 960});
+    Game.StepFrame();
+    EXPECT_GT(PositionOf(*carousel), 0.55f);
+    switchOffAndOn(*carousel);
+    pointers.Release(1, {240, 960});
+    Game.Step(1);
+    EXPECT_NEAR(PositionOf(*carousel), 0.5f, 0.001f);
+    Destroy(&carousel->Owner());
+
+    auto snapper = PutMap();
+    Game.StepFrame();
+    Forget(snapper->SnapToChildAsync(&snapper->Owner().Find("C")->OwnTransform()));
+    Game.Step(0.1);
+    switchOffAndOn(*snapper);
+    EXPECT_NEAR(PositionOf(*snapper), 1800 / 3000.0f, 0.001f);
+    Forget(snapper->SnapToChildAsync(&snapper->Owner().Find("A")->OwnTransform()));
+    Game.Step(0.1);
+    Destroy(&snapper->Owner());
+    Game.StepFrame();
 }
 
 }  // namespace

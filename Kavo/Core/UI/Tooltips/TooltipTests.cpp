@@ -88,6 +88,17 @@ TEST_F(TooltipTest, ACancelledWaitLeavesItUsable) {
     Destroy(&tooltip->Owner());
 }
 
+TEST_F(TooltipTest, CanBeShownRightAfterHidingItInVain) {
+    auto tooltip = PutTooltip({0, 0, 100, 100});
+    tooltip->Hide();
+    Game.Step(0.1);
+    auto whole = tooltip->ShowAndWaitUntilHiddenAsync();
+    EXPECT_TRUE(IsSeen(tooltip));
+    Game.Step(1);
+    EXPECT_TRUE(IsSeen(tooltip));
+    EXPECT_FALSE(whole.IsFinished());
+}
+
 TEST_F(TooltipTest, AnyPressHidesIt) {
     auto tooltip = PutTooltip({0, 0, 100, 100});
     auto& help = *tooltip->Get<Button>();

@@ -42,7 +42,10 @@ void TooltipView::Show(float autoHideDelay, const std::function<void()>& onOpen,
 }
 
 void TooltipView::Hide(const std::function<void()>& onClose) {
-    _phase = Phase::Hiding;
+    // One that is not seen can be shown again at once.
+    if (_phase == Phase::Shown) {
+        _phase = Phase::Hiding;
+    }
     _autoHide.Kill();
     _animation.Kill();
     _animation =
