@@ -170,6 +170,15 @@ TEST(CardViewTests, WhatIsCutShortLeavesNoTrace) {
     EXPECT_TRUE(wave.IsFinished());
     EXPECT_EQ(cells[13]->TileHolder()->LocalPosition(), Vector3()) << "Real waves bring the tiles back.";
 
+    // A power-up lands, and the cell is daubed at once.
+    auto landing = cells[13]->CellAnimations()->PlayItemLandingAnimation({});
+    game.Step(0.06);
+    EXPECT_NE(cells[13]->TileTransform()->LocalScale(), Vector3(1, 1, 1));
+    auto clearing = cells[13]->CellAnimations()->PlayCellHideAnimationAsync({});
+    game.Step(0.5);
+    EXPECT_TRUE(landing.IsFinished() && clearing.IsFinished());
+    EXPECT_EQ(cells[13]->TileTransform()->LocalScale(), Vector3(1, 1, 1));
+
     // The next bingo of a card destroys the stamp before, also while that goes.
     auto stamp = Show<IBingoStampView>(Skin + "BingoStamps/Prefabs/BingoStampView.prefab");
     auto item = stamp->GetCurrentStamp(true, 1);
