@@ -63,6 +63,18 @@ void PresentationChain::DropEntriesAbove(const Ref<SuspendToken>& entry) {
     }
 }
 
+// Those that were covered when an entry came back to the front go with it. If that was covered itself as it closed, they
+// are still there, and nobody resumes them.
+void PresentationChain::DropUnlessShown(const Entries& toResume) {
+    auto pushed = Where([](const SuspendToken& entry) { return !entry._isStanding; });
+    bool isAnyShown = std::ranges::any_of(pushed, [&](const auto& entry) {
+        return !entry->_isSuspended || std::ranges::find(toResume, entry) != toResume.end();
+    });
+    if (!isAnyShown) {
+        std::ranges::for_each(pushed, [this](const auto& entry) { Remove(entry); });
+    }
+}
+
 void PresentationChain::HandOver(const Entries& suspended, SuspendToken& suspender) {
     auto& held = suspender._suspendedByThis;
     std::ranges::copy_if(suspended, std::back_inserter(held),
@@ -146,6 +158,7 @@ Task<> PresentationChain::CloseAsync(Ref<SuspendToken> entry, CancellationToken 
             Remove(entry);
             std::ranges::copy_if(entry->_suspendedByThis, std::back_inserter(resumed),
                                  [&](const auto& other) { return Holds(other) && other->_isSuspended; });
+            DropUnlessShown(resumed);
             if (auto hiding = ThoseHidingScreen(resumed); !hiding.empty()) {
                 covered = Where([](const SuspendToken& other) { return other._isScreen && !other._isSuspended; });
                 auto screens =

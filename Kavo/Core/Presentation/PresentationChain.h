@@ -77,6 +77,7 @@ private:
     void Remove(const Ref<SuspendToken>& entry);
     void DropForwardHistory();
     void DropEntriesAbove(const Ref<SuspendToken>& entry);
+    void DropUnlessShown(const Entries& toResume);
     static void HandOver(const Entries& suspended, SuspendToken& suspender);
     Entries ThoseHidingScreen(const Entries& toResume) const;
 

@@ -147,6 +147,20 @@ TEST_F(PresentationChainTests, GoingBackToAnEntryEndsWhatWasOpenedAfterIt) {
     EXPECT_THAT(TakeJournal(), ElementsAre("-first"));
 }
 
+TEST_F(PresentationChainTests, WhatNobodyBringsBackEndsWithTheLastThatIsShown) {
+    auto first = Push("first", Popup);
+    auto second = Push("second", Popup);
+    Activate(first);
+    auto layer = Push("layer", Layer);
+    auto third = Push("third", Popup);
+    Close(first);
+    Close(third);
+    EXPECT_FALSE(second->Entry->DiscardToken().IsCancelled());
+    Close(layer);
+    EXPECT_TRUE(second->Entry->DiscardToken().IsCancelled());
+    EXPECT_FALSE(chain->HasPresentations());
+}
+
 TEST_F(PresentationChainTests, WhoGivesUpLeavesNoEntryHalfShown) {
     auto first = Push("first", Popup);
     auto second = Push("second", Popup);
