@@ -67,4 +67,16 @@ TEST_F(LocalNotificationTests, WithoutTextsAllStaysAsItIs) {
     EXPECT_THAT(log.Lines(), Contains(HasSubstr("ERROR|LocalNotificationHandlerBase|")));
 }
 
+// Else it would call back a player who never left, and nothing could stop it.
+TEST_F(LocalNotificationTests, NoReminderThatCantBeRemembered) {
+    struct FullDisk : IDataProvider {
+        void Delete(std::string_view) override {}
+        void Read(std::string_view, const Json::ValueType&, void*) override {}
+        void Write(std::string_view, std::string) override { throw IoError("full"); }
+    };
+    const auto notifications = Make<LocalNotifications>(std::make_shared<FullDisk>());
+    EXPECT_THROW(notifications->Reschedule("A", {.TextsData = {{"a", "b"}}}, UtcTime()), IoError);
+    EXPECT_TRUE(device.Notifications.empty());
+}
+
 }  // namespace Kavo::Core

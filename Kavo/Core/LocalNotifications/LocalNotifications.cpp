@@ -31,14 +31,15 @@ void LocalNotifications::Reschedule(const std::string& source, const LocalNotifi
     CancelAll(source);
 
     const auto id = random.Next(1, std::numeric_limits<std::int32_t>::max());
+    // Stored first: one that nobody remembers could never be cancelled.
+    auto stored = _dataProvider->Get<LocalNotificationsStorageData>(StorageKey);
+    stored.ScheduledNotifications.push_back({source, id});
+    _dataProvider->Set(StorageKey, stored);
     Device().Notify({.Id = id,
                      .Title = Localization::Text("LocalNotifications", text.Title),
                      .Text = Localization::Text("LocalNotifications", text.Body),
                      .Channel = "Main",
                      .Due = appearTime});
-    auto stored = _dataProvider->Get<LocalNotificationsStorageData>(StorageKey);
-    stored.ScheduledNotifications.push_back({source, id});
-    _dataProvider->Set(StorageKey, stored);
 }
 
 void LocalNotifications::CancelAll(std::string_view source) {
