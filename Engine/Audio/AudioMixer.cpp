@@ -80,6 +80,10 @@ void AudioMixer::StartChannel(AudioSource& source) const {
     source._channel = Mix_PlayChannel(-1, static_cast<Mix_Chunk*>(source._playing->_samples), source.Loop ? -1 : 0);
     if (source._channel >= 0) {
         Mix_Volume(source._channel, VolumeOf(source));
+        // Frames may still run after the others fell silent.
+        if (FrameLoop::Current().IsPaused()) {
+            Mix_Pause(source._channel);
+        }
     }
 }
 
@@ -112,10 +116,12 @@ void AudioMixer::Update() {
         if (!source || !source->IsPlaying()) {
             continue;
         }
-        if (!source->Loop && now + FrameLoop::Forgiven >= source->_startedAt + source->_playing->Length()) {
-            End(*source);
-        } else if (source->_isWaiting && source->_playing->_samples) {
+        if (source->_isWaiting && source->_playing->_samples) {
             StartChannel(*source);
+        } else if (!source->Loop && now + FrameLoop::Forgiven >= source->_startedAt + source->_playing->Length()) {
+            // The device began later, and plays the rest by itself.
+            source->_channel = -1;
+            End(*source);
         } else if (source->_channel >= 0) {
             Mix_Volume(source->_channel, VolumeOf(*source));
         }

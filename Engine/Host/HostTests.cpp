@@ -72,6 +72,40 @@ TEST(AudioSourceTests, SoundsReachTheDeviceOnceTheyAreDecoded) {
     EXPECT_EQ(Mix_Playing(-1), 2);
 }
 
+TEST(AudioSourceTests, TheDeviceIsBehindTheGameAndPlaysASoundToItsEnd) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    TestGame game;
+    AudioMixer::Current().OpenDevice();
+    auto source = SceneObject::Create("Source")->Add<AudioSource>();
+    const auto play = [&](Ref<const Sound> sound) {
+        source->Clip = std::move(sound);
+        source->Play();
+    };
+    // It is decoded in a frame that takes longer than it.
+    const auto sound = std::make_shared<Sound>(Wave(30));
+    play(sound);
+    game.StepFrame(31);
+    EXPECT_EQ(Mix_Playing(-1), 1);
+    game.StepFrame();
+    EXPECT_FALSE(source->IsPlaying());
+    EXPECT_EQ(Mix_Playing(-1), 1);
+    // Stopping ends only what the source plays now.
+    play(sound);
+    game.StepFrame();
+    EXPECT_EQ(Mix_Playing(-1), 2);
+    source->Stop();
+    EXPECT_EQ(Mix_Playing(-1), 1);
+
+    // What starts while the app is paused waits for its return.
+    Window::Current().Pause();
+    play(std::make_shared<Sound>(Wave(30)));
+    game.StepFrame();
+    EXPECT_EQ(Mix_Playing(-1), 2);
+    EXPECT_EQ(Mix_Paused(-1), 2);
+    Window::Current().Resume();
+    EXPECT_EQ(Mix_Paused(-1), 0);
+}
+
 TEST(WindowTests, APausedAppStandsStillAndTellsOnce) {
     TestGame game;
     auto& window = Window::Current();
