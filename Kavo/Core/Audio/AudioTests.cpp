@@ -264,6 +264,32 @@ TEST_F(AudioTest, TheNewestRequestDecidesWhichMusicPlays) {
     }
 }
 
+// A popup that opens and closes while tracks change.
+TEST_F(AudioTest, TheNewestLevelCountsAndIsThatOfTheTrack) {
+    Forget(Music->PlayAsync("Island"));
+    Game.Step(0.5);
+    for (const bool changesAgain : {false, true}) {
+        Music->CrossFadeTo("Round");
+        Game.Step(0.2);
+        Forget(Music->DuckAsync(IBackgroundMusicService::PopupDuckScale));
+        if (changesAgain) {
+            Music->RestoreVolume(300);
+            Music->CrossFadeTo("Island");
+        } else {
+            // In the very frame in which the new track is there.
+            while (Music->CurrentTrackKey() != "round") {
+                Game.StepFrame();
+            }
+            Music->RestoreVolume(300);
+        }
+        Game.Step(1.5);
+        EXPECT_THAT(Playing(), ElementsAre(HasSubstr(changesAgain ? " 80" : " 100")));
+        Music->Stop();
+        Forget(Music->PlayAsync("Island"));
+        Game.Step(0.5);
+    }
+}
+
 TEST_F(AudioTest, WhicheverTrackOfSeveralComesItIsPreloaded) {
     Forget(Music->PreloadAsync("Tracks"));
     Game.StepFrame();

@@ -133,21 +133,28 @@ void BackgroundMusicService::Silence(Track& track) {
     track.Key.clear();
 }
 
-Task<> BackgroundMusicService::FadeToVolumeAsync(float volume, int durationMs, CancellationToken token) {
+Task<bool> BackgroundMusicService::WaitForLevelAsync(CancellationToken token) {
+    const auto level = ++_newestLevel;
     if (_switching > 0) {
         co_await WaitUntil([this] { return _switching == 0; }, token);
     }
-    if (!_isDisposed && _current && !token.IsCancelled()) {
+    co_return level == _newestLevel && !_isDisposed && _current && !token.IsCancelled();
+}
+
+Task<> BackgroundMusicService::FadeToVolumeAsync(float volume, int durationMs, CancellationToken token) {
+    if (co_await WaitForLevelAsync(token)) {
         co_await FadeAsync(_current->Source, volume, durationMs, std::move(token));
     }
 }
 
 Task<> BackgroundMusicService::DuckAsync(float scale, int durationMs, CancellationToken token) {
-    return FadeToVolumeAsync(std::clamp(scale, 0.0f, 1.0f) * _volume, durationMs, std::move(token));
+    if (co_await WaitForLevelAsync(token)) {
+        co_await FadeAsync(_current->Source, std::clamp(scale, 0.0f, 1.0f) * _volume, durationMs, std::move(token));
+    }
 }
 
 Task<> BackgroundMusicService::RestoreVolumeAsync(int durationMs, CancellationToken token) {
-    return FadeToVolumeAsync(_volume, durationMs, std::move(token));
+    return DuckAsync(1, durationMs, std::move(token));
 }
 
 void BackgroundMusicService::RestoreVolume(int durationMs) {

@@ -50,6 +50,8 @@ private:
     const AudioCue* FindMusicCue(const std::string& cueId) const;
     Task<> SwitchToAsync(std::string key, float volume, bool loop, int durationMs, CancellationToken token);
     Task<> FadeOverAsync(Ref<const Sound> sound, std::string key, bool loop, int durationMs, CancellationToken token);
+    // Until no track changes any more. False when there is nothing to fade, or a newer level is wanted by then.
+    Task<bool> WaitForLevelAsync(CancellationToken token);
     // A newer fade of the same source ends this one normally.
     static Task<> FadeAsync(Handle<AudioSource> source, float volume, int durationMs, CancellationToken token);
     static void Silence(Track& track);
@@ -62,6 +64,7 @@ private:
     Track* _wanted = nullptr;  // what the newest request brings up or has brought up; none after a cancelled one
     std::uint64_t _newestRequest = 0;
     std::uint64_t _newestFade = 0;  // of those that got as far
+    std::uint64_t _newestLevel = 0;
     int _switching = 0;             // requests on their way
     float _volume = 0;
     bool _isMuted = false;
