@@ -73,12 +73,12 @@ protected:
             return ReadyTask(AuthResponse());
         }
         Ref<IClientWebSocket> Create(Ref<ICorbelLoggerFactory>) override { return Test._socket = Make<Socket>(Test); }
-        Task<CorbelHttpResponse<>> SendAsync(HttpRequest, CheckBody, CancellationToken) override {
+        Task<CorbelHttpResponse<>> SendAsync(HttpRequest, CheckBody, CancellationToken token) override {
             Test.Note("post");
-            return FailedTask<CorbelHttpResponse<>>(lost);
+            return Test._answers ? FailedTask<CorbelHttpResponse<>>(lost) : Attached(Poll->Task(), token);
         }
         Task<CorbelHttpResponse<>> SendBufferAsync(HttpRequest, IsWhole, CancellationToken token) override {
-            return CancelledBy(Poll, token);
+            return Attached(Poll->Task(), token);
         }
 
         void OnConnectCorbelCompleted() override { Test.Note("connected"); }
@@ -264,6 +264,13 @@ TEST_F(CorbelClientTests, AnErrorInTheHandshakeEndsItAtOnce) {
     EXPECT_THAT(Describe(started.State()->Error()), HasSubstr("Stomp received Error frame: no such host"));
     started = Start({.IsFallbackEnabled = false, .TransportConnectRetryCount = 1});
     Advance(10.2);
+    EXPECT_THAT(Describe(started.State()->Error()), HasSubstr("Stomp handshake timeout"));
+    // Over long polling, nobody may even take the first frame.
+    started = Start({.PreferredTransport = TransportType::HttpLongPolling,
+                     .IsFallbackEnabled = false,
+                     .TransportConnectRetryCount = 1});
+    Advance(10.2);
+    ASSERT_TRUE(started.IsFinished());
     EXPECT_THAT(Describe(started.State()->Error()), HasSubstr("Stomp handshake timeout"));
 }
 

@@ -56,17 +56,21 @@ Task<> StompSession::Start(CancellationToken token) {
 Task<> StompSession::ShakeHands(CancellationToken token) {
     StompHeartbeat offer{Milliseconds(_settings.SendHeartbeatInterval),
                          Milliseconds(_settings.ReceiveHeartbeatInterval)};
-    StompFrame connect{.Command = StompCommand::Connect,
-                       .Headers = {{"accept-version", "1.2"}, {"host", _host}, {"heart-beat", offer.Text()}}};
-    co_await _context->WriteToNextNodeAsync(std::move(connect), token);
     auto connected = co_await _services.TimeoutExecutor->Execute(
-        "Wait for connected frame", [&](CancellationToken limited) { return CancelledBy(_connected, limited); },
+        "Wait for connected frame", [&](CancellationToken limited) { return Connect(offer, limited); },
         _settings.RequestTimeout, token);
     _heartbeat = offer.NegotiateWith(StompHeartbeat::Parse(connected.Header("heart-beat")));
     _log->InfoFormat("Negotiated heartbeat settings {0}", _heartbeat);
     co_await _services.TimeoutExecutor->Execute(
         "Wait for subscribe ack", [&](CancellationToken limited) { return Subscribe(limited); },
         _settings.RequestTimeout, token);
+}
+
+Task<StompFrame> StompSession::Connect(StompHeartbeat offer, CancellationToken token) {
+    StompFrame connect{.Command = StompCommand::Connect,
+                       .Headers = {{"accept-version", "1.2"}, {"host", _host}, {"heart-beat", offer.Text()}}};
+    co_await _context->WriteToNextNodeAsync(std::move(connect), token);
+    co_return co_await CancelledBy(_connected, token);
 }
 
 Task<> StompSession::Subscribe(CancellationToken token) {

@@ -57,6 +57,7 @@ public:
 
 private:
     Task<> ShakeHands(CancellationToken token);
+    Task<StompFrame> Connect(StompHeartbeat offer, CancellationToken token);
     Task<> Subscribe(CancellationToken token);
     Task<> TakeLeave(CancellationToken token);
     Task<> SendAck(std::string ackId, CancellationToken token);
