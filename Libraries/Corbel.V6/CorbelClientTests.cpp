@@ -238,6 +238,14 @@ TEST_F(CorbelClientTests, WritesEndWithTheirReceipt) {
     Advance(0.2);
     EXPECT_EQ(stopped.Status(), TaskStatus::Completed);
     EXPECT_THAT(TakeLog(), ElementsAre(HasSubstr("Disconnect")));
+
+    // From a connection that is lost, none can come.
+    _answers = true;
+    auto started = _client->Start({});
+    Advance(1);
+    EXPECT_EQ(started.Status(), TaskStatus::Completed);
+    _socket->Dispose();
+    EXPECT_EQ(_client->Stop(true).Status(), TaskStatus::Completed);
 }
 
 TEST_F(CorbelClientTests, BothSidesHearThatTheOtherIsThere) {

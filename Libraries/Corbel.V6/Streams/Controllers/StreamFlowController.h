@@ -129,7 +129,8 @@ private:
 
     Task<> End(bool graceful) {
         _log->Trace("Stop");
-        co_await Guarded(_handler->BeforeStreamStop(graceful), "Exception on handler before stream stop");
+        // Nobody answers a farewell when reading has failed.
+        co_await Guarded(_handler->BeforeStreamStop(graceful && !_failure), "Exception on handler before stream stop");
         auto outcome = co_await Settled(_next->Stop(graceful));
         co_await Guarded(_handler->AfterStreamStop(graceful), "Exception on handler after stream stop");
         Fail(Stopped());
