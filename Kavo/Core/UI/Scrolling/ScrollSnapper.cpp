@@ -25,9 +25,7 @@ void ScrollSnapper::OnDragEnded() {
 }
 
 void ScrollSnapper::OnScrolled(Vector2) {
-    if (!Scroll().IsDragging() && !_snap.IsAlive()) {
-        SnapToClosest();
-    }
+    _mustSettle = !_snap.IsAlive();
 }
 
 void ScrollSnapper::SnapToClosest() {
@@ -108,6 +106,11 @@ void ScrollSnapper::SnapToChildNextFrame(const Handle<RectTransform>& child) {
 }
 
 void ScrollSnapper::LateUpdate() {
+    // Also when a touch has stopped it.
+    if (_mustSettle && !Scroll().IsDragging() && Scroll().Velocity.Length() < VelocityThreshold) {
+        _mustSettle = false;
+        SnapToClosest();
+    }
     if (auto child = std::exchange(_deferredChild, std::exchange(_pendingChild, nullptr))) {
         _snap.Kill();
         Scroll().StopMovement();

@@ -37,6 +37,7 @@ private:
     void OnScrolled(Vector2 position);
 
     bool _canSnapToClosest = true;
+    bool _mustSettle = false;              // it has moved, and not by itself
     Handle<RectTransform> _pendingChild;   // named in this frame
     Handle<RectTransform> _deferredChild;  // named in the last one
     Tween _snap;

@@ -94,6 +94,13 @@ TEST_F(ScrollingTest, ComesToRestWithAChildInTheMiddle) {
     Game.Step(3);
     EXPECT_NEAR(PositionOf(*snapper), 0, 0.001f) << "The first child counts near the beginning.";
 
+    Drag(-900, 4);
+    Game.StepFrame();
+    EXPECT_GT(scroll->Velocity.Length(), snapper->VelocityThreshold);
+    Game.Tap("Map");
+    Game.Step(1);
+    EXPECT_NEAR(PositionOf(*snapper), 800 / 3000.0f, 0.001f) << "A touch that stops it leaves it at a child, too.";
+
     auto snapping = snapper->SnapToChildAsync(child("C"));
     Game.Step(0.35);
     EXPECT_TRUE(snapping.IsFinished());
