@@ -19,12 +19,14 @@ void ScreenHostController::OnStopping() {
 }
 
 void ScreenHostController::ShowLobby(LobbyScreenNavigationArgs args) {
+    auto self = Self(this);  // what ends with the screen before may end the app
     auto token = Enter(Core::Screen::Lobby);
     Forget(WatchAsync(ExecuteAndWaitResultAsync<Kavo::Features::Lobby::LobbyScopeController>(args, token),
                       Core::Screen::Lobby, token));
 }
 
 void ScreenHostController::ShowRoom(RoomScreenNavigationArgs args) {
+    auto self = Self(this);
     auto token = Enter(Core::Screen::Room);
     Forget(WatchAsync(ExecuteAndWaitResultAsync<Kavo::Bingo::BingoScopeController>(args, token), Core::Screen::Room,
                       token));

@@ -115,6 +115,12 @@ TEST_F(ScreenHostTests, TheScreenChangesWithoutItsTransitionToo) {
     EXPECT_THAT(_analytics->Tracked, ElementsAre("Lobby"));
 }
 
+TEST_F(ScreenHostTests, TheAppMayEndWithAPopupThatTheNextScreenTakesAway) {
+    const auto ending = _popups.Resolve<IPresentationChain>()->Changed().Subscribe([this] { _popups.Root->Dispose(); });
+    _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
+    EXPECT_EQ(_host.Status(), TaskStatus::Cancelled);
+}
+
 TEST_F(ScreenHostTests, ALobbyThatIsCancelledByNobodyFailsTheHost) {
     struct Gone : Object {
         Task<> HideAsync(TransitionHideAnimation, CancellationToken) {
