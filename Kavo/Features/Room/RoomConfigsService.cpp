@@ -35,6 +35,11 @@ static void RefuseUnplayable(const RoomDataModel& room) {
         grace > minute) {
         throw InvalidOperationError(Text::Format("Nobody can win in room {0}.", room.RoomNumber));
     }
+    // One that can't be read would cost the player all others of his round.
+    const auto bingos = room.Bcs.BaseBingoRewards.value_or(RoomProgression::BaseBingoRewardsDataModel());
+    for (const auto& rewards : {bingos.Unique, bingos.Extra, room.Bcs.BaseRoundCompletionRewards}) {
+        std::ranges::for_each(rewards.value_or(std::vector<SkuItemDataModel>()), &SkuExtensions::GetAmount);
+    }
 }
 
 Task<> RoomConfigsService::InitAsync(CancellationToken token) {

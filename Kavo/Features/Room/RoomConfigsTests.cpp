@@ -96,6 +96,8 @@ TEST_F(RoomConfigsTests, RoomsThatCannotBePlayedNeitherStayNorKeepTheGameFromSta
               {"all balls at once", [](auto& room) { room.Modules.Balls->IntervalMs = 0; }},
               {"nothing to win", [](auto& room) { room.Modules.Cards->MaxBingoOnCard = 0; }},
               {"no end", [](auto& room) { room.Modules.RoundEndGracePeriod = {{.GracePeriodMs = 2'000'000'000}}; }},
+              {"a reward of nobody knows how much",
+               [](auto& room) { room.Bcs.BaseBingoRewards = {.Unique = {{{.SkuData = {{"amount", nullptr}}}}}}; }},
               {"as it should be", [](auto&) {}, RoomConfigEnsureResult::Loaded}};
     for (const auto& [name, change, result] : cases) {
         server->Room = {.RoomNumber = 8,
