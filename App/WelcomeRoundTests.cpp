@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/PlayerFixture.h"
+#include "Engine/Audio/AudioSource.h"
 #include "Kavo/Features/Room/IRoomProgressService.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 
@@ -55,6 +56,9 @@ TEST_F(WelcomeRoundTests, ANewPlayerPlaysFromTheFirstStartIntoTheLobby) {
     ASSERT_TRUE(StepUntil([&] { return _app.IsInLobby(); }, 10));
     _game.Step(5);
     EXPECT_EQ(_app.Resolve<Features::Room::IRoomProgressService>()->CurrentRoomNumber(), 2);
+    EXPECT_TRUE(std::ranges::any_of(_game.World->Find("[BackgroundMusicService]")->AllInChildren<AudioSource>(),
+                                    [](const auto& music) { return music->IsPlaying() && music->Volume > 0.5f; }))
+        << "The film had silenced the music.";
 }
 
 // Each time he begins anew, and pays for the first. The end of the game looks for what is left.

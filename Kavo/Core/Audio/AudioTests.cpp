@@ -225,6 +225,7 @@ TEST_F(AudioTest, TheNewestRequestDecidesWhichMusicPlays) {
     const Request island = [](auto& music, auto) { music.CrossFadeTo("Island", 600); };
     const Request round = [](auto& music, auto token) { Forget(music.CrossFadeToAsync("Round", 600, token)); };
     const Request stop = [](auto& music, auto) { Forget(music.StopAsync(600)); };
+    const Request silence = [](auto& music, auto) { Forget(music.FadeOutAsync(100)); };
     const struct {
         const char* What;
         std::vector<Request> Requests;
@@ -236,6 +237,7 @@ TEST_F(AudioTest, TheNewestRequestDecidesWhichMusicPlays) {
         {"the same track twice", {round, round}, 0.2, "round"},
         {"a track that was fading out already", {round, island, round}, 0.2, "round"},
         {"a track that is being stopped", {stop, island}, 0.2, "island"},
+        {"a track that was faded out", {silence, island}, 0.2, "island"},
         {"stopped while it changes", {round, stop}, 0.2, ""},
     };
     for (const auto& one : cases) {

@@ -170,6 +170,8 @@ Task<> BackgroundMusicService::FadeInAsync(int durationMs, CancellationToken tok
 
 Task<> BackgroundMusicService::FadeOutAsync(int durationMs, CancellationToken token) {
     if (!_isDisposed && _current) {
+        // Whoever asks for the track again gets it back.
+        _wanted = nullptr;
         co_await FadeAsync(_current->Source, 0, durationMs, std::move(token));
     }
 }

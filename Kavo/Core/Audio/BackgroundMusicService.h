@@ -61,11 +61,12 @@ private:
     Handle<SceneObject> _root;
     std::array<Track, 2> _tracks;
     Track* _current = nullptr;
-    Track* _wanted = nullptr;  // what the newest request brings up or has brought up; none after a cancelled one
+    // What the newest request brings up or has brought up; none once that was cancelled or faded out.
+    Track* _wanted = nullptr;
     std::uint64_t _newestRequest = 0;
     std::uint64_t _newestFade = 0;  // of those that got as far
     std::uint64_t _newestLevel = 0;
-    int _switching = 0;             // requests on their way
+    int _switching = 0;  // requests on their way
     float _volume = 0;
     bool _isMuted = false;
     bool _isDisposed = false;
