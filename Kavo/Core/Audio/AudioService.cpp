@@ -191,13 +191,14 @@ Task<Ref<ISoundHandle>> AudioService::PlayAsync(std::string cueId, CancellationT
     co_return handle;
 }
 
-// What plays longer than game time says stays with its owner.
+// Game time may run ahead of the sound, and a long frame ends both at once.
 Task<> AudioService::WaitAndReleaseAsync(Ref<SoundHandle> handle, double length, CancellationToken token) const {
     constexpr double Grace = 0.1;
-    co_await Delay(length + Grace, std::move(token));
-    if (!handle->IsPlaying()) {
-        handle->Dispose();
+    co_await Delay(length + Grace, token);
+    if (handle->IsPlaying()) {
+        co_await WaitUntil([handle] { return !handle->IsPlaying(); }, std::move(token));
     }
+    handle->Dispose();
 }
 
 void AudioService::OnHandleDisposed(const SoundHandle& handle) {

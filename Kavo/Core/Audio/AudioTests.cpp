@@ -108,6 +108,21 @@ TEST_F(AudioTest, ASoundPlaysOnceAFrameAndMakesRoomForTheNext) {
     EXPECT_EQ(Game.World->Find("[SoundService]")->Children().size(), 2u);
 }
 
+TEST_F(AudioTest, NoSourceIsLostToALongFrameOrAHurriedGame) {
+    Forget(Sounds->PreloadAsync({"Tap"}));
+    Game.StepFrame();
+    for (const float speed : {1.0f, 4.0f}) {
+        Game.Loop.SetTimeScale(speed);
+        for (int i = 0; i < 3; i++) {
+            Forget(Sounds->PlayAsync("Tap"));
+            Game.StepFrame(0.95);
+            Game.StepFrame(0.2);
+            Game.Step(0.1);
+        }
+        EXPECT_EQ(Game.World->Find("[SoundService]")->Children().size(), 1u);
+    }
+}
+
 TEST_F(AudioTest, SeveralSoundsOfACueTakeTurns) {
     std::vector<std::string> keys;
     for (int i = 0; i < 4; i++) {
