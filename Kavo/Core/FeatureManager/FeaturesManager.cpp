@@ -115,7 +115,7 @@ void FeaturesManager::Save(Loaded& loaded, const std::string& eventId) const {
     if (PartitionsConstants::IsVersionedPartition(partition)) {
         _storage->SetTransactionOrigin(partition, eventId);
     }
-    if (std::exchange(loaded.IsUnreadable, false)) {
+    if (loaded.IsUnreadable) {
         // A later version of the game may know what to do with it.
         if (auto unreadable = _storage->TryGetJson(loaded.StorageKey)) {
             _storage->SetJson(loaded.StorageKey + ".unreadable", std::move(*unreadable));
@@ -123,6 +123,7 @@ void FeaturesManager::Save(Loaded& loaded, const std::string& eventId) const {
     }
     _storage->SetJson(loaded.StorageKey, loaded.State->Serialize());
     transaction.Commit();
+    loaded.IsUnreadable = false;
 }
 
 void FeaturesManager::Reload(Loaded& loaded) const {

@@ -8,6 +8,7 @@
 #include "Kavo/Core/FeatureManager/IFeatureEventRequestParametersProvider.h"
 #include "Kavo/Core/FeatureManager/IFeatureRefreshRequester.h"
 #include "Kavo/Core/FeatureManager/RemoteFeatureState.h"
+#include "Kavo/Core/Storage/IDatabase.h"
 #include "Kavo/Core/Testing/TestFeatures.h"
 #include "Kavo/Core/TimerService/ITimerService.h"
 #include "Kavo/Core/TimerService/ServerTime.h"
@@ -194,10 +195,27 @@ TEST_F(FeaturesManagerTests, AnUnreadableStateIsKeptWhenTheNextIsSaved) {
     Start();
     EXPECT_FALSE(_progress->IsRetired("e1"));
     EXPECT_THAT(_features.Analytics->Take(), Contains(HasSubstr(R"("Operation":"load","FeatureKey":"quests")")));
-    _progress->AddRetired("e2");
+    {
+        const auto blocking = _features.Resolve<IDatabase>()->BeginTransaction();
+        EXPECT_THROW(_progress->AddRetired("e2"), InvalidOperationError);
+    }
     _progress->AddRetired("e3");
-    EXPECT_EQ(_storage->TryGetJson("quests/state"), R"({"retired_event_ids":["e2","e3"]})");
+    _progress->AddRetired("e4");
+    EXPECT_EQ(_storage->TryGetJson("quests/state"), R"({"retired_event_ids":["e2","e3","e4"]})");
     EXPECT_EQ(_storage->TryGetJson("quests/state.unreadable"), R"({"retired_event_ids":7})");
+}
+
+TEST_F(FeaturesManagerTests, AStateThatCantBeStoredWithItsRewardGoesBack) {
+    Start();
+    const Annalo::CapturedLog log;
+    {
+        const auto blocking = _features.Resolve<IDatabase>()->BeginTransaction();
+        auto transaction = _storage->BeginTransaction();
+        _progress->AddRetired("e1");
+        _storage->Set("wallet/coins", 5);
+        EXPECT_THROW(transaction.Commit(), InvalidOperationError);
+    }
+    EXPECT_FALSE(_progress->IsRetired("e1"));
 }
 
 // Another phone has played the new run already, or this one was killed before it had saved it.

@@ -40,7 +40,8 @@ public:
 
     // The keys whose values a commit changed. What its handlers commit is told after they have all run.
     virtual Event<std::vector<std::string>>& Changed() = 0;
-    // The keys written by a transaction that was discarded.
+    // The keys written by a transaction that was discarded. Also by one that couldn't be stored, if it has written to
+    // several partitions.
     virtual Event<std::vector<std::string>>& Discarded() = 0;
     // A partition that was replaced as a whole, after Changed.
     virtual Event<std::string>& Replaced() = 0;

@@ -296,26 +296,23 @@ void KeyValueStorage::EndTransaction(bool isCommitted) {
             StorageLock::Report(StoreErrors::NestedTransactionDiscardedWarning,
                                 "A nested transaction ended without commit; the transaction scope was discarded");
         }
-        std::vector<std::string> keys;
-        for (const auto& [key, json] : transaction->Writes) {
-            keys.push_back(key);
-        }
-        if (!keys.empty()) {
-            RunOnMainAfterRelease([self = Self(this), keys = std::move(keys)] {
-                self->_discarded.RaiseToAll(
-                    [] {
-                        ReportHandlerError(StoreErrors::DiscardedHandlerFailedError,
-                                           "Key-value storage discard handler failed");
-                    },
-                    keys);
-            });
-        }
+        RaiseDiscarded(transaction->Writes);
         return;
     }
 
     auto changes = ChangesOf(transaction->Writes);
     auto partitions = NextPartitions(changes, *transaction);
-    auto keys = Apply(std::move(changes), std::move(partitions));
+    std::vector<std::string> keys;
+    try {
+        keys = Apply(std::move(changes), std::move(partitions));
+    } catch (...) {
+        // What others remember of one partition is stored with its next change. Of several that belong together it
+        // would be stored without the rest: a room that is completed, but not its reward.
+        if (CountPartitions(transaction->Writes) > 1) {
+            RaiseDiscarded(transaction->Writes);
+        }
+        throw;
+    }
     if (!keys.empty() || !transaction->AfterCommit.empty()) {
         RunOnMainAfterRelease(
             [self = Self(this), keys = std::move(keys), actions = std::move(transaction->AfterCommit)]() mutable {
@@ -323,6 +320,14 @@ void KeyValueStorage::EndTransaction(bool isCommitted) {
                 std::ranges::for_each(actions, RunAfterCommitAction);
             });
     }
+}
+
+std::size_t KeyValueStorage::CountPartitions(const WriteMap& writes) {
+    std::set<std::string_view> partitions;
+    for (const auto& [key, json] : writes) {
+        partitions.insert(PartitionsConstants::GetPartition(key));
+    }
+    return partitions.size();
 }
 
 std::vector<KeyValueStorage::Change> KeyValueStorage::ChangesOf(WriteMap& writes) {
@@ -479,6 +484,32 @@ void KeyValueStorage::RaiseChanged(std::vector<std::string> keys) {
             _changeQueue.front());
     }
     _isRaising = false;
+}
+
+void KeyValueStorage::RaiseDiscarded(const WriteMap& writes) {
+    std::vector<std::string> keys;
+    for (const auto& [key, json] : writes) {
+        keys.push_back(key);
+    }
+    if (keys.empty()) {
+        return;
+    }
+    RunOnMainAfterRelease([self = Self(this), keys = std::move(keys)] {
+        // Nobody has seen anything of a load that failed. Handlers would only load again.
+        if (self->IsLoaded()) {
+            self->_discarded.RaiseToAll(
+                [] {
+                    ReportHandlerError(StoreErrors::DiscardedHandlerFailedError,
+                                       "Key-value storage discard handler failed");
+                },
+                keys);
+        }
+    });
+}
+
+bool KeyValueStorage::IsLoaded() {
+    const StorageLock lock(_mutex);
+    return _entries.has_value();
 }
 
 std::vector<std::string> KeyValueStorage::GetPartitions() {

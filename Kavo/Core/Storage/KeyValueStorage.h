@@ -64,6 +64,7 @@ private:
 
     void Write(std::string_view key, std::optional<std::string> json);
     void EndTransaction(bool isCommitted) override;
+    static std::size_t CountPartitions(const WriteMap& writes);
     std::vector<Change> ChangesOf(WriteMap& writes);
     PartitionMap NextPartitions(const std::vector<Change>& changes, const OpenTransaction& transaction);
     void Store(const std::vector<Change>& changes, const PartitionMap& partitions);
@@ -74,6 +75,8 @@ private:
     Partition PartitionOf(std::string_view name) const;
     std::int64_t NowInMs() const;
     void RaiseChanged(std::vector<std::string> keys);
+    void RaiseDiscarded(const WriteMap& writes);
+    bool IsLoaded();
 
     std::recursive_mutex _mutex;  // guards all below but the events
     Ref<IDatabase> _database;

@@ -264,6 +264,33 @@ TEST_F(KeyValueStorageTests, AFailedWriteChangesNothing) {
     EXPECT_EQ(Store().TryGetJson("wallet/coins"), "1");
     Store().Set("wallet/coins", 3);
     EXPECT_EQ(Store().GetVersion("wallet").SeqNum, 2);
+    told.Take();
+
+    // Whoever remembers one half would store it later, without the other.
+    {
+        const auto blocking = _game.Database->BeginTransaction();
+        auto transaction = Store().BeginTransaction();
+        Store().Set("wallet/coins", 4);
+        Store().Set("room/state", 2);
+        EXPECT_THROW(transaction.Commit(), InvalidOperationError);
+    }
+    EXPECT_THAT(told.Take(), ElementsAre("discarded wallet/coins room/state"));
+}
+
+// Each would load again, and fail again.
+TEST_F(KeyValueStorageTests, AFailedLoadDiscardsNothing) {
+    int discarded = 0;
+    const auto reading = Store().Discarded().Subscribe([&](const Keys&) {
+        discarded++;
+        Store().TryGetJson("a/1");
+    });
+    _game.OnLoaded = [](IKeyValueStorage& storage) {
+        auto transaction = storage.BeginTransaction();
+        storage.Set("a/1", 1);
+        throw IoError("Not yet.");
+    };
+    EXPECT_THROW(Store().TryGetJson("a/1"), IoError);
+    EXPECT_EQ(discarded, 0);
 }
 
 TEST_F(KeyValueStorageTests, ClosesForGood) {
