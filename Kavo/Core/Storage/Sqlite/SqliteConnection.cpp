@@ -31,6 +31,9 @@ SqliteConnection::SqliteConnection(const std::filesystem::path& path) {
         sqlite3_close_v2(_handle);
         throw SqliteException(result, "cannot open " + path.string());
     }
+    // Another process may be writing, or still be closing the file after the player has left it.
+    constexpr int longestWaitInMs = 1000;
+    sqlite3_busy_timeout(_handle, longestWaitInMs);
 }
 
 SqliteConnection::~SqliteConnection() {

@@ -100,6 +100,18 @@ TEST_F(SqliteDatabaseTests, HasOneTransactionAtATime) {
     EXPECT_THAT(_database->ReadAll(), SizeIs(2));
 }
 
+TEST_F(SqliteDatabaseTests, WaitsForAnotherProcess) {
+    _database->Open();
+    SqliteConnection other(_file);
+    other.Execute("BEGIN IMMEDIATE");
+    std::thread ending([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(30));
+        other.Execute("ROLLBACK");
+    });
+    EXPECT_NO_THROW(Write([](IDatabaseTransaction& transaction) { transaction.Set("a", "1"); }));
+    ending.join();
+}
+
 TEST_F(SqliteDatabaseTests, MovesADamagedFileAside) {
     Files::CreateFolder(_file.parent_path());
     for (const char* content : {"This was never a database, whatever its name says.", "Nor was this."}) {
