@@ -222,6 +222,15 @@ TEST_F(ControllerTests, FailuresAndCancellationsReachTheParentAfterTheStop) {
     EXPECT_EQ(Question::Last, nullptr);
 }
 
+TEST_F(ControllerTests, NobodyWaitsForOneThatFailedToStop) {
+    class Stuck : public ControllerWithResultBase<> {
+        void OnStop() override { throw InvalidOperationError("stuck"); }
+    };
+    auto stuck = root->ExecuteAndWaitResultAsync<Stuck>();
+    EXPECT_TRUE(As<AggregateError>(ErrorOf([&] { root->Dispose(); })));
+    EXPECT_EQ(stuck.Status(), TaskStatus::Cancelled);
+}
+
 TEST_F(ControllerTests, EveryLevelOfAStoppedTreeStopsOnceAndInOrder) {
     const Annalo::CapturedLog log;
     auto asking = root->ExecuteAndWaitResultAsync<Asking>(2);

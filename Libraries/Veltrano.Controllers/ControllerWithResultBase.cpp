@@ -62,6 +62,8 @@ void ControllerWithAnyResult::OnStopEnded() {
     if (auto outcome = std::exchange(_heldOutcome, std::nullopt)) {
         SetOutcome(*outcome);
     }
+    // An OnStop that fails may not have come to its base's.
+    Cancel();
 }
 
 void ControllerWithAnyResult::SetOutcome(const Outcome& outcome) {
