@@ -176,7 +176,8 @@ TEST_F(GameStartTests, EachInstallationHasASecretKeyOfItsOwn) {
         EXPECT_EQ(Files::Read(file).size(), key.size());
     }
     EXPECT_THAT(Files::List(_game.Data.Path, "secure-storage.key.corrupt-*"), SizeIs(2));
-    EXPECT_THAT(errors.Lines(), SizeIs(2));
+    // The guest's token may have been stored by then, which nobody can read any more.
+    EXPECT_THAT(errors.Lines(), testing::Contains(testing::HasSubstr("was moved to")).Times(2));
 }
 
 TEST_F(GameStartTests, AGameThatCannotReadItsDataEnds) {
