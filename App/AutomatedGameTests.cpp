@@ -2,11 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "App/Testing/Terms.h"
-#include "App/Testing/TestBackend.h"
-#include "Base/Http.h"
-#include "Base/Testing/Settle.h"
-#include "Engine/Testing/TestGame.h"
+#include "App/Testing/TestApp.h"
 
 namespace App {
 
@@ -25,7 +21,7 @@ protected:
     ~AutomatedGameTests() override {
         _transport->Dispose();
         if (_automated) {
-            _automated->Dispose();
+            TestApp::End(_game, _backend, *_automated, _coroutines);
         }
     }
 
@@ -51,6 +47,7 @@ protected:
     }
     TestGame _game;
     const TestBackend _backend;
+    const std::size_t _coroutines = LiveCoroutines();
     Ref<HttpTransport> _transport = Make<HttpTransport>(_game.Clock, _game.Clock);
     Ref<AutomatedGame> _automated;
 };

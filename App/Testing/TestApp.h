@@ -34,8 +34,9 @@ struct TestApp {
     ~TestApp() { End(Game, Backend, *Root, _coroutines); }
 
     // What has a thread of its own ends a little later, such as the connection for messages, which says goodbye.
-    static void End(TestGame& game, const TestBackend& backend, RootLifetimeScope& root, std::size_t coroutinesBefore) {
-        root.Dispose();
+    template <class TProgram>
+    static void End(TestGame& game, const TestBackend& backend, TProgram& program, std::size_t coroutinesBefore) {
+        program.Dispose();
         const auto disposed = std::chrono::steady_clock::now();
         const auto latest = disposed + std::chrono::minutes(1);
         do {

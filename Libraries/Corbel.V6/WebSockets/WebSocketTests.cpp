@@ -184,10 +184,12 @@ TEST_F(WebSocketTests, ASocketConnectsOnceAndToTheRightServer) {
 
     socket = _factory->Create(_loggerFactory);
     CancellationSource cancelling;
-    auto cancelled = _runner->Run([&] { return socket->ConnectAsync(Address(), {}, cancelling.Token()); });
+    // A quick server may be there first.
+    auto cancelled = _runner->Run(
+        [&] { return socket->ConnectAsync(Address(), {.SubProtocols = {"v12.stomp"}}, cancelling.Token()); });
     cancelling.Cancel();
     auto outcome = Join(cancelled);
-    EXPECT_FALSE(outcome.IsFailed());
+    EXPECT_FALSE(outcome.IsFailed()) << Describe(outcome.Error());
     EXPECT_THAT(Describe(OnRunner([&] { return socket->ConnectAsync(Address(), {}, {}); }).Error()),
                 HasSubstr("already been started"));
 }
