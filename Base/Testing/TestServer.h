@@ -34,7 +34,7 @@ public:
     // The test completes the answer when it likes. Until then, frames and Settle() go on without it.
     Ref<CompletionSource<HttpAnswer>> AnswerLater(std::string path = "");
 
-    // What was asked since the last call, in the order of arriving. Requests that are on their way have arrived by then.
+    // What was asked since the last call, in the order of arriving. Waits for requests that are on their way.
     std::vector<Ref<HttpCall>> TakeCalls();
 
     const Ref<SteppedClock> Clock;

@@ -63,8 +63,8 @@ void PresentationChain::DropEntriesAbove(const Ref<SuspendToken>& entry) {
     }
 }
 
-// Those that were covered when an entry came back to the front go with it. If that was covered itself as it closed, they
-// are still there, and nobody resumes them.
+// Those that were covered when an entry came back to the front go with it. If that was covered itself as it closed,
+// they are still there, and nobody resumes them.
 void PresentationChain::DropUnlessShown(const Entries& toResume) {
     auto pushed = Where([](const SuspendToken& entry) { return !entry._isStanding; });
     bool isAnyShown = std::ranges::any_of(pushed, [&](const auto& entry) {
