@@ -4,3 +4,4 @@
 
 #include "Engine/Assets/Assets.h"
 #include "Engine/Math.h"
+#include "Engine/Scene/SceneObject.h"

@@ -2,6 +2,8 @@
 
 #include "Engine/Precompiled.h"
 
+#include "Engine/UI/Image.h"
+#include "Engine/UI/Label.h"
 #include "Libraries/Annalo/Annalo.h"
 #include "Libraries/Veltrano.Controllers/ControllerBase.h"
 
