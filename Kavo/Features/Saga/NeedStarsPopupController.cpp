@@ -8,23 +8,13 @@ namespace Kavo::Features::Saga {
 Task<> NeedStarsPopupController::FlowAsync(CancellationToken token) {
     auto view = co_await LoadViewAsync<INeedStarsPopupView>(
         "Kavo/Features/Lobby/Popups/NeedStarsPopup/Popup_Saga_Need_Stars", _placeholder->PopupsContainer, token);
+    // Once one of them has been tapped, the other counts no more.
+    auto tapped = WhenAny(WaitForNext(view->PlayButtonClickedEvent(), {}, token),
+                          WaitForNext(view->CloseButtonClickedEvent(), {}, token));
     co_await ShowViewUnlessSuspendedAsync(token);
-    _playClicked = view->PlayButtonClickedEvent().Subscribe(this, &NeedStarsPopupController::OnPlay);
-    _closeClicked = view->CloseButtonClickedEvent().Subscribe(this, &NeedStarsPopupController::OnClose);
-}
-
-void NeedStarsPopupController::OnPlay() {
-    _playClicked.Reset();
-    _closeClicked.Reset();
-    _analytics->TrackAction(UiScreens::NeedStarsPopup, UiButtons::Play);
-    Close(NeedStarsPopupResult::PlayClicked);
-}
-
-void NeedStarsPopupController::OnClose() {
-    _playClicked.Reset();
-    _closeClicked.Reset();
-    _analytics->TrackAction(UiScreens::NeedStarsPopup, UiButtons::Close);
-    Close(NeedStarsPopupResult::CloseClicked);
+    const bool isPlayWanted = co_await std::move(tapped) == 0;
+    _analytics->TrackAction(UiScreens::NeedStarsPopup, isPlayWanted ? UiButtons::Play : UiButtons::Close);
+    Close(isPlayWanted ? NeedStarsPopupResult::PlayClicked : NeedStarsPopupResult::CloseClicked);
 }
 
 }  // namespace Kavo::Features::Saga

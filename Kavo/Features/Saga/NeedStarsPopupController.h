@@ -16,13 +16,9 @@ public:
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
-    void OnPlay();
-    void OnClose();
 
     Ref<UIPlaceholder> _placeholder;
     Ref<IUiAnalyticsTracker> _analytics;
-    Subscription _playClicked;
-    Subscription _closeClicked;
 };
 
 }  // namespace Kavo::Features::Saga

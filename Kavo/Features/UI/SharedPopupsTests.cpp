@@ -4,6 +4,7 @@
 
 #include "Kavo/Core/Testing/TestPopups.h"
 #include "Kavo/Core/Testing/TestUiAnalytics.h"
+#include "Kavo/Features/Saga/NeedStarsPopupController.h"
 #include "Kavo/Features/UI/DeletedAccountPopupController.h"
 #include "Kavo/Features/UI/DisconnectPopupController.h"
 #include "Kavo/Features/UI/GenericErrorPopupController.h"
@@ -24,6 +25,9 @@ public:
     std::vector<Settings::SupportContactArea> Asked;
 };
 
+const GenericErrorPopupArguments NoMoreRooms{
+    {"Common", "common.stay-tuned"}, {"Common", "common.all-levels-completed"}, {"Common", "common.got-it"}};
+
 }  // namespace
 
 class SharedPopupsTests : public testing::Test {
@@ -42,8 +46,7 @@ protected:
 };
 
 TEST_F(SharedPopupsTests, AnErrorStaysUntilItIsReadOrGone) {
-    GenericErrorPopupArguments error{
-        {"Common", "common.stay-tuned"}, {"Common", "common.all-levels-completed"}, {"Common", "common.got-it"}};
+    auto error = NoMoreRooms;
     auto popup = _popups.Show->ShowAsync<GenericErrorPopupController>(error, {}, ShowingBehaviour::OnTop());
     _popups.Game.Step(1);
     EXPECT_EQ(TextOf("_titleText"), "Stay tuned!");
@@ -63,6 +66,22 @@ TEST_F(SharedPopupsTests, AnErrorStaysUntilItIsReadOrGone) {
     source.Cancel();
     EXPECT_EQ(popup.Status(), TaskStatus::Cancelled);
     EXPECT_EQ(_analytics->Tracked.size(), 1u);
+}
+
+TEST_F(SharedPopupsTests, ATapCountsWhileThePopupComesUp) {
+    const auto tapEarly = [this](const char* button, const auto& popup) {
+        _popups.Game.Step(0.05);
+        Tap(button);
+        EXPECT_TRUE(popup.IsFinished()) << button;
+    };
+    tapEarly("_actionButton", _popups.Show->ShowAsync<GenericErrorPopupController>(NoMoreRooms));
+    tapEarly("_gotItButton", _popups.Show->ShowAsync<DisconnectPopupController>());
+    auto stars = _popups.Show->ShowAsync<Saga::NeedStarsPopupController>();
+    tapEarly("_playButton", stars);
+    EXPECT_EQ(stars.State()->Value, Saga::NeedStarsPopupResult::PlayClicked);
+    stars = _popups.Show->ShowAsync<Saga::NeedStarsPopupController>();
+    tapEarly("_closeButton", stars);
+    EXPECT_EQ(stars.State()->Value, Saga::NeedStarsPopupResult::CloseClicked);
 }
 
 TEST_F(SharedPopupsTests, ADeletedAccountLeadsOnlyToTheSupport) {
