@@ -108,6 +108,7 @@ void ControllerBase::Stop() {
     }
     _state = ControllerState::Stopped;
     bool areChildrenStopped = steps.Errors.empty();
+    steps.Run([&] { _untilStopped.Dispose(); });
     steps.Run([&] { OnStop(); });
     _isStopping = false;
     steps.Run([&] { OnStopEnded(); });

@@ -48,6 +48,10 @@ public:
     virtual void Injected(Resolver& scope);
 
 protected:
+    // What it listens to while it runs: ended just before OnStop, once the children have stopped, in the order of
+    // adding. What comes later is ended at once.
+    void UntilStopped(Subscription subscription) { _untilStopped.Add(std::move(subscription)); }
+
     // Cancelled when the controller is disposed, and with its parent's and the token given at its start.
     const CancellationToken& LifetimeToken() const { return _lifetimeToken; }
 
@@ -115,6 +119,7 @@ private:
     Ref<void> _argument;
     Ref<IControllerFactory> _controllerFactory;
     std::vector<Ref<ControllerBase>> _children;
+    ControllerCompositeDisposable _untilStopped;
     ControllerCompositeDisposable _disposables;
     std::optional<CancellationSource> _lifetime;
     CancellationToken _lifetimeToken;

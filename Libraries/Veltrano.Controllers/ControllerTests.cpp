@@ -95,6 +95,22 @@ private:
     }
 };
 
+// Listens until it stops, and once more when it is too late.
+class Listening : public ControllerBase {
+    void OnStart() override {
+        Execute<Child>(Plan{"child"});
+        ListenTo("first");
+        ListenTo("second");
+    }
+    void OnStop() override {
+        journal.push_back("stops");
+        ListenTo("late");
+    }
+    void ListenTo(const std::string& event) {
+        UntilStopped(Subscription([event] { journal.push_back(event + " ends"); }));
+    }
+};
+
 class IDealer {
 public:
     virtual ~IDealer() = default;
@@ -187,6 +203,11 @@ TEST_F(ControllerTests, AChildThatCannotStartLeavesNothingBehind) {
     error = ErrorOf([&] { root->Execute<Child>(Plan{"b", true, true}); });
     ASSERT_TRUE(As<AggregateError>(error));
     EXPECT_EQ(Describe(As<AggregateError>(error)->Errors().front()), "InvalidOperationException : no start");
+}
+
+TEST_F(ControllerTests, ItListensUntilItsChildrenHaveStopped) {
+    root->Execute<Listening>()->Stop();
+    EXPECT_THAT(journal, ElementsAre("child starts", "child stops", "first ends", "second ends", "stops", "late ends"));
 }
 
 TEST_F(ControllerTests, AResultEndsTheChildBeforeItsParentGoesOn) {

@@ -51,7 +51,7 @@ private:
 //         Task<> FlowAsync(CancellationToken token) override {
 //             auto view =
 //                 co_await LoadViewAsync<INeedStarsPopupView>("NeedStarsPopup", _placeholder->PopupsContainer, token);
-//             _playClicked = view->PlayButtonClickedEvent().Subscribe(this, &NeedStarsPopupController::OnPlay);
+//             UntilStopped(view->PlayButtonClickedEvent().Subscribe(this, &NeedStarsPopupController::OnPlay));
 //             co_await ShowViewUnlessSuspendedAsync(token);
 //         }
 //         void OnPlay() { Close(true); }

@@ -8,13 +8,11 @@ namespace Kavo::Core {
 void TransitionScreenController::OnStart() {
     ControllerWithResultBase::OnStart();
     TearDown();
-    _showing = _animations->AddHandler(this, &TransitionScreenController::ShowAsync);
-    _hiding = _animations->AddHandler(this, &TransitionScreenController::HideAsync);
+    UntilStopped(_animations->AddHandler(this, &TransitionScreenController::ShowAsync));
+    UntilStopped(_animations->AddHandler(this, &TransitionScreenController::HideAsync));
 }
 
 void TransitionScreenController::OnStop() {
-    _showing.Reset();
-    _hiding.Reset();
     End(_transition);
     TearDown();
     ControllerWithResultBase::OnStop();

@@ -36,8 +36,6 @@ private:
     std::vector<Ref<ITransitionHandler>> _handlers;
     Ref<ITransitionHandler> _active;  // null while nothing is shown
     int _transition = 0;              // counts them: an end that comes late must not touch a newer one
-    Subscription _showing;
-    Subscription _hiding;
 };
 
 }  // namespace Kavo::Core

@@ -8,14 +8,9 @@ static const ClassLogger Log("AutoLinkAccountsController");
 
 void AutoLinkAccountsController::OnStart() {
     ControllerBase::OnStart();
-    _subscriptions.push_back(_login->LoggedIn().Subscribe(
+    UntilStopped(_login->LoggedIn().Subscribe(
         this, [](AutoLinkAccountsController* self, const LoginStatus&) { self->RequestRun(); }));
-    _subscriptions.push_back(_app->ApplicationResume().Subscribe(this, &AutoLinkAccountsController::OnResumed));
-}
-
-void AutoLinkAccountsController::OnStop() {
-    _subscriptions.clear();
-    ControllerBase::OnStop();
+    UntilStopped(_app->ApplicationResume().Subscribe(this, &AutoLinkAccountsController::OnResumed));
 }
 
 void AutoLinkAccountsController::OnResumed() {

@@ -25,7 +25,6 @@ public:
 
 private:
     void OnStart() override;
-    void OnStop() override;
     void OnResumed();
     void RequestRun();
     Task<> RunAsync(CancellationToken token);
@@ -43,7 +42,6 @@ private:
     std::set<std::string> _offered;
     bool _isRunning = false;
     bool _isRerunRequested = false;
-    std::vector<Subscription> _subscriptions;
 };
 
 }  // namespace Kavo::Features::Accounts

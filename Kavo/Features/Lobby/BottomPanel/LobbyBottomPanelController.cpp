@@ -10,15 +10,8 @@ static const ClassLogger Log("LobbyBottomPanelController");
 void LobbyBottomPanelController::OnStart() {
     ControllerWithResultBase::OnStart();
     AddDisposable(_targets->RegisterSkuTargetView(SkuId::LeaguesToken, Args().View->LeaguesSkuTarget()));
-    _tabSelected = Args().View->TabSelected().Subscribe(this, &LobbyBottomPanelController::OnTabSelected);
-    _selectedPageChanged =
-        _notifier->SelectedPageChanged().Subscribe(this, &LobbyBottomPanelController::OnSelectedPageChanged);
-}
-
-void LobbyBottomPanelController::OnStop() {
-    _tabSelected.Reset();
-    _selectedPageChanged.Reset();
-    ControllerWithResultBase::OnStop();
+    UntilStopped(Args().View->TabSelected().Subscribe(this, &LobbyBottomPanelController::OnTabSelected));
+    UntilStopped(_notifier->SelectedPageChanged().Subscribe(this, &LobbyBottomPanelController::OnSelectedPageChanged));
 }
 
 // A page that another one takes the place of ends as cancelled.

@@ -26,7 +26,6 @@ public:
 
 private:
     void OnStart() override;
-    void OnStop() override;
     void OnTabSelected(LobbyTab tab);
     void OnSelectedPageChanged(TypeId pageType);
 
@@ -34,8 +33,6 @@ private:
     Ref<ILobbyPageSelectionNotifier> _notifier;
     Ref<IUiAnalyticsTracker> _analytics;
     Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> _targets;
-    Subscription _tabSelected;
-    Subscription _selectedPageChanged;
 };
 
 }  // namespace Kavo::Features::Lobby

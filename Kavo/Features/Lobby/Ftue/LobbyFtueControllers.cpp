@@ -44,8 +44,8 @@ void BuyItemPopupFtueSceneCompletedController::OnStart() {
         return;
     }
     _isPointing = true;
-    _bought =
-        Args()->CompleteScenesButtonClickedEvent().Subscribe(this, &BuyItemPopupFtueSceneCompletedController::OnBought);
+    UntilStopped(Args()->CompleteScenesButtonClickedEvent().Subscribe(
+        this, &BuyItemPopupFtueSceneCompletedController::OnBought));
     _spotlight->Show({.Targets = {button, Args()->StarsBalanceWidgetViewTransform()},
                       .IsUiMovedToSpotlightLayer = true,
                       .IsInteractionLimitedToSpotlight = true});
@@ -54,7 +54,6 @@ void BuyItemPopupFtueSceneCompletedController::OnStart() {
 
 void BuyItemPopupFtueSceneCompletedController::OnStop() {
     if (_isPointing) {
-        _bought.Reset();
         _finger->Hide();
         _spotlight->Hide();
     }

@@ -66,7 +66,6 @@ private:
     Ref<Ftue::IFtueProgressService> _progress;
     Ref<ISpotlightManager> _spotlight;
     Ref<IPointingFinger> _finger;
-    Subscription _bought;
     bool _isPointing = false;
 };
 

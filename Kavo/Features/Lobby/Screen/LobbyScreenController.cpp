@@ -77,7 +77,6 @@ void LobbyScreenController::OnStop() {
     _hiding.Cancel();
     _postRoundTrigger->ClearHandler();
     _claimsTrigger->ClearHandler();
-    _clicks.clear();
     _chain->Unregister(_screenToken);
     _screenToken->ClearHandlers();
     ViewControllerWithResultBase::OnStop();
@@ -103,11 +102,11 @@ Task<> LobbyScreenController::FlowAsync(CancellationToken token) {
     co_await TryAsync(_queue->ProcessAsync(token), token);
     co_await TryAsync(HandleStateAsync(token), token);
 
-    _clicks.push_back(_view->PlayButton()->ClickedEvent().Subscribe(this, &LobbyScreenController::OnPlay));
-    _clicks.push_back(_view->SettingsButtonClickedEvent().Subscribe(this, &LobbyScreenController::OnSettings));
-    _clicks.push_back(_view->SagaButton()->ClickedEvent().Subscribe(this, &LobbyScreenController::OnSaga));
-    _clicks.push_back(_view->StarsBalanceClicked().Subscribe(this, &LobbyScreenController::OnStars));
-    _clicks.push_back(_view->CoinsBalanceClicked().Subscribe(this, &LobbyScreenController::OnCoins));
+    UntilStopped(_view->PlayButton()->ClickedEvent().Subscribe(this, &LobbyScreenController::OnPlay));
+    UntilStopped(_view->SettingsButtonClickedEvent().Subscribe(this, &LobbyScreenController::OnSettings));
+    UntilStopped(_view->SagaButton()->ClickedEvent().Subscribe(this, &LobbyScreenController::OnSaga));
+    UntilStopped(_view->StarsBalanceClicked().Subscribe(this, &LobbyScreenController::OnStars));
+    UntilStopped(_view->CoinsBalanceClicked().Subscribe(this, &LobbyScreenController::OnCoins));
     Forget(ExecuteAndWaitResultAsync<PurchaseRecoveryController>(token, token), Log, token);
     _hasFinishedInitialFlow = true;
     if (!_screenToken->IsSuspended()) {

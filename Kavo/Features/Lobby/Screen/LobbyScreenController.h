@@ -103,7 +103,6 @@ private:
     bool _hasRevealedView = false;
     bool _hasFinishedInitialFlow = false;
     bool _isStoreOpen = false;
-    std::vector<Subscription> _clicks;
 };
 
 }  // namespace Kavo::Features::Lobby

@@ -9,16 +9,14 @@ static const ClassLogger Log("BallCallerController");
 void BallCallerController::OnStart() {
     ViewControllerWithResultBase::OnStart();
     using Self = BallCallerController;
-    _subscriptions.push_back(_ballService->BallPushed().Subscribe(this, &Self::OnBallPushed));
-    _subscriptions.push_back(_ballService->BallResynced().Subscribe(this, &Self::OnBallResynced));
-    _subscriptions.push_back(
-        _roomEventBus->Subscribe<Room::RoundEndGracePeriodStartedEvent>(this, &Self::OnGracePeriodStarted));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundEndedEvent>(this, &Self::OnRoundEnded));
-    _subscriptions.push_back(_exitService->ExitRequested().Subscribe(this, &Self::OnExitRequested));
+    UntilStopped(_ballService->BallPushed().Subscribe(this, &Self::OnBallPushed));
+    UntilStopped(_ballService->BallResynced().Subscribe(this, &Self::OnBallResynced));
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundEndGracePeriodStartedEvent>(this, &Self::OnGracePeriodStarted));
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundEndedEvent>(this, &Self::OnRoundEnded));
+    UntilStopped(_exitService->ExitRequested().Subscribe(this, &Self::OnExitRequested));
 }
 
 void BallCallerController::OnStop() {
-    _subscriptions.clear();
     if (_view) {
         _animator->StopBallProgressUpdate();
     }

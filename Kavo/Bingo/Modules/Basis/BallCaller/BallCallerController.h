@@ -58,7 +58,6 @@ private:
     Ref<Room::IRoundExitService> _exitService;
     Ref<IClock> _clock;
     Handle<IBallCallerView> _view;
-    std::vector<Subscription> _subscriptions;
 };
 
 }  // namespace Kavo::Bingo::BallCaller

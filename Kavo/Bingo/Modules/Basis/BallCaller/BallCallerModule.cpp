@@ -9,15 +9,13 @@ namespace Kavo::Bingo::BallCaller {
 void BallCallerModuleController::OnStart() {
     Room::ModuleControllerBase::OnStart();
     using Self = BallCallerModuleController;
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundStartedEvent>(this, &Self::OnRoundStarted));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundEndedEvent>(this, &Self::OnRoundEnded));
-    _subscriptions.push_back(
-        _roomEventBus->Subscribe<Room::RoundEndGracePeriodStartedEvent>(this, &Self::OnGracePeriodStarted));
-    _subscriptions.push_back(_exitService->ExitRequested().Subscribe(this, &Self::OnExitRequested));
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundStartedEvent>(this, &Self::OnRoundStarted));
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundEndedEvent>(this, &Self::OnRoundEnded));
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundEndGracePeriodStartedEvent>(this, &Self::OnGracePeriodStarted));
+    UntilStopped(_exitService->ExitRequested().Subscribe(this, &Self::OnExitRequested));
 }
 
 void BallCallerModuleController::OnStop() {
-    _subscriptions.clear();
     Room::ModuleControllerBase::OnStop();
     _ballService->Stop();
 }

@@ -35,7 +35,6 @@ private:
     Ref<Round::IRoundDataService> _roundDataService;
     Ref<IBallCallerInfoProvider> _infoProvider;
     Ref<Room::IRoundExitService> _exitService;
-    std::vector<Subscription> _subscriptions;
 };
 
 // The balls of every room but the welcome round's.

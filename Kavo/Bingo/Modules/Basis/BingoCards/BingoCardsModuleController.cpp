@@ -8,13 +8,8 @@ static const ClassLogger Log("BingoCardsModuleController");
 
 void BingoCardsModuleController::OnStart() {
     Room::ModuleControllerBase::OnStart();
-    _roundDataLoaded =
-        _roomEventBus->Subscribe<Room::RoundDataLoadedEvent>(this, &BingoCardsModuleController::OnRoundDataLoaded);
-}
-
-void BingoCardsModuleController::OnStop() {
-    _roundDataLoaded.Reset();
-    Room::ModuleControllerBase::OnStop();
+    UntilStopped(
+        _roomEventBus->Subscribe<Room::RoundDataLoadedEvent>(this, &BingoCardsModuleController::OnRoundDataLoaded));
 }
 
 void BingoCardsModuleController::OnRoundDataLoaded(const Room::RoundDataLoadedEvent& event) {

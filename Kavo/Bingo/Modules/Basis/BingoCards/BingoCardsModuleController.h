@@ -18,7 +18,6 @@ public:
 
 protected:
     void OnStart() override;
-    void OnStop() override;
 
 private:
     void OnRoundDataLoaded(const Room::RoundDataLoadedEvent& event);
@@ -28,7 +27,6 @@ private:
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     Ref<IBingoCardsInfoProvider> _infoProvider;
     Ref<Room::IRoundExitService> _roundExitService;
-    Subscription _roundDataLoaded;
 };
 
 }  // namespace Kavo::Bingo::BingoCards

@@ -13,15 +13,10 @@ static const ClassLogger Log("CharacterChargerController");
 void CharacterChargerController::OnStart() {
     ViewControllerWithResultBase::OnStart();
     using Self = CharacterChargerController;
-    _subscriptions.push_back(_animations->AddHandler(this, &Self::ChargeFromPowerUpAsync));
-    _subscriptions.push_back(_chargeService->Charged().Subscribe(this, &Self::OnCharged));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundDataLoadedEvent>(this, &Self::OnRoundDataLoaded));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::CellValidDaubedEvent>(this, &Self::OnCellDaubed));
-}
-
-void CharacterChargerController::OnStop() {
-    _subscriptions.clear();
-    ViewControllerWithResultBase::OnStop();
+    UntilStopped(_animations->AddHandler(this, &Self::ChargeFromPowerUpAsync));
+    UntilStopped(_chargeService->Charged().Subscribe(this, &Self::OnCharged));
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundDataLoadedEvent>(this, &Self::OnRoundDataLoaded));
+    UntilStopped(_roomEventBus->Subscribe<Room::CellValidDaubedEvent>(this, &Self::OnCellDaubed));
 }
 
 Task<> CharacterChargerController::FlowAsync(CancellationToken token) {

@@ -53,7 +53,6 @@ private:
     };
 
     void OnStart() override;
-    void OnStop() override;
     Task<> FlowAsync(CancellationToken token) override;
     void OnRoundDataLoaded(const Room::RoundDataLoadedEvent&) { ShowRound(); }
     void OnCellDaubed(const Room::CellValidDaubedEvent& event);
@@ -80,7 +79,6 @@ private:
     Handle<CharacterProgressBarView> _bar;
     std::deque<Change> _changes;
     int _flights = 0;
-    std::vector<Subscription> _subscriptions;
 };
 
 }  // namespace Kavo::Bingo::Character

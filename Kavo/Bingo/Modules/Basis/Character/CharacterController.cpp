@@ -12,9 +12,9 @@ Task<> CharacterController::FlowAsync(CancellationToken token) {
     _figure->SetLively(true);
     using Self = CharacterController;
     auto on = [this]<class TEvent>(void (Self::*handler)(const TEvent&)) {
-        _subscriptions.push_back(_roomEventBus->Subscribe<TEvent>(this, handler));
+        UntilStopped(_roomEventBus->Subscribe<TEvent>(this, handler));
     };
-    _subscriptions.push_back(_chargeService->Charged().Subscribe(this, &Self::OnCharged));
+    UntilStopped(_chargeService->Charged().Subscribe(this, &Self::OnCharged));
     on(&Self::OnBingoReceived);
     on(&Self::OnLastChanceStarted);
     on(&Self::OnLastChanceEnded);
@@ -23,7 +23,6 @@ Task<> CharacterController::FlowAsync(CancellationToken token) {
 }
 
 void CharacterController::OnStop() {
-    _subscriptions.clear();
     _presenter->Dispose();
     ViewControllerWithResultBase::OnStop();
 }

@@ -57,7 +57,6 @@ private:
     Handle<CharacterView> _view;
     Handle<CharacterFigure> _figure;
     bool _hasBingo = false;
-    std::vector<Subscription> _subscriptions;
 };
 
 }  // namespace Kavo::Bingo::Character

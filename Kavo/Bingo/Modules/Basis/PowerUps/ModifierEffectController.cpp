@@ -7,14 +7,8 @@ static const ClassLogger Log("ModifierEffectController");
 void ModifierEffectController::OnStart() {
     ViewControllerWithResultBase::OnStart();
     using Self = ModifierEffectController;
-    _cardsReady = _roomEventBus->Subscribe<Room::CardsReadyEvent>(this, &Self::OnCardsReady);
-    _cellDaubed = _roomEventBus->Subscribe<Room::CellValidDaubedEvent>(this, &Self::OnCellDaubed);
-}
-
-void ModifierEffectController::OnStop() {
-    _cardsReady.Reset();
-    _cellDaubed.Reset();
-    ViewControllerWithResultBase::OnStop();
+    UntilStopped(_roomEventBus->Subscribe<Room::CardsReadyEvent>(this, &Self::OnCardsReady));
+    UntilStopped(_roomEventBus->Subscribe<Room::CellValidDaubedEvent>(this, &Self::OnCellDaubed));
 }
 
 // Whoever waits for an effect goes on when it is over, also when it failed.

@@ -24,7 +24,6 @@ public:
 
 protected:
     void OnStart() override;
-    void OnStop() override;
     virtual BingoCards::ModifierType Modifier() const = 0;
     // Called inside the daub's event.
     virtual Task<> PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
@@ -43,8 +42,6 @@ private:
     Ref<Round::IModifierEffectsTaskAwaiter> _modifierEffects;
     Ref<Room::IRoundEndTaskAwaiter> _roundEnd;
     BingoCards::BingoCardList _cards;
-    Subscription _cardsReady;
-    Subscription _cellDaubed;
 };
 
 // Of a plug-in that has such a controller and nothing else to do.

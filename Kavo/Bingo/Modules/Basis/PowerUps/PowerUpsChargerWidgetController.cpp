@@ -15,13 +15,12 @@ static constexpr int FullChargeSound = 3;
 void PowerUpsChargerWidgetController::OnStart() {
     ViewControllerWithResultBase::OnStart();
     using Self = PowerUpsChargerWidgetController;
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::CardsReadyEvent>(this, &Self::OnCardsReady));
+    UntilStopped(_roomEventBus->Subscribe<Room::CardsReadyEvent>(this, &Self::OnCardsReady));
     // Before the service hears of any daub: its mark has to be on its way by then.
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::CellValidDaubedEvent>(this, &Self::OnCellDaubed));
+    UntilStopped(_roomEventBus->Subscribe<Room::CellValidDaubedEvent>(this, &Self::OnCellDaubed));
 }
 
 void PowerUpsChargerWidgetController::OnStop() {
-    _subscriptions.clear();
     for (const auto& applier : std::exchange(_activeAppliers, {})) {
         applier->Dispose();
     }
@@ -37,11 +36,11 @@ static Task<> Begin(std::function<Task<>(CancellationToken)> step, CancellationT
 Task<> PowerUpsChargerWidgetController::FlowAsync(CancellationToken token) {
     co_await LoadAsync(token);
     using Self = PowerUpsChargerWidgetController;
-    _subscriptions.push_back(_powerUps->PowerUpChargerInitiated().Subscribe(this, &Self::OnInitiated));
-    _subscriptions.push_back(_powerUps->PowerUpProgressUpdated().Subscribe(this, &Self::OnProgressUpdated));
-    _subscriptions.push_back(_powerUps->PowerUpChanged().Subscribe(this, &Self::OnChanged));
-    _subscriptions.push_back(_powerUps->PowerUpReady().Subscribe(this, &Self::OnReady));
-    _subscriptions.push_back(_powerUps->PowerUpQueueEmpty().Subscribe(this, &Self::OnQueueEmpty));
+    UntilStopped(_powerUps->PowerUpChargerInitiated().Subscribe(this, &Self::OnInitiated));
+    UntilStopped(_powerUps->PowerUpProgressUpdated().Subscribe(this, &Self::OnProgressUpdated));
+    UntilStopped(_powerUps->PowerUpChanged().Subscribe(this, &Self::OnChanged));
+    UntilStopped(_powerUps->PowerUpReady().Subscribe(this, &Self::OnReady));
+    UntilStopped(_powerUps->PowerUpQueueEmpty().Subscribe(this, &Self::OnQueueEmpty));
     ShowInitial();
     // The round may have been quicker than the pictures.
     if (auto charging = _powerUps->CurrentPowerUp()) {

@@ -95,7 +95,6 @@ private:
     AsyncQueue<Step> _steps;
     Task<> _flight = ReadyTask();  // of the last daub's mark
     std::vector<Ref<IPowerUpApplier>> _activeAppliers;
-    std::vector<Subscription> _subscriptions;
 };
 
 }  // namespace Kavo::Bingo::PowerUps

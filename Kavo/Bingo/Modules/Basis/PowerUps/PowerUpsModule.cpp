@@ -9,11 +9,10 @@ namespace Kavo::Bingo::PowerUps {
 
 void PowerUpsModuleController::OnStart() {
     Room::ModuleControllerBase::OnStart();
-    _roundStarted = _roomEventBus->Subscribe<Room::RoundStartedEvent>(this, &PowerUpsModuleController::OnRoundStarted);
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundStartedEvent>(this, &PowerUpsModuleController::OnRoundStarted));
 }
 
 void PowerUpsModuleController::OnStop() {
-    _roundStarted.Reset();
     _powerUps->Stop();
     Room::ModuleControllerBase::OnStop();
 }

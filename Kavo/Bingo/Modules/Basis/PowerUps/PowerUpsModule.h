@@ -24,7 +24,6 @@ private:
     Ref<IPowerUpService> _powerUps;
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     Ref<Round::IRoundDataService> _roundData;
-    Subscription _roundStarted;
 };
 
 class PowerUpsModule final : public Room::ModuleBase<PowerUpsModule, PowerUpsInfoProvider, IPowerUpsInfoProvider> {

@@ -25,17 +25,11 @@ Task<> RoomTargetController::FlowAsync(CancellationToken token) {
     _target = config.TargetValue;
     _shown = _balances->GetBalance(SkuId::RoomTarget);
     _view->UpdateRoomProgress(_shown, _target);
-    _subscriptions.push_back(
-        _roomEventBus->Subscribe<Room::BingoReceivedEvent>(this, &RoomTargetController::OnBingoReceived));
-    _subscriptions.push_back(_animations->AddHandler(this, &RoomTargetController::OnRewardGranted));
+    UntilStopped(_roomEventBus->Subscribe<Room::BingoReceivedEvent>(this, &RoomTargetController::OnBingoReceived));
+    UntilStopped(_animations->AddHandler(this, &RoomTargetController::OnRewardGranted));
     _view->UpdateRoomProgressIcon(
         co_await Assets().LoadAssetAsync<Picture>("Kavo/Features/RoomTarget/Sprites/" + config.TargetUnit, token));
     ShowRoomTarget();
-}
-
-void RoomTargetController::OnStop() {
-    _subscriptions.clear();
-    ViewControllerWithResultBase::OnStop();
 }
 
 void RoomTargetController::OnBingoReceived(const Room::BingoReceivedEvent& event) {

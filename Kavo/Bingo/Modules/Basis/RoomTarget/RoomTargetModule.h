@@ -77,7 +77,6 @@ public:
           _audioPlayer(std::move(audioPlayer)) {}
 
 protected:
-    void OnStop() override;
     virtual void ShowRoomTarget() { _view->Owner().SetActive(true); }
 
 private:
@@ -98,7 +97,6 @@ private:
     Handle<RoundRoomTargetView> _view;
     int _target = 0;
     int _shown = 0;
-    std::vector<Subscription> _subscriptions;
 };
 
 class RoomTargetModule final : public Room::ModuleBase<RoomTargetModule> {

@@ -24,24 +24,17 @@ Task<> RoundChestControllerBase::FlowAsync(CancellationToken token) {
             }
         });
     _roomLayoutView->SetRoundChestRewardsOrigin(_view->RewardsOrigin());
-    _subscriptions.push_back(_animations->AddHandler(this, &Self::OnRewardGranted));
-    _subscriptions.push_back(_animations->AddHandler(this, &Self::OnBingoRewardGranted));
-    _subscriptions.push_back(_animations->AddHandler(this, &Self::OnBingoStampRewardEntering));
-    _subscriptions.push_back(_animations->AddHandler(this, &Self::OnFreeBoostersReleased));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::BingoReceivedEvent>(this, &Self::OnBingoReceived));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::LastChanceStartedEvent>(this, &Self::OnLastChanceStarted));
-    _subscriptions.push_back(
-        _roomEventBus->Subscribe<Room::LastChanceActivityStartedEvent>(this, &Self::OnActivityStarted));
-    _subscriptions.push_back(
-        _roomEventBus->Subscribe<Room::LastChanceActivityEndedEvent>(this, &Self::OnActivityEnded));
-    _subscriptions.push_back(_freeBoosterFlights->Changed().Subscribe(this, &Self::RevealExitButtonsOnceLanded));
-    _subscriptions.push_back(_view->ExitButtonClicked().Subscribe(this, &Self::OnExitClicked));
+    UntilStopped(_animations->AddHandler(this, &Self::OnRewardGranted));
+    UntilStopped(_animations->AddHandler(this, &Self::OnBingoRewardGranted));
+    UntilStopped(_animations->AddHandler(this, &Self::OnBingoStampRewardEntering));
+    UntilStopped(_animations->AddHandler(this, &Self::OnFreeBoostersReleased));
+    UntilStopped(_roomEventBus->Subscribe<Room::BingoReceivedEvent>(this, &Self::OnBingoReceived));
+    UntilStopped(_roomEventBus->Subscribe<Room::LastChanceStartedEvent>(this, &Self::OnLastChanceStarted));
+    UntilStopped(_roomEventBus->Subscribe<Room::LastChanceActivityStartedEvent>(this, &Self::OnActivityStarted));
+    UntilStopped(_roomEventBus->Subscribe<Room::LastChanceActivityEndedEvent>(this, &Self::OnActivityEnded));
+    UntilStopped(_freeBoosterFlights->Changed().Subscribe(this, &Self::RevealExitButtonsOnceLanded));
+    UntilStopped(_view->ExitButtonClicked().Subscribe(this, &Self::OnExitClicked));
     _loaded.TryComplete();
-}
-
-void RoundChestControllerBase::OnStop() {
-    _subscriptions.clear();
-    ViewControllerWithResultBase::OnStop();
 }
 
 void RoundChestControllerBase::Play(Task<> animation) {
@@ -188,13 +181,7 @@ void RoundChestControllerBase::OnExitClicked() {
 
 void RegularRoundChestController::OnStart() {
     RoundChestControllerBase::OnStart();
-    _roundStarted =
-        _roomEventBus->Subscribe<Room::RoundStartedEvent>(this, &RegularRoundChestController::OnRoundStarted);
-}
-
-void RegularRoundChestController::OnStop() {
-    _roundStarted.Reset();
-    RoundChestControllerBase::OnStop();
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundStartedEvent>(this, &RegularRoundChestController::OnRoundStarted));
 }
 
 void RegularRoundChestController::OnRoundStarted(const Room::RoundStartedEvent& event) {
@@ -205,13 +192,8 @@ void RegularRoundChestController::OnRoundStarted(const Room::RoundStartedEvent& 
 
 void WelcomeRoundChestController::OnStart() {
     RoundChestControllerBase::OnStart();
-    _constructionStarted = _roomLayoutView->ScreenConstructAnimator()->ConstructionStarted.Subscribe(
-        this, &WelcomeRoundChestController::OnConstructionStarted);
-}
-
-void WelcomeRoundChestController::OnStop() {
-    _constructionStarted.Reset();
-    RoundChestControllerBase::OnStop();
+    UntilStopped(_roomLayoutView->ScreenConstructAnimator()->ConstructionStarted.Subscribe(
+        this, &WelcomeRoundChestController::OnConstructionStarted));
 }
 
 void WelcomeRoundChestController::OnConstructionStarted() {

@@ -44,7 +44,6 @@ public:
           _analytics(std::move(analytics)) {}
 
 protected:
-    void OnStop() override;
     // Once it is loaded.
     Task<> EnterRoundAsync(double delaySeconds);
     virtual void PlayRewardSound() {}
@@ -93,7 +92,6 @@ private:
     // The exit button comes back when the activity ends, or when no free booster flies any more.
     bool _isExitAwaitingActivity = false;
     bool _isExitAwaitingFlights = false;
-    std::vector<Subscription> _subscriptions;
 };
 
 // Comes when the round begins.
@@ -103,11 +101,8 @@ public:
 
 private:
     void OnStart() override;
-    void OnStop() override;
     void OnRoundStarted(const Room::RoundStartedEvent& event);
     void PlayRewardSound() override { _audioPlayer->PlayInRoundGachaRewardToChestSound(); }
-
-    Subscription _roundStarted;
 };
 
 // Comes with the room's screen.
@@ -117,10 +112,7 @@ public:
 
 private:
     void OnStart() override;
-    void OnStop() override;
     void OnConstructionStarted();
-
-    Subscription _constructionStarted;
 };
 
 }  // namespace Kavo::Bingo::RoundChest

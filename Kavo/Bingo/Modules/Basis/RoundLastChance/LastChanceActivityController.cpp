@@ -10,22 +10,19 @@ void LastChanceActivityController::OnStart() {
     ViewControllerWithResultBase::OnStart();
     using Self = LastChanceActivityController;
     auto& budget = *_services->Budget;
-    _subscriptions.push_back(budget.Exhausted().Subscribe(this, &Self::OnExhausted));
-    _subscriptions.push_back(budget.Changed().Subscribe(this, &Self::ShowLastTry));
-    _subscriptions.push_back(
-        _services->RoomEventBus->Subscribe<Room::LastChancePanelReturnedEvent>(this, &Self::OnPanelReturned));
-    _subscriptions.push_back(
-        _services->RoomEventBus->Subscribe<Room::BingoReceivedEvent>(this, &Self::OnBingoReceived));
-    _subscriptions.push_back(_resources->FreeUses().Changed().Subscribe(this, &Self::OnFreeUsesChanged));
-    _subscriptions.push_back(_services->Flights->Changed().Subscribe(this, &Self::ShowPrice));
-    _subscriptions.push_back(Args().View->Clicked.Subscribe(this, &Self::OnClicked));
+    UntilStopped(budget.Exhausted().Subscribe(this, &Self::OnExhausted));
+    UntilStopped(budget.Changed().Subscribe(this, &Self::ShowLastTry));
+    UntilStopped(_services->RoomEventBus->Subscribe<Room::LastChancePanelReturnedEvent>(this, &Self::OnPanelReturned));
+    UntilStopped(_services->RoomEventBus->Subscribe<Room::BingoReceivedEvent>(this, &Self::OnBingoReceived));
+    UntilStopped(_resources->FreeUses().Changed().Subscribe(this, &Self::OnFreeUsesChanged));
+    UntilStopped(_services->Flights->Changed().Subscribe(this, &Self::ShowPrice));
+    UntilStopped(Args().View->Clicked.Subscribe(this, &Self::OnClicked));
     _flyingSkuTarget = _services->FlyingSkuTargets->RegisterSkuTargetView(_kind.FreeUse, Args().View);
     ShowPrice();
     ShowLastTry();
 }
 
 void LastChanceActivityController::OnStop() {
-    _subscriptions.clear();
     _flyingSkuTarget.Reset();
     ViewControllerWithResultBase::OnStop();
 }
@@ -134,21 +131,15 @@ void LastChanceActivityController::ShowPrice() {
 void LastChanceActivityModuleController::OnStart() {
     Room::ModuleControllerBase::OnStart();
     using Controller = LastChanceActivityModuleController;
-    _cardsReady = _roomEventBus->Subscribe<Room::CardsReadyEvent>(
-        this, [](Controller* self, const Room::CardsReadyEvent& event) { self->_cards = event.Cards; });
+    UntilStopped(_roomEventBus->Subscribe<Room::CardsReadyEvent>(
+        this, [](Controller* self, const Room::CardsReadyEvent& event) { self->_cards = event.Cards; }));
     auto step = [weak = Weak<Controller>(Self(this))](auto method) {
         return [weak, method](auto... arguments) {
             auto self = weak.lock();
             return self ? std::invoke(method, self.get(), std::move(arguments)...) : ReadyTask();
         };
     };
-    _activity = _activities->Register(_kind.Slot, {step(&Controller::MakeButtonAsync), step(&Controller::RunAsync)});
-}
-
-void LastChanceActivityModuleController::OnStop() {
-    _activity.Reset();
-    _cardsReady.Reset();
-    Room::ModuleControllerBase::OnStop();
+    UntilStopped(_activities->Register(_kind.Slot, {step(&Controller::MakeButtonAsync), step(&Controller::RunAsync)}));
 }
 
 Task<> LastChanceActivityModuleController::MakeButtonAsync(Handle<RectTransform> slot, CancellationToken token) {

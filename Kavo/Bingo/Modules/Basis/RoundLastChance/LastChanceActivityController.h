@@ -113,7 +113,6 @@ private:
     bool _hasBingo = false;
     bool _isPlaying = false;
     bool _isPriceRevealed = false;
-    std::vector<Subscription> _subscriptions;
     Subscription _flyingSkuTarget;
 };
 
@@ -131,7 +130,6 @@ protected:
 
 private:
     void OnStart() override;
-    void OnStop() override;
     Task<> MakeButtonAsync(Handle<RectTransform> slot, CancellationToken token);
     Task<> RunAsync(CancellationToken token);
 
@@ -141,8 +139,6 @@ private:
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     Handle<LastChanceButtonView> _view;
     BingoCards::BingoCardList _cards;
-    Subscription _cardsReady;
-    Subscription _activity;
 };
 
 // TController has a static Kind.

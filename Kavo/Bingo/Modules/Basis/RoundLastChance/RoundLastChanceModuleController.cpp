@@ -25,18 +25,11 @@ static Task<bool> HasSucceeded(Task<> step, CancellationToken token) {
 void RoundLastChanceModuleController::OnStart() {
     Room::ModuleControllerBase::OnStart();
     using Self = RoundLastChanceModuleController;
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::CardsReadyEvent>(
+    UntilStopped(_roomEventBus->Subscribe<Room::CardsReadyEvent>(
         this, [](Self* self, const Room::CardsReadyEvent& event) { self->_cards = event.Cards; }));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundStartedEvent>(this, &Self::OnRoundStarted));
-    _subscriptions.push_back(
-        _roomEventBus->Subscribe<Room::LastChanceActivityStartedEvent>(this, &Self::OnActivityStarted));
-    _subscriptions.push_back(
-        _roomEventBus->Subscribe<Room::LastChanceActivityEndedEvent>(this, &Self::OnActivityEnded));
-}
-
-void RoundLastChanceModuleController::OnStop() {
-    _subscriptions.clear();
-    Room::ModuleControllerBase::OnStop();
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundStartedEvent>(this, &Self::OnRoundStarted));
+    UntilStopped(_roomEventBus->Subscribe<Room::LastChanceActivityStartedEvent>(this, &Self::OnActivityStarted));
+    UntilStopped(_roomEventBus->Subscribe<Room::LastChanceActivityEndedEvent>(this, &Self::OnActivityEnded));
 }
 
 void RoundLastChanceModuleController::OnRoundStarted(const Room::RoundStartedEvent&) {

@@ -41,7 +41,6 @@ public:
 
 private:
     void OnStart() override;
-    void OnStop() override;
     void OnRoundStarted(const Room::RoundStartedEvent&);
     void OnActivityStarted(const Room::LastChanceActivityStartedEvent&);
     void OnActivityEnded(const Room::LastChanceActivityEndedEvent& event);
@@ -72,7 +71,6 @@ private:
     BingoCards::BingoCardList _cards;
     Handle<RoundLastChancePanelView> _panel;
     std::vector<RoundLastChanceActivity> _ready;  // in the order of their registration
-    std::vector<Subscription> _subscriptions;
 };
 
 }  // namespace Kavo::Bingo::RoundLastChance

@@ -11,13 +11,12 @@ namespace Kavo::Bingo::Social {
 void SocialModuleController::OnStart() {
     Room::ModuleControllerBase::OnStart();
     using Self = SocialModuleController;
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundDataLoadedEvent>(this, &Self::OnRoundDataLoaded));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundStartedEvent>(this, &Self::OnRoundStarted));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundEndedEvent>(this, &Self::OnRoundEnded));
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundDataLoadedEvent>(this, &Self::OnRoundDataLoaded));
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundStartedEvent>(this, &Self::OnRoundStarted));
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundEndedEvent>(this, &Self::OnRoundEnded));
 }
 
 void SocialModuleController::OnStop() {
-    _subscriptions.clear();
     _social->Stop();
     Room::ModuleControllerBase::OnStop();
 }

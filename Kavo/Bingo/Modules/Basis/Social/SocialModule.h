@@ -41,7 +41,6 @@ private:
     Ref<Round::IBingoRoundInfoProvider> _roundInfo;
     Ref<Room::IRoomLayoutView> _roomLayoutView;
     Ref<Round::RoundStartFlowContext> _startFlow;
-    std::vector<Subscription> _subscriptions;
 };
 
 // The other players of the room.

@@ -43,14 +43,8 @@ Task<> BingosLeftController::FlowAsync(CancellationToken token) {
     _view = co_await LoadViewAsync<BingosLeftView>(
         ViewKey, &_roomLayoutView->TopPanel()->BingosLeftPlaceholder()->Owner(), token);
     Show(_joining->BingosLeft());
-    _joined = _joining->BingosLeftChanged().Subscribe(this, &BingosLeftController::Show);
-    _won = _social->BingosLeftChanged().Subscribe(this, &BingosLeftController::Show);
-}
-
-void BingosLeftController::OnStop() {
-    _joined.Reset();
-    _won.Reset();
-    ViewControllerWithResultBase::OnStop();
+    UntilStopped(_joining->BingosLeftChanged().Subscribe(this, &BingosLeftController::Show));
+    UntilStopped(_social->BingosLeftChanged().Subscribe(this, &BingosLeftController::Show));
 }
 
 void BingosLeftModule::LoadAtBootstrap(ContainerBuilder& builder) {

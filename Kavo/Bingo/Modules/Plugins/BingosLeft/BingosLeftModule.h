@@ -39,15 +39,12 @@ public:
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
-    void OnStop() override;
     void Show(int bingosLeft) { _view->SetBingosLeft(bingosLeft, _social->TotalBingosLeft()); }
 
     Ref<Room::IRoomLayoutView> _roomLayoutView;
     Ref<Social::ISocialService> _social;
     Ref<Social::IPlayerJoinSimulator> _joining;
     Handle<BingosLeftView> _view;
-    Subscription _joined;
-    Subscription _won;
 };
 
 class BingosLeftModule final : public Room::ModuleBase<BingosLeftModule> {

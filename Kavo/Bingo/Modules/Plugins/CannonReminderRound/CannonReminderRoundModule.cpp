@@ -11,16 +11,11 @@ static constexpr LastChanceIntro::ActivityButtonErrors errors{
 
 void CannonReminderController::OnStart() {
     ViewControllerWithResultBase::OnStart();
-    _subscriptions.push_back(
+    UntilStopped(
         _roomEventBus->Subscribe<Room::LastChancePanelShownEvent>(this, &CannonReminderController::OnPanelShown));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::LastChanceActivityEndedEvent>(
+    UntilStopped(_roomEventBus->Subscribe<Room::LastChanceActivityEndedEvent>(
         this,
         [](CannonReminderController* self, const Room::LastChanceActivityEndedEvent&) { self->_showing.Cancel(); }));
-}
-
-void CannonReminderController::OnStop() {
-    _subscriptions.clear();
-    ViewControllerWithResultBase::OnStop();
 }
 
 void CannonReminderController::OnPanelShown(const Room::LastChancePanelShownEvent&) {

@@ -14,12 +14,10 @@ public:
 
 private:
     void OnStart() override;
-    void OnStop() override;
     void OnPanelShown(const Room::LastChancePanelShownEvent&);
 
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     Ref<Room::IRoomLayoutView> _roomLayoutView;
-    std::vector<Subscription> _subscriptions;
     CancellationSource _showing;
 };
 

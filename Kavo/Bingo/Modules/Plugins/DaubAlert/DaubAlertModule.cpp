@@ -6,13 +6,12 @@ static const ClassLogger Log("DaubAlertController");
 
 void DaubAlertController::OnStart() {
     Room::ModuleControllerBase::OnStart();
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::CardsReadyEvent>(
+    UntilStopped(_roomEventBus->Subscribe<Room::CardsReadyEvent>(
         this, [](DaubAlertController* self, const Room::CardsReadyEvent& event) { self->_cards = event.Cards; }));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::BallCalledEvent>(this, &DaubAlertController::OnBallCalled));
+    UntilStopped(_roomEventBus->Subscribe<Room::BallCalledEvent>(this, &DaubAlertController::OnBallCalled));
 }
 
 void DaubAlertController::OnStop() {
-    _subscriptions.clear();
     CalmDown([](const auto&) { return true; });
     Room::ModuleControllerBase::OnStop();
 }

@@ -36,7 +36,6 @@ private:
     Ref<Round::IAppPauseAwareDelay> _delay;
     BingoCards::BingoCardList _cards;
     std::vector<Ref<BingoCards::ICardCell>> _alerting;
-    std::vector<Subscription> _subscriptions;
 };
 
 class DaubAlertModule final : public Room::ModuleBase<DaubAlertModule, DaubAlertInfoProvider, IDaubAlertInfoProvider> {

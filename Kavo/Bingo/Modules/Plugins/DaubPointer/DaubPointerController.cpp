@@ -11,16 +11,15 @@ static float Seconds(int milliseconds) {
 void DaubPointerController::OnStart() {
     ControllerWithResultBase::OnStart();
     using Controller = DaubPointerController;
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::CardsReadyEvent>(
+    UntilStopped(_roomEventBus->Subscribe<Room::CardsReadyEvent>(
         this, [](Controller* self, const Room::CardsReadyEvent& event) { self->_cards = event.Cards; }));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::BallCalledEvent>(this, &Controller::OnBallCalled));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::CellValidDaubedEvent>(this, &Controller::OnCellDaubed));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundEndedEvent>(
+    UntilStopped(_roomEventBus->Subscribe<Room::BallCalledEvent>(this, &Controller::OnBallCalled));
+    UntilStopped(_roomEventBus->Subscribe<Room::CellValidDaubedEvent>(this, &Controller::OnCellDaubed));
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundEndedEvent>(
         this, [](Controller* self, const Room::RoundEndedEvent&) { self->Complete(); }));
 }
 
 void DaubPointerController::OnStop() {
-    _subscriptions.clear();
     LetGo();
     _finger->Hide();
     ControllerWithResultBase::OnStop();

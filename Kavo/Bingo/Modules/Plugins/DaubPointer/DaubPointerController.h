@@ -32,7 +32,6 @@ private:
     int _showCount = 0;
     Ref<BingoCards::ICardCell> _pointedCell;
     CancellationSource _pointing;
-    std::vector<Subscription> _subscriptions;
 };
 
 }  // namespace Kavo::Bingo::DaubPointer

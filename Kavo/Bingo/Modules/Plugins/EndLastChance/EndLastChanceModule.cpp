@@ -11,9 +11,9 @@ using Features::ExitRoundConfirmation::ExitRoundConfirmationPopupController;
 void EndLastChanceController::OnStart() {
     Room::ModuleControllerBase::OnStart();
     using Controller = EndLastChanceController;
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::BingoReceivedEvent>(
+    UntilStopped(_roomEventBus->Subscribe<Room::BingoReceivedEvent>(
         this, [](Controller* self, const Room::BingoReceivedEvent&) { self->_hasBingo = true; }));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundExitRequestedEvent>(
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundExitRequestedEvent>(
         this, [](Controller* self, const Room::RoundExitRequestedEvent&) { self->_exit.TryComplete(); }));
     RoundLastChance::RoundLastChanceActivity activity{
         .InitializeAsync =
@@ -29,20 +29,14 @@ void EndLastChanceController::OnStart() {
                 return self ? self->WaitForExitAsync(std::move(token)) : ReadyTask();
             },
         .CompleteAsync = [tasks = _roundEndTasks](CancellationToken token) { return tasks->WaitAllAsync(token); }};
-    _subscriptions.push_back(
-        _activities->Register(RoundLastChance::RoundLastChanceActivitySlotId::Slot1, std::move(activity)));
-}
-
-void EndLastChanceController::OnStop() {
-    _subscriptions.clear();
-    Room::ModuleControllerBase::OnStop();
+    UntilStopped(_activities->Register(RoundLastChance::RoundLastChanceActivitySlotId::Slot1, std::move(activity)));
 }
 
 Task<> EndLastChanceController::MakeButtonAsync(CancellationToken token) {
     auto object = co_await _assets->InstantiateAsync("BingoRoom/Prefabs/RoomPlugins/EndLastChance/ExitButton",
                                                      &_slot->Owner(), std::move(token));
     if (auto button = object ? object->Get<Button>() : nullptr) {
-        _subscriptions.push_back(button->Clicked.Subscribe(this, &EndLastChanceController::OnClicked));
+        UntilStopped(button->Clicked.Subscribe(this, &EndLastChanceController::OnClicked));
     }
 }
 

@@ -33,7 +33,6 @@ public:
 
 private:
     void OnStart() override;
-    void OnStop() override;
     Task<> WaitForExitAsync(CancellationToken token);
     Task<> MakeButtonAsync(CancellationToken token);
     void OnClicked();
@@ -49,7 +48,6 @@ private:
     Handle<RectTransform> _slot;
     bool _hasBingo = false;
     CompletionSource<> _exit;
-    std::vector<Subscription> _subscriptions;
 };
 
 class EndLastChanceModule final : public Room::ModuleBase<EndLastChanceModule> {

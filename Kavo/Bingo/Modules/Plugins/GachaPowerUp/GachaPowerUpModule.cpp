@@ -35,13 +35,8 @@ Task<> GachaPowerUpOnTileView::HideAsync(CancellationToken token) {
 
 void GachaPowerUpRoundController::OnStart() {
     ModifierEffectController::OnStart();
-    _roundDataLoaded =
-        RoomEvents().Subscribe<Room::RoundDataLoadedEvent>(this, &GachaPowerUpRoundController::OnRoundDataLoaded);
-}
-
-void GachaPowerUpRoundController::OnStop() {
-    _roundDataLoaded.Reset();
-    ModifierEffectController::OnStop();
+    UntilStopped(
+        RoomEvents().Subscribe<Room::RoundDataLoadedEvent>(this, &GachaPowerUpRoundController::OnRoundDataLoaded));
 }
 
 void GachaPowerUpRoundController::OnRoundDataLoaded(const Room::RoundDataLoadedEvent& event) {

@@ -39,7 +39,6 @@ private:
     using Rewards = std::vector<SkuItemDataModel>;
 
     void OnStart() override;
-    void OnStop() override;
     BingoCards::ModifierType Modifier() const override { return BingoCards::ModifierType::Gacha; }
     Task<> PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
                            CancellationToken token) override;
@@ -55,7 +54,6 @@ private:
     // By the target that carries them: it may move before its capsule lands.
     std::vector<std::pair<Ref<const Round::TargetDataModel>, Rewards>> _rewards;
     int _openedCount = 0;
-    Subscription _roundDataLoaded;
 };
 
 class GachaPowerUpModule final : public Room::ModuleBase<GachaPowerUpModule> {

@@ -11,25 +11,24 @@ void LastChanceIntroController::OnStart() {
     ViewControllerWithResultBase::OnStart();
     using Self = LastChanceIntroController;
     auto& bus = *_services->RoomEventBus;
-    _subscriptions.push_back(bus.Subscribe<Room::RoundDataLoadedEvent>(this, &Self::OnRoundDataLoaded));
-    _subscriptions.push_back(bus.Subscribe<Room::CardsReadyEvent>(
+    UntilStopped(bus.Subscribe<Room::RoundDataLoadedEvent>(this, &Self::OnRoundDataLoaded));
+    UntilStopped(bus.Subscribe<Room::CardsReadyEvent>(
         this, [](Self* self, const Room::CardsReadyEvent& event) { self->_cards = event.Cards; }));
-    _subscriptions.push_back(bus.Subscribe<Room::LastChanceStartedEvent>(this, &Self::OnLastChanceStarted));
-    _subscriptions.push_back(bus.Subscribe<Room::LastChancePanelReadyEvent>(this, &Self::OnPanelReady));
-    _subscriptions.push_back(bus.Subscribe<Room::RoundExitRequestedEvent>(this, &Self::OnExitRequested));
-    _subscriptions.push_back(bus.Subscribe<Room::CannonShotReadyEvent>(
+    UntilStopped(bus.Subscribe<Room::LastChanceStartedEvent>(this, &Self::OnLastChanceStarted));
+    UntilStopped(bus.Subscribe<Room::LastChancePanelReadyEvent>(this, &Self::OnPanelReady));
+    UntilStopped(bus.Subscribe<Room::RoundExitRequestedEvent>(this, &Self::OnExitRequested));
+    UntilStopped(bus.Subscribe<Room::CannonShotReadyEvent>(
         this, [](Self* self, const Room::CannonShotReadyEvent& event) { self->Light(event.ShotViewTransform); }));
-    _subscriptions.push_back(bus.Subscribe<Room::WildDaubAnimatedViewCreatedEvent>(
+    UntilStopped(bus.Subscribe<Room::WildDaubAnimatedViewCreatedEvent>(
         this,
         [](Self* self, const Room::WildDaubAnimatedViewCreatedEvent& event) { self->Light(event.ArcherTransform); }));
     const auto hide = [](Self* self, const auto&) { self->HideHighlight(); };
-    _subscriptions.push_back(bus.Subscribe<Room::LastChanceCannonShotHitEvent>(this, hide));
-    _subscriptions.push_back(bus.Subscribe<Room::LastChanceActivityEndedEvent>(this, hide));
-    _subscriptions.push_back(bus.Subscribe<Room::LastChanceEndedEvent>(this, hide));
+    UntilStopped(bus.Subscribe<Room::LastChanceCannonShotHitEvent>(this, hide));
+    UntilStopped(bus.Subscribe<Room::LastChanceActivityEndedEvent>(this, hide));
+    UntilStopped(bus.Subscribe<Room::LastChanceEndedEvent>(this, hide));
 }
 
 void LastChanceIntroController::OnStop() {
-    _subscriptions.clear();
     if (std::exchange(_isShown, false)) {
         // What it has lifted goes with the room.
         _spotlight->Hide();

@@ -66,7 +66,6 @@ private:
     Ref<ISpotlightManager> _spotlight;
     Ref<IPointingFinger> _finger;
     BingoCards::BingoCardList _cards;
-    std::vector<Subscription> _subscriptions;
     Subscription _setupLock;  // the activity waits until the light stands
     std::optional<CancellationSource> _highlight;
     bool _isShown = false;

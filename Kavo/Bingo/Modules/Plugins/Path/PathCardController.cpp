@@ -26,15 +26,9 @@ Task<> PathCardController::FlowAsync(CancellationToken token) {
         adding.push_back(AddTargetAsync(cellIndex, token));
     }
     co_await WhenAll(std::move(adding));
-    _movementRequested =
-        _flowCoordinator->MovementRequested().Subscribe(this, &PathCardController::OnMovementRequested);
+    UntilStopped(_flowCoordinator->MovementRequested().Subscribe(this, &PathCardController::OnMovementRequested));
     // Over what is daubed already.
     Move(false);
-}
-
-void PathCardController::OnStop() {
-    _movementRequested.Reset();
-    ViewControllerWithResultBase::OnStop();
 }
 
 Vector3 PathCardController::GetCellPosition(int cellIndex) const {

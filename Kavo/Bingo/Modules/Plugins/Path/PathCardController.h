@@ -25,7 +25,6 @@ public:
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
-    void OnStop() override;
 
     Vector3 GetCellPosition(int cellIndex) const;
     Vector3 GetHeaderPosition(int cellIndex) const;
@@ -51,7 +50,6 @@ private:
     Handle<ItemSlotsView> _progressPanel;                 // there need not be one
     int _collectedTargetCount = 0;
     AsyncLock _moving;
-    Subscription _movementRequested;
 };
 
 }  // namespace Kavo::Bingo::Path

@@ -13,16 +13,11 @@ Task<> PlayersController::FlowAsync(CancellationToken token) {
     OnPlayersCountChanged(_joining->PlayersCount());
     OnLeaderboardUpdated(_social->Leaderboard());
     using Self = PlayersController;
-    _subscriptions.push_back(_joining->PlayersCountChanged().Subscribe(this, &Self::OnPlayersCountChanged));
-    _subscriptions.push_back(_joining->PlayerJoining().Subscribe(this, &Self::OnPlayerJoining));
-    _subscriptions.push_back(_social->LeaderboardUpdated().Subscribe(this, &Self::OnLeaderboardUpdated));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundStartedEvent>(this, &Self::OnRoundStarted));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::LastChanceStartedEvent>(this, &Self::OnLastChanceStarted));
-}
-
-void PlayersController::OnStop() {
-    _subscriptions.clear();
-    ViewControllerWithResultBase::OnStop();
+    UntilStopped(_joining->PlayersCountChanged().Subscribe(this, &Self::OnPlayersCountChanged));
+    UntilStopped(_joining->PlayerJoining().Subscribe(this, &Self::OnPlayerJoining));
+    UntilStopped(_social->LeaderboardUpdated().Subscribe(this, &Self::OnLeaderboardUpdated));
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundStartedEvent>(this, &Self::OnRoundStarted));
+    UntilStopped(_roomEventBus->Subscribe<Room::LastChanceStartedEvent>(this, &Self::OnLastChanceStarted));
 }
 
 void PlayersController::OnPlayerJoining(const std::string& avatarId) {

@@ -28,7 +28,6 @@ public:
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
-    void OnStop() override;
     void OnPlayersCountChanged(int count) { _view->Counter()->SetPlayerCount(count); }
     void OnPlayerJoining(const std::string& avatarId);
     void OnLeaderboardUpdated(const std::vector<Social::LeaderboardEntry>& leaderboard);
@@ -45,7 +44,6 @@ private:
     Handle<PlayersView> _view;
     // Who shall be seen at each place; the picture may still be on its way.
     std::array<Social::LeaderboardEntry, 4> _places;
-    std::vector<Subscription> _subscriptions;
 };
 
 class PlayersModule final : public Room::ModuleBase<PlayersModule> {

@@ -23,11 +23,10 @@ Task<> DaubRewardView::PlayAsync(const SkuItemDataModel& reward, CancellationTok
 void RewardedDaubsController::OnStart() {
     ViewControllerWithResultBase::OnStart();
     _container = SceneObject::Create("RewardedDaubs");
-    _cellDaubed = _roomEventBus->Subscribe<Room::CellValidDaubedEvent>(this, &RewardedDaubsController::OnCellDaubed);
+    UntilStopped(_roomEventBus->Subscribe<Room::CellValidDaubedEvent>(this, &RewardedDaubsController::OnCellDaubed));
 }
 
 void RewardedDaubsController::OnStop() {
-    _cellDaubed.Reset();
     _views.reset();
     Destroy(_container);
     ViewControllerWithResultBase::OnStop();

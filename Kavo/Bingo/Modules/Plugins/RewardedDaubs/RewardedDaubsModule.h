@@ -42,7 +42,6 @@ private:
     Random _random;
     Handle<SceneObject> _container;  // of all views, also those that are still seen when the room closes
     std::optional<ObjectPool<Handle<DaubRewardView>>> _views;
-    Subscription _cellDaubed;
 };
 
 class RewardedDaubsModule final : public Room::ModuleBase<RewardedDaubsModule, RewardedDaubsInfoProvider> {

@@ -53,12 +53,11 @@ void ConnectionLostBannerView::HideImmediate() {
 Task<> ConnectionLostBannerController::FlowAsync(CancellationToken token) {
     _view = co_await LoadViewAsync<ConnectionLostBannerView>(
         ViewKey, &_roomLayoutView->ConnectionBannerPlaceholder()->Owner(), token);
-    _stateChanged = _connection->StateChanged().Subscribe(this, &ConnectionLostBannerController::OnStateChanged);
+    UntilStopped(_connection->StateChanged().Subscribe(this, &ConnectionLostBannerController::OnStateChanged));
     OnStateChanged(_connection->State());
 }
 
 void ConnectionLostBannerController::OnStop() {
-    _stateChanged.Reset();
     _countdown.Cancel();
     ViewControllerWithResultBase::OnStop();
 }

@@ -55,7 +55,6 @@ private:
     Ref<Room::IRoomLayoutView> _roomLayoutView;
     Handle<ConnectionLostBannerView> _view;
     CancellationSource _countdown;
-    Subscription _stateChanged;
 };
 
 }  // namespace Kavo::Bingo::RoundConnection

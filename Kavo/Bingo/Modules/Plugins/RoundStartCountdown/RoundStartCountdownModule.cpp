@@ -42,12 +42,11 @@ void RoundStartCountdownView::Hide() {
 
 void RoundStartCountdownController::OnStart() {
     ViewControllerWithResultBase::OnStart();
-    _resumed = _pauses->Resumed().Subscribe(
-        this, [](RoundStartCountdownController* self, float) { self->_countdown.Cancel(); });
+    UntilStopped(_pauses->Resumed().Subscribe(
+        this, [](RoundStartCountdownController* self, float) { self->_countdown.Cancel(); }));
 }
 
 void RoundStartCountdownController::OnStop() {
-    _resumed.Reset();
     _countdown.Cancel();
     ViewControllerWithResultBase::OnStop();
 }

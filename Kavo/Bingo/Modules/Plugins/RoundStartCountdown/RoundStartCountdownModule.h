@@ -54,7 +54,6 @@ private:
     Ref<Round::RoundStartFlowContext> _startFlow;
     Ref<Round::IApplicationPauseTracker> _pauses;
     CancellationSource _countdown;
-    Subscription _resumed;
 };
 
 class RoundStartCountdownModule final : public Room::ModuleBase<RoundStartCountdownModule> {

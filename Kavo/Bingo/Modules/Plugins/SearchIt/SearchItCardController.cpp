@@ -20,15 +20,9 @@ Task<> SearchItCardController::FlowAsync(CancellationToken token) {
         placing.push_back(PlaceAsync(i, token));
     }
     co_await WhenAll(std::move(placing));
-    _subscriptions.push_back(
+    UntilStopped(
         _roomEventBus->Subscribe<Room::CellValidDaubedEvent>(this, &SearchItCardController::OnCellValidDaubed));
-    _subscriptions.push_back(
-        _roomEventBus->Subscribe<Room::CardClearingEvent>(this, &SearchItCardController::OnCardClearing));
-}
-
-void SearchItCardController::OnStop() {
-    std::exchange(_subscriptions, {}).clear();
-    ViewControllerWithResultBase::OnStop();
+    UntilStopped(_roomEventBus->Subscribe<Room::CardClearingEvent>(this, &SearchItCardController::OnCardClearing));
 }
 
 Task<> SearchItCardController::PlaceAsync(std::size_t item, CancellationToken token) {

@@ -20,7 +20,6 @@ public:
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
-    void OnStop() override;
 
     const ItemList& Items() const;
     Task<> PlaceAsync(std::size_t item, CancellationToken token);
@@ -37,7 +36,6 @@ private:
     std::map<std::size_t, Handle<SearchItItemView>> _views;  // by item, until it is found
     std::vector<Task<>> _reveals;
     Handle<ItemSlotsView> _progressPanel;
-    std::vector<Subscription> _subscriptions;
 };
 
 }  // namespace Kavo::Bingo::SearchIt

@@ -8,18 +8,13 @@ namespace Kavo::Bingo::Settings {
 
 static const ClassLogger Log("SettingsButtonController");
 
-void SettingsButtonController::OnStop() {
-    _roundEnded.Reset();
-    ViewControllerWithResultBase::OnStop();
-}
-
 void SettingsButtonController::OnRoundEnded(const Room::RoundEndedEvent&) {
     _hasRoundEnded = true;
     _question.Cancel();
 }
 
 Task<> SettingsButtonController::FlowAsync(CancellationToken token) {
-    _roundEnded = _roomEventBus->Subscribe<Room::RoundEndedEvent>(this, &SettingsButtonController::OnRoundEnded);
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundEndedEvent>(this, &SettingsButtonController::OnRoundEnded));
     auto button = co_await LoadViewAsync<SettingsButtonView>(
         ViewKey, &_roomLayoutView->TopPanel()->SettingsPlaceholder()->Owner(), token);
     while (true) {

@@ -25,7 +25,6 @@ public:
           _roomEventBus(std::move(roomEventBus)) {}
 
 private:
-    void OnStop() override;
     Task<> FlowAsync(CancellationToken token) override;
     void OnRoundEnded(const Room::RoundEndedEvent& event);
     Task<bool> OpenPanelAsync(CancellationToken token);
@@ -38,7 +37,6 @@ private:
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     CancellationSource _question;
     bool _hasRoundEnded = false;
-    Subscription _roundEnded;
 };
 
 class SettingsModule final : public Room::ModuleBase<SettingsModule> {

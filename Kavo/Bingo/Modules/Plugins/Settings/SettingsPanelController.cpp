@@ -13,9 +13,9 @@ Task<> SettingsPanelControllerBase::FlowAsync(CancellationToken token) {
     ConfigureSettingsPanel(*view);
     view->InitializeSettings(_settings->GetActiveSettings());
     using Controller = SettingsPanelControllerBase;
-    _subscriptions.push_back(view->Switched.Subscribe(this, &Controller::OnSwitched));
-    _subscriptions.push_back(view->CloseClicked.Subscribe(this, &Controller::OnCloseClicked));
-    _subscriptions.push_back(view->ExitClicked().Subscribe(this, &Controller::OnExitClicked));
+    UntilStopped(view->Switched.Subscribe(this, &Controller::OnSwitched));
+    UntilStopped(view->CloseClicked.Subscribe(this, &Controller::OnCloseClicked));
+    UntilStopped(view->ExitClicked().Subscribe(this, &Controller::OnExitClicked));
     view->Show();
     StayOpen();
     co_await Attached(_close.Task(), token);
@@ -23,11 +23,6 @@ Task<> SettingsPanelControllerBase::FlowAsync(CancellationToken token) {
     co_await view->HideAsync(token);
     token.ThrowIfCancelled();
     Complete(_result);
-}
-
-void SettingsPanelControllerBase::OnStop() {
-    _subscriptions.clear();
-    ViewControllerWithResultBase::OnStop();
 }
 
 void SettingsPanelControllerBase::StayOpen() {

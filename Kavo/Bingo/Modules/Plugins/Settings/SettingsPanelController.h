@@ -28,7 +28,6 @@ protected:
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
-    void OnStop() override;
     void StayOpen();
     Task<> CloseLaterAsync(CancellationToken token);
     void OnSwitched(SettingsSwitch what, bool isOn);
@@ -41,7 +40,6 @@ private:
     SettingsPanelResult _result = SettingsPanelResult::Closed;
     CompletionSource<> _close;
     CancellationSource _autoClose;
-    std::vector<Subscription> _subscriptions;
 };
 
 class RegularSettingsPanelController final : public SettingsPanelControllerBase {

@@ -58,15 +58,10 @@ public:
 
 void WelcomeRoundModuleController::OnStart() {
     Room::ModuleControllerBase::OnStart();
-    _roundEnded = _roomEventBus->Subscribe<Room::RoundEndedEvent>(
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundEndedEvent>(
         this, [](WelcomeRoundModuleController* self, const Room::RoundEndedEvent&) {
             self->_progress->CompleteStep(Features::Ftue::FtueStepKey::RoundFtueWelcomeCompleted);
-        });
-}
-
-void WelcomeRoundModuleController::OnStop() {
-    _roundEnded.Reset();
-    Room::ModuleControllerBase::OnStop();
+        }));
 }
 
 Task<> WelcomeRoundModuleController::FlowAsync(CancellationToken token) {

@@ -16,12 +16,10 @@ public:
 
 private:
     void OnStart() override;
-    void OnStop() override;
     Task<> FlowAsync(CancellationToken token) override;
 
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     Ref<Features::Ftue::IFtueProgressService> _progress;
-    Subscription _roundEnded;
 };
 
 // A new player's first round: what it does otherwise than other rounds, but for its start, which is

@@ -7,18 +7,14 @@ static const ClassLogger Log("XToGoCardController");
 void XToGoCardController::OnStart() {
     ViewControllerWithResultBase::OnStart();
     _indicatorBingoCount = Args()->BingoCount();
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::BallCalledEvent>(this, &XToGoCardController::OnBallCalled));
-    _subscriptions.push_back(
-        _roomEventBus->Subscribe<Room::CellValidDaubedEvent>(this, &XToGoCardController::OnCellValidDaubed));
-    _subscriptions.push_back(
-        _roomEventBus->Subscribe<Room::ModifierAppliedEvent>(this, &XToGoCardController::OnModifierApplied));
-    _subscriptions.push_back(
-        _roomEventBus->Subscribe<Room::RegularDaubersFadedEvent>(this, &XToGoCardController::OnDaubersFaded));
-    _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundEndedEvent>(this, &XToGoCardController::OnRoundEnded));
+    UntilStopped(_roomEventBus->Subscribe<Room::BallCalledEvent>(this, &XToGoCardController::OnBallCalled));
+    UntilStopped(_roomEventBus->Subscribe<Room::CellValidDaubedEvent>(this, &XToGoCardController::OnCellValidDaubed));
+    UntilStopped(_roomEventBus->Subscribe<Room::ModifierAppliedEvent>(this, &XToGoCardController::OnModifierApplied));
+    UntilStopped(_roomEventBus->Subscribe<Room::RegularDaubersFadedEvent>(this, &XToGoCardController::OnDaubersFaded));
+    UntilStopped(_roomEventBus->Subscribe<Room::RoundEndedEvent>(this, &XToGoCardController::OnRoundEnded));
 }
 
 void XToGoCardController::OnStop() {
-    std::exchange(_subscriptions, {}).clear();
     _updating.Cancel();
     ViewControllerWithResultBase::OnStop();
 }

@@ -43,7 +43,6 @@ private:
     int _indicatorBingoCount = 0;
     bool _isRoundEnded = false;
     CancellationSource _updating;
-    std::vector<Subscription> _subscriptions;
 };
 
 }  // namespace Kavo::Bingo::XToGo

@@ -18,11 +18,7 @@ public:
 private:
     void OnStart() override {
         Room::ModuleControllerBase::OnStart();
-        _cardsReady = _roomEventBus->Subscribe<Room::CardsReadyEvent>(this, &EachCardController::OnCardsReady);
-    }
-    void OnStop() override {
-        _cardsReady.Reset();
-        Room::ModuleControllerBase::OnStop();
+        UntilStopped(_roomEventBus->Subscribe<Room::CardsReadyEvent>(this, &EachCardController::OnCardsReady));
     }
     void OnCardsReady(const Room::CardsReadyEvent& event) {
         static const ClassLogger Log("EachCardController");
@@ -32,7 +28,6 @@ private:
     }
 
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
-    Subscription _cardsReady;
 };
 
 }  // namespace Kavo::Bingo::BingoCards

@@ -24,18 +24,12 @@ static Task<> PlayAsync(Ref<IRoundDeconstructAnimator> deconstruction, Cancellat
 
 void RoundEndFlowController::OnStart() {
     ControllerWithResultBase::OnStart();
-    _roundEndedSubscription = _roomEventBus->Subscribe<RoundEndedEvent>(this, &RoundEndFlowController::OnRoundEnded);
-}
-
-void RoundEndFlowController::OnStop() {
-    _roundEndedSubscription.Reset();
-    ControllerWithResultBase::OnStop();
+    UntilStopped(_roomEventBus->Subscribe<RoundEndedEvent>(this, &RoundEndFlowController::OnRoundEnded));
 }
 
 Task<> RoundEndFlowController::FlowAsync(CancellationToken token) {
     auto exit = _exitService->WaitForExitAsync(token);
     co_await WhenAny(Attached(_roundEnded.Task(), token), exit);
-    token.ThrowIfCancelled();
     auto navigation = co_await (exit.IsFinished() ? LeaveAsync(token) : RunPhasesAsync(token));
     token.ThrowIfCancelled();
     RunReporting([this] { _endRequest->Send(); });

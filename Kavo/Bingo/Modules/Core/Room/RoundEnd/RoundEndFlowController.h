@@ -53,7 +53,6 @@ public:
 
 private:
     void OnStart() override;
-    void OnStop() override;
     void OnRoundEnded(const RoundEndedEvent&) { _roundEnded.TryComplete(); }
     Task<> FlowAsync(CancellationToken token) override;
     Task<ScreenNavigationEvent> RunPhasesAsync(CancellationToken token);
@@ -69,7 +68,6 @@ private:
     Ref<IAudioPlaybackService> _audio;
     Ref<IEventBus> _events;
     CompletionSource<> _roundEnded;
-    Subscription _roundEndedSubscription;
 };
 
 }  // namespace Kavo::Bingo::Room
