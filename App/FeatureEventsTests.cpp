@@ -77,7 +77,7 @@ TEST(FeatureEventsTests, AnEventStartsEndsAndReturnsOnTime) {
         builder.Register<Hats>(Lifetime::Singleton).As<IFeatureConfiguration>();
         builder.Register<HatsWorn>(Lifetime::Singleton).As<IFeatureState>();
     });
-    const TestBackend backend;
+    const TestBackend backend({"hats"});
     address = backend.Server->Url();
     features.Login->Fail(nullptr);
     features.Start();

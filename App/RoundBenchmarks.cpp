@@ -31,6 +31,7 @@ public:
         std::filesystem::remove_all(_folder);
         setenv("KAVO_DATA", (_folder / "game").c_str(), 1);
         Localization::Start("en");
+        _backend->HandOut({"room"});
         SkipWelcomeRound();
         AcceptTerms();
         _root = Make<RootLifetimeScope>(_backend->Url(), _commands);

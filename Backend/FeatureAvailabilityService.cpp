@@ -32,9 +32,12 @@ struct AvailableFeatures {
 };
 BOOST_DESCRIBE_STRUCT(AvailableFeatures, (), (availableFeatures))
 
-Answer List(const Call&) {
+Answer List(const Call& call) {
     AvailableFeatures list;
     for (const auto& feature : Feature::All()) {
+        if (!call.HandsOut(feature.Key())) {
+            continue;
+        }
         auto& available = list.availableFeatures.emplace_back(feature.Key());
         for (const auto& event : feature.Events()) {
             available.launches.push_back({.id = event.Id, .minLevel = event.MinLevel});

@@ -106,7 +106,8 @@ Answer Tell(const Call& call, bool onlyAsked) {
         ToldFeature feature{asked.featureKey, {}};
         const auto known = std::ranges::find(Feature::All(), asked.featureKey, &Feature::Key);
         bool hasAny = false;
-        for (const auto& event : known == Feature::All().end() ? std::vector<FeatureEvent>() : known->Events()) {
+        const auto isThere = known != Feature::All().end() && call.HandsOut(asked.featureKey);
+        for (const auto& event : !isThere ? std::vector<FeatureEvent>() : known->Events()) {
             const auto askedEvent = std::ranges::find(asked.events, event.Id, &AskedEvent::eventId);
             const auto isAsked = askedEvent != asked.events.end();
             if (event.Configuration.empty() && !event.State) {

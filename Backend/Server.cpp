@@ -76,6 +76,7 @@ struct Server::State {
                     co_return HttpAnswer();
                 }
                 Call call(*http, state->Records, state->Clock->UtcNow(), *state->Realtime);
+                call.HandedOut = state->HandedOut;
                 const auto* route = Service::Find(call);
                 if (!route) {
                     ReportUnhandled(std::make_exception_ptr(
@@ -140,6 +141,7 @@ struct Server::State {
     std::mutex Turn;
     std::vector<Failure> Failures;
     CancellationSource Silence;
+    std::optional<std::vector<std::string>> HandedOut;
 };
 
 Server::Server(std::filesystem::path folder, Ref<IClock> clock, Ref<IDelays> delays)
@@ -176,6 +178,11 @@ void Server::Fail(Failure failure) {
 void Server::ForgetFailures() {
     std::lock_guard lock(_state->Turn);
     _state->Failures.clear();
+}
+
+void Server::HandOut(std::vector<std::string> features) {
+    std::lock_guard lock(_state->Turn);
+    _state->HandedOut = std::move(features);
 }
 
 void Server::BreakSilence() {

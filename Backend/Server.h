@@ -50,6 +50,8 @@ public:
     Backend::Realtime& Realtime() const;
     void Fail(Failure failure);
     void ForgetFailures();
+    // The keys of the features that players get from now on, instead of all.
+    void HandOut(std::vector<std::string> features);
     // Refuses the calls that are left without an answer. Later ones are as silent as before.
     void BreakSilence();
 

@@ -42,6 +42,8 @@ public:
     std::string Player;
     // What the path has in place of each "*".
     std::vector<std::string> PathParts;
+    // The keys of the features that players get; all if not set.
+    std::optional<std::vector<std::string>> HandedOut;
 
     // A text that is no such T refuses the call.
     template <class T>
@@ -51,6 +53,9 @@ public:
         } catch (const JsonError& error) {
             throw Refusal(400, "invalid_request", error.Message());
         }
+    }
+    bool HandsOut(const std::string& feature) const {
+        return !HandedOut || std::ranges::find(*HandedOut, feature) != HandedOut->end();
     }
     Players AllPlayers() const { return Players(Records, Now); }
 

@@ -17,7 +17,8 @@ using Kavo::Bingo::BingoCards::RegularDauberView;
 // Plays in the whole program by taps on the picture, as a player does.
 class PlayerFixture : public testing::Test {
 protected:
-    explicit PlayerFixture(TestPlayer player = TestPlayer::Regular) : _app(player) {
+    explicit PlayerFixture(TestPlayer player = TestPlayer::Regular, std::vector<std::string> features = {})
+        : _app(player, "", std::move(features)) {
         _game.Step(2);
         _powerUpUsed = _app.Resolve<IEventBus>()->Subscribe<Kavo::Features::Room::GlobalPowerUpUsedEvent>(
             [this](const auto& event) { _usedPowerUps.insert(event.PowerUpType); });

@@ -2,11 +2,14 @@
 
 #include "Kavo/Core/Storage/IKeyValueStorage.h"
 #include "Kavo/Core/Storage/StorageInstaller.h"
+#include "Kavo/Features/Ftue/IFtueProgressService.h"
 #include "Kavo/Features/RateUs/RateUsFeature.h"
 #include "Kavo/Features/Room/RoomFeature.h"
 
 // What players of tests have behind them. Call these before the game starts.
 namespace App {
+
+namespace FtueStepKey = Kavo::Features::Ftue::FtueStepKey;
 
 template <class TAction>
 void ChangeStoredState(const TAction& action) {
@@ -17,10 +20,12 @@ void ChangeStoredState(const TAction& action) {
     scope->Dispose();
 }
 
-// For tests that begin in the lobby: a new player begins in the first room's round.
+// For tests that begin in the lobby: a new player begins in the first room's round, and is then led through the lobby.
 inline void SkipWelcomeRound() {
     ChangeStoredState([](auto& storage) {
         storage.Set("room/state", Kavo::Features::Room::RoomTargetProgressionDto{.CurrentRoomNumber = 2});
+        storage.Set("ftue/completed_steps", std::vector<std::string>{FtueStepKey::LobbyFtueFirstItemPurchase,
+                                                                     FtueStepKey::LobbyFtueSceneCompleted});
     });
 }
 

@@ -22,7 +22,10 @@ enum class TestPlayer : std::uint8_t { Regular, Unasked, New };
 // The whole program, without a window, and the server that it plays against. The end of the game looks for what it
 // leaves behind.
 struct TestApp {
-    explicit TestApp(TestPlayer player = TestPlayer::Regular, std::string playGamesPlayer = "") {
+    // The player gets those features of the back end that open something in the lobby only if they are named.
+    explicit TestApp(TestPlayer player = TestPlayer::Regular, std::string playGamesPlayer = "",
+                     std::vector<std::string> features = {})
+        : Backend(std::move(features)) {
         if (player != TestPlayer::New) {
             SkipWelcomeRound();
         }

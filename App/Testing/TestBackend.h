@@ -6,8 +6,16 @@
 
 namespace App {
 
-// The development back end for one test. Declare it after the game, whose clock it reads.
+// The development back end for one test. Declare it after the game, whose clock it reads. Of the features that come and
+// go, or that open something by themselves, it hands out those that the test names.
 struct TestBackend {
+    explicit TestBackend(std::vector<std::string> features = {}) {
+        for (const auto* common : {"delete_account", "error_reporting", "nav_buttons", "rate_us", "room", "support"}) {
+            features.push_back(common);
+        }
+        Server->HandOut(std::move(features));
+    }
+
     const TestFolder Folder;
     const Ref<Backend::Server> Server =
         Make<Backend::Server>(Folder.Path, Engine::FrameLoop::Current().Clock(), Engine::FrameLoop::Current().Delays());
