@@ -19,6 +19,7 @@ void LobbyInstaller::Install(ContainerBuilder& builder) {
         .As<ILobbyPageSelectionNotifier, LobbyPageSelectionNotifier>();
     builder.Register<LobbyRewardClaimsTrigger>(Lifetime::Singleton);
     builder.Register<LobbyRewardingAnimateCommand>(Lifetime::Transient);
+    builder.Register<LobbyRoundPlayback>(Lifetime::Transient);
     builder.Register<DueLobbyTutorial>(Lifetime::Transient);
     // Until these features are there; they register their own later.
     builder.Register<Payments::NoPurchases>(Lifetime::Singleton).As<Payments::IPurchaseRecoveryService>();

@@ -1,26 +1,53 @@
 #pragma once
 
+#include "Kavo/Core/FeatureManager/Api/DailyQuestsDataModels.h"
+
 namespace Kavo::Features::Quest {
 
+// What earns quest points; the same numbers as the configuration's targets have.
 enum class QuestObjectiveType : std::int32_t { None, Bingo, Daub, PowerUp, Purchase, Round, Character, AddFriend };
 BOOST_DESCRIBE_ENUM(QuestObjectiveType, None, Bingo, Daub, PowerUp, Purchase, Round, Character, AddFriend)
 
-// One thing that a quest asks for, and what each time brings.
+enum class QuestStatus : std::int32_t { Active, Completed };
+BOOST_DESCRIBE_ENUM(QuestStatus, Active, Completed)
+
 struct QuestTargetProgress {
-    QuestObjectiveType TargetType = QuestObjectiveType::None;
-    int PointPerAction = 0;
+    DailyQuestsTargetDataModel Target;
+    // In points; may be more than the target asks for.
+    int CurrentProgress = 0;
+
+    QuestObjectiveType TargetType() const { return static_cast<QuestObjectiveType>(Target.TargetType); }
+    bool IsCompleted() const { return CurrentProgress >= Target.TargetPoints; }
 };
 
 struct QuestState {
+    // Its reward is registered under it, too.
+    std::string QuestId;
+    int Order = 0;
+    QuestStatus Status = QuestStatus::Active;
     std::vector<QuestTargetProgress> TargetsProgress;
 };
 
-// The daily quest that is played. There is no such feature yet: who asks takes an Optional of it.
-class IQuestModel {
+// The quest that is played: one after the other, until the chain of the event is done.
+class IQuestModel : public virtual IReactiveModel {
 public:
-    virtual ~IQuestModel() = default;
-    // Empty without one.
+    // Of the event; empty without one.
+    virtual const std::string& EventId() const = 0;
+    virtual void SetEventId(std::string eventId) = 0;
+
+    // What it gives never changes: a change brings another one. Null without a quest.
     virtual Ref<const QuestState> ActiveQuest() const = 0;
+    bool HasActiveQuest() const { return ActiveQuest() != nullptr; }
+    virtual void Init(QuestState quest) = 0;
+    // These do nothing without a quest, or for a target that it doesn't have.
+    virtual void UpdateProgress(std::size_t targetIndex, int delta) = 0;
+    virtual void SetCompleted() = 0;
+    virtual bool AllTargetsCompleted() const = 0;
+
+    // The chain is done, and there is no quest.
+    virtual bool AllQuestsCompleted() const = 0;
+    virtual void SetAllQuestsCompleted() = 0;
+    virtual void Clear() = 0;
 };
 
 }  // namespace Kavo::Features::Quest

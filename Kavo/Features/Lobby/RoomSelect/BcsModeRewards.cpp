@@ -32,17 +32,22 @@ OrderedMap<SkuId, int> BcsModeRewards::Of(int roomNumber, const RoundModes::Roun
         }
     }
     const auto target = QuestTarget();
-    if (target.TargetType == Quest::QuestObjectiveType::None) {
+    if (!target) {
         rewards.erase(SkuId::QuestToken);
     } else if (rewards.contains(SkuId::QuestToken)) {
-        rewards[SkuId::QuestToken] = Times(rewards[SkuId::QuestToken], target.PointPerAction);
+        rewards[SkuId::QuestToken] = Times(rewards[SkuId::QuestToken], target->Target.PointPerAction);
     }
     return rewards;
 }
 
-Quest::QuestTargetProgress BcsModeRewards::QuestTarget() const {
+Quest::QuestObjectiveType BcsModeRewards::QuestObjective() const {
+    const auto target = QuestTarget();
+    return target ? target->TargetType() : Quest::QuestObjectiveType::None;
+}
+
+Ref<const Quest::QuestTargetProgress> BcsModeRewards::QuestTarget() const {
     const auto quest = _quests ? _quests->ActiveQuest() : nullptr;
-    return quest && !quest->TargetsProgress.empty() ? quest->TargetsProgress.front() : Quest::QuestTargetProgress();
+    return quest ? Ref<const Quest::QuestTargetProgress>(quest, &quest->TargetsProgress.front()) : nullptr;
 }
 
 }  // namespace Kavo::Features::Lobby

@@ -20,10 +20,11 @@ public:
     // In the order of the room's configuration; what features add comes last.
     OrderedMap<SkuId, int> Of(int roomNumber, const RoundModes::RoundModeData& mode) const;
     // What earns the tokens of the daily quest.
-    Quest::QuestObjectiveType QuestObjective() const { return QuestTarget().TargetType; }
+    Quest::QuestObjectiveType QuestObjective() const;
 
 private:
-    Quest::QuestTargetProgress QuestTarget() const;
+    // Null without a quest.
+    Ref<const Quest::QuestTargetProgress> QuestTarget() const;
 
     Ref<Room::IRoomConfigsService> _rooms;
     Ref<SkuSystem::SkuRegistry> _skus;

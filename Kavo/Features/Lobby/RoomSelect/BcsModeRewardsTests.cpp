@@ -3,6 +3,7 @@
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
 #include "Kavo/Features/Lobby/RoomSelect/BcsModeRewards.h"
 #include "Kavo/Features/Lobby/RoomSelect/BcsRewardTooltip.h"
+#include "Kavo/Features/Quest/QuestModel.h"
 #include "Kavo/Features/Room/RoomBingoPatternResolver.h"
 #include "Kavo/Features/Room/Testing/TestRoomServices.h"
 
@@ -12,12 +13,6 @@ using testing::ElementsAre;
 using testing::Pair;
 
 namespace {
-
-class Quests final : public Object, public Quest::IQuestModel {
-public:
-    Ref<const Quest::QuestState> ActiveQuest() const override { return Active; }
-    Ref<Quest::QuestState> Active;
-};
 
 class Leagues final : public Object, public Room::IRoundRewardsProvider {
 public:
@@ -38,7 +33,7 @@ TEST(BcsModeRewardsTests, ARoundPaysWhatRoomModeAndFeaturesSay) {
     for (const auto skuId : {SkuId::Coins, SkuId::RoomTarget, SkuId::QuestToken}) {
         owners.push_back(skus->RegisterSku(skuId, "test"));
     }
-    const auto quests = Make<Quests>();
+    const auto quests = Make<Quest::QuestModel>();
     const auto rewards =
         Make<BcsModeRewards>(rooms, skus, quests, std::vector<Ref<Room::IRoundRewardsProvider>>{Make<Leagues>()});
     RoundModes::RoundModeData mode{
@@ -47,8 +42,7 @@ TEST(BcsModeRewardsTests, ARoundPaysWhatRoomModeAndFeaturesSay) {
             {SkuId::QuestToken, 5}, {SkuId::RoomTarget, 2}, {SkuId::PuzzlesToken, 2}, {SkuId::Coins, 3}}};
     EXPECT_THAT(rewards->Of(1, mode), ElementsAre(Pair(SkuId::RoomTarget, 2), Pair(SkuId::Coins, 300)));
 
-    quests->Active = std::make_shared<Quest::QuestState>();
-    quests->Active->TargetsProgress = {{Quest::QuestObjectiveType::Daub, 2}};
+    quests->Init({.TargetsProgress = {{{.TargetType = DailyQuestsTargetType::Daub, .PointPerAction = 2}}}});
     mode.Id = 2;
     EXPECT_THAT(rewards->Of(1, mode), ElementsAre(Pair(SkuId::QuestToken, 10), Pair(SkuId::RoomTarget, 2),
                                                   Pair(SkuId::Coins, 300), Pair(SkuId::LeaguesToken, 21)));

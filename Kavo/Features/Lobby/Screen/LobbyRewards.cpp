@@ -35,6 +35,13 @@ Task<> LobbyRewardingAnimateCommand::RunPendingAsync(CancellationToken token) {
     }
 }
 
+Task<> LobbyRoundPlayback::FlyRewardsAsync(CancellationToken token) {
+    constexpr auto source = "LobbyScreenController";
+    _input->Lock(source);
+    const Subscription unlock([input = _input] { input->Unlock(source); });
+    co_await _rewards->ExecuteAsync(std::move(token));
+}
+
 Task<> LobbyRewardClaimsTrigger::ExecuteAsync(CancellationToken token) const {
     if (!_handler) {
         throw InvalidOperationError(

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "Kavo/Core/Presentation/InputBlockOverlay.h"
 #include "Kavo/Features/Lobby/FlyingSku/FlyingSkuAnimationBatch.h"
+#include "Kavo/Features/Momentum/IMomentumPostRoundPresenter.h"
+#include "Kavo/Features/Quest/IQuestProgressAnimator.h"
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 
 namespace Kavo::Features::Lobby {
@@ -21,6 +24,34 @@ private:
     Ref<SkuSystem::IPendingBalanceService> _pending;
     Ref<IFlyingSkuBatchCommand> _flights;
     Ref<IPendingRewardAnimations> _queue;
+};
+
+// What a round has brought, one after the other, as far as there are such features.
+class LobbyRoundPlayback final : public Object {
+public:
+    LobbyRoundPlayback(Ref<LobbyRewardingAnimateCommand> rewards, Ref<IInputBlockOverlay> input,
+                       Optional<Quest::IQuestProgressAnimator> quests,
+                       Optional<Momentum::IMomentumPostRoundPresenter> momentum)
+        : _rewards(std::move(rewards)),
+          _input(std::move(input)),
+          _quests(std::move(quests)),
+          _momentum(std::move(momentum)) {}
+
+    // Nothing can be tapped meanwhile.
+    Task<> FlyRewardsAsync(CancellationToken token);
+    // These two wait for taps, and see to it themselves that nothing else is tapped.
+    Task<> PlayQuestsAsync(Handle<Quest::IDailyQuestBarView> bar, CancellationToken token) {
+        return _quests ? _quests->PlayAsync(std::move(bar), std::move(token)) : ReadyTask();
+    }
+    Task<> ShowMomentumAsync(CancellationToken token) {
+        return _momentum ? _momentum->ShowIfPendingAsync(std::move(token)) : ReadyTask();
+    }
+
+private:
+    Ref<LobbyRewardingAnimateCommand> _rewards;
+    Ref<IInputBlockOverlay> _input;
+    Optional<Quest::IQuestProgressAnimator> _quests;
+    Optional<Momentum::IMomentumPostRoundPresenter> _momentum;
 };
 
 // Lets others run what follows a round, on the lobby that is shown. Does nothing without one.

@@ -20,14 +20,13 @@
 namespace Kavo::Features::Lobby {
 
 static const ClassLogger Log("LobbyScreenController");
-static constexpr auto InputBlockSource = "LobbyScreenController";
 
 LobbyScreenController::LobbyScreenController(
     Ref<UIPlaceholder> placeholder, Ref<IAnimationMediator> animations, Ref<IPresentationChain> chain,
-    Ref<IBackgroundMusicService> music, Ref<IInputBlockOverlay> input, Ref<IEventBus> events,
-    Ref<ScreenStateHolder> screens, Ref<IShowPopupControllerCommand> showPopup, Ref<IShowPageCommand> pages,
-    Ref<IAsyncProcessingQueue> queue, Ref<ILobbyGate> gate, Ref<AppIdleState> idleState,
-    Ref<LobbyRewardingAnimateCommand> rewards, Ref<SkuSystem::IPendingBalanceService> pendingBalance,
+    Ref<IBackgroundMusicService> music, Ref<IEventBus> events, Ref<ScreenStateHolder> screens,
+    Ref<IShowPopupControllerCommand> showPopup, Ref<IShowPageCommand> pages, Ref<IAsyncProcessingQueue> queue,
+    Ref<ILobbyGate> gate, Ref<AppIdleState> idleState, Ref<LobbyRewardingAnimateCommand> rewards,
+    Ref<LobbyRoundPlayback> roundPlayback, Ref<SkuSystem::IPendingBalanceService> pendingBalance,
     Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> targets, Ref<LobbyPostRoundFlowTrigger> postRoundTrigger,
     Ref<LobbyRewardClaimsTrigger> claimsTrigger, Ref<RewardClaimPopup::IRewardClaimPendingRequests> claimRequests,
     Ref<RateUs::IRateUsService> rateUs, Ref<IDeletedAccountHandler> deletedAccount,
@@ -37,7 +36,6 @@ LobbyScreenController::LobbyScreenController(
       _animations(std::move(animations)),
       _chain(std::move(chain)),
       _music(std::move(music)),
-      _input(std::move(input)),
       _events(std::move(events)),
       _screens(std::move(screens)),
       _showPopup(std::move(showPopup)),
@@ -46,6 +44,7 @@ LobbyScreenController::LobbyScreenController(
       _gate(std::move(gate)),
       _idleState(std::move(idleState)),
       _rewards(std::move(rewards)),
+      _roundPlayback(std::move(roundPlayback)),
       _pendingBalance(std::move(pendingBalance)),
       _targets(std::move(targets)),
       _postRoundTrigger(std::move(postRoundTrigger)),
@@ -185,7 +184,11 @@ Task<> LobbyScreenController::HandleStateAsync(CancellationToken token) {
 }
 
 Task<> LobbyScreenController::HandleAfterFinishRoundState(bool showBcs, CancellationToken token) {
-    co_await TryAsync(RunRoundRewardsAsync(token), token);
+    co_await TryAsync(_roundPlayback->FlyRewardsAsync(token), token);
+    co_await TryAsync(_roundPlayback->PlayQuestsAsync(_view->DailyQuestBarView(), token), token);
+    if (Args().LobbyScreenState == LobbyScreenState::AfterFinishRound) {
+        co_await TryAsync(_roundPlayback->ShowMomentumAsync(token), token);
+    }
     if (co_await TryShowFtueAsync(token)) {
         co_return;
     }
@@ -213,12 +216,6 @@ Task<bool> LobbyScreenController::TryShowFtueAsync(CancellationToken token) {
             break;
     }
     co_return false;
-}
-
-Task<> LobbyScreenController::RunRoundRewardsAsync(CancellationToken token) {
-    _input->Lock(InputBlockSource);
-    const Subscription unlock([input = _input] { input->Unlock(InputBlockSource); });
-    co_await _rewards->ExecuteAsync(std::move(token));
 }
 
 Task<> LobbyScreenController::RunPendingClaimRequestsAsync(CancellationToken token) {

@@ -8,7 +8,6 @@
 #include "Kavo/Core/Login/IDeletedAccountHandler.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 #include "Kavo/Core/Presentation/AnimationMediator.h"
-#include "Kavo/Core/Presentation/InputBlockOverlay.h"
 #include "Kavo/Core/Utility/AsyncProcessingQueue.h"
 #include "Kavo/Features/Lobby/AppIdleState.h"
 #include "Kavo/Features/Lobby/Ftue/DueLobbyTutorial.h"
@@ -26,12 +25,11 @@ namespace Kavo::Features::Lobby {
 class LobbyScreenController final : public ViewControllerWithResultBase<LobbyScreenNavigationArgs> {
 public:
     LobbyScreenController(Ref<UIPlaceholder> placeholder, Ref<IAnimationMediator> animations,
-                          Ref<IPresentationChain> chain, Ref<IBackgroundMusicService> music,
-                          Ref<IInputBlockOverlay> input, Ref<IEventBus> events, Ref<ScreenStateHolder> screens,
-                          Ref<IShowPopupControllerCommand> showPopup, Ref<IShowPageCommand> pages,
-                          Ref<IAsyncProcessingQueue> queue, Ref<ILobbyGate> gate, Ref<AppIdleState> idleState,
-                          Ref<LobbyRewardingAnimateCommand> rewards,
-                          Ref<SkuSystem::IPendingBalanceService> pendingBalance,
+                          Ref<IPresentationChain> chain, Ref<IBackgroundMusicService> music, Ref<IEventBus> events,
+                          Ref<ScreenStateHolder> screens, Ref<IShowPopupControllerCommand> showPopup,
+                          Ref<IShowPageCommand> pages, Ref<IAsyncProcessingQueue> queue, Ref<ILobbyGate> gate,
+                          Ref<AppIdleState> idleState, Ref<LobbyRewardingAnimateCommand> rewards,
+                          Ref<LobbyRoundPlayback> roundPlayback, Ref<SkuSystem::IPendingBalanceService> pendingBalance,
                           Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> targets,
                           Ref<LobbyPostRoundFlowTrigger> postRoundTrigger, Ref<LobbyRewardClaimsTrigger> claimsTrigger,
                           Ref<RewardClaimPopup::IRewardClaimPendingRequests> claimRequests,
@@ -53,7 +51,6 @@ private:
     Task<> HandleAfterFinishRoundState(bool showBcs, CancellationToken token);
     // Whether there was a tutorial.
     Task<bool> TryShowFtueAsync(CancellationToken token);
-    Task<> RunRoundRewardsAsync(CancellationToken token);
     Task<> RunPendingClaimRequestsAsync(CancellationToken token);
 
     // Of the presentation chain: something covers the lobby, or has gone.
@@ -74,7 +71,6 @@ private:
     Ref<IAnimationMediator> _animations;
     Ref<IPresentationChain> _chain;
     Ref<IBackgroundMusicService> _music;
-    Ref<IInputBlockOverlay> _input;
     Ref<IEventBus> _events;
     Ref<ScreenStateHolder> _screens;
     Ref<IShowPopupControllerCommand> _showPopup;
@@ -83,6 +79,7 @@ private:
     Ref<ILobbyGate> _gate;
     Ref<AppIdleState> _idleState;
     Ref<LobbyRewardingAnimateCommand> _rewards;
+    Ref<LobbyRoundPlayback> _roundPlayback;
     Ref<SkuSystem::IPendingBalanceService> _pendingBalance;
     Ref<SkuSystem::FlyingSkuTargetWidgetsRegistry> _targets;
     Ref<LobbyPostRoundFlowTrigger> _postRoundTrigger;

@@ -3,6 +3,7 @@
 #include "Kavo/Core/UI/BaseView.h"
 #include "Kavo/Features/Lobby/BottomPanel/LobbyBottomPanelView.h"
 #include "Kavo/Features/Lobby/Pages/PageTransitionFader.h"
+#include "Kavo/Features/Quest/Views/DailyQuestBarView.h"
 #include "Kavo/Features/Room/Views/RoomTargetView.h"
 #include "Kavo/Features/Saga/ICameraLookAround.h"
 #include "Kavo/Features/Saga/Views/SagaButtonView.h"
@@ -17,6 +18,7 @@ public:
     virtual Event<>& CoinsBalanceClicked() = 0;
     virtual Event<>& StarsBalanceClicked() = 0;
     virtual Handle<Saga::ISagaButtonView> SagaButton() const = 0;
+    virtual Handle<Quest::IDailyQuestBarView> DailyQuestBarView() const = 0;
     virtual Handle<SkuSystem::IFlyingSkuTargetWidgetView> CoinsBalanceSkuTarget() const = 0;
     virtual Handle<SkuSystem::IFlyingSkuTargetWidgetView> StarsBalanceSkuTarget() const = 0;
     virtual Handle<SkuSystem::IFlyingSkuTargetWidgetView> PlayButtonSkuTarget() const = 0;
@@ -29,7 +31,8 @@ public:
     virtual void HideImmediate() = 0;
 };
 
-// The home between rounds: an island, and what the player has and can do around it.
+// The home between rounds: an island, and what the player has and can do around it. Features that only need a place
+// there fill a widget of their own, which the template names.
 class LobbyScreenView : public BaseView, public ILobbyScreenView {
 public:
     Handle<IFtueButtonView> PlayButton() const override { return _playButtonWidgetView; }
@@ -37,6 +40,7 @@ public:
     Event<>& CoinsBalanceClicked() override { return _coinsBalance->Clicked(); }
     Event<>& StarsBalanceClicked() override { return _starBalance->Clicked(); }
     Handle<Saga::ISagaButtonView> SagaButton() const override { return _sagaButtonWidgetView; }
+    Handle<Quest::IDailyQuestBarView> DailyQuestBarView() const override { return _dailyQuestBarView; }
     Handle<SkuSystem::IFlyingSkuTargetWidgetView> CoinsBalanceSkuTarget() const override { return _coinsBalance; }
     Handle<SkuSystem::IFlyingSkuTargetWidgetView> StarsBalanceSkuTarget() const override { return _starBalance; }
     Handle<SkuSystem::IFlyingSkuTargetWidgetView> PlayButtonSkuTarget() const override { return _playButtonWidgetView; }
@@ -60,6 +64,7 @@ private:
     Handle<SkuSystem::BalancePanelWidgetView> _starBalance;
     Handle<Saga::SagaButtonView> _sagaButtonWidgetView;
     Handle<Room::PlayButtonView> _playButtonWidgetView;
+    Handle<Quest::DailyQuestBarView> _dailyQuestBarView;
     Handle<Button> _settingsButton;
     Handle<RectTransform> _pagesContainer;
     Handle<LobbyBottomPanelView> _bottomPanelView;
@@ -69,8 +74,8 @@ private:
     Subscription _lookAroundEnded;
 
     BOOST_DESCRIBE_CLASS(LobbyScreenView, (BaseView), (), (),
-                         (_coinsBalance, _starBalance, _sagaButtonWidgetView, _playButtonWidgetView, _settingsButton,
-                          _pagesContainer, _bottomPanelView, _pageTransitionFader))
+                         (_coinsBalance, _starBalance, _sagaButtonWidgetView, _playButtonWidgetView, _dailyQuestBarView,
+                          _settingsButton, _pagesContainer, _bottomPanelView, _pageTransitionFader))
 };
 
 }  // namespace Kavo::Features::Lobby

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "Kavo/Features/Quest/Views/IDailyQuestBarView.h"
+
+namespace Kavo::Features::Quest {
+
+// Shows what a round has brought: the points fly onto the bar, and quests that are done open their rewards. Ends at
+// once when there is nothing to show.
+class IQuestProgressAnimator {
+public:
+    virtual ~IQuestProgressAnimator() = default;
+    virtual Task<> PlayAsync(Handle<IDailyQuestBarView> questBarView, CancellationToken token) = 0;
+};
+
+}  // namespace Kavo::Features::Quest
