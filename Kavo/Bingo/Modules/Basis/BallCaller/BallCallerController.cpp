@@ -40,10 +40,10 @@ void BallCallerController::OnGracePeriodStarted(const Room::RoundEndGracePeriodS
     }
 }
 
-// By the device's clock, as the round's end is.
+// A pause counts, as it does for the round's end.
 Task<> BallCallerController::CountDownAsync(float seconds, CancellationToken token) {
-    auto end = _clock->UtcNow() + Seconds(seconds);
-    auto remaining = [&] { return static_cast<float>(ToSeconds(end - _clock->UtcNow())); };
+    auto end = _clock->Elapsed() + Seconds(seconds);
+    auto remaining = [&] { return static_cast<float>(ToSeconds(end - _clock->Elapsed())); };
     co_await _animator->HideBallAsync(token);
     _view->SetGracePeriodCountdownText(static_cast<int>(std::ceil(seconds)));
     co_await _view->ShowGracePeriodAsync(BallCallerAnimator::ShowDurationSeconds, token);

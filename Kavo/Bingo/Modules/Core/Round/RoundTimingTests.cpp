@@ -29,10 +29,11 @@ class Device final : public Object, public ClientLibraries::Common::IApplication
 public:
     Event<>& ApplicationPause() override { return _paused; }
     Event<>& ApplicationResume() override { return _resumed; }
-    UtcTime UtcNow() const override { return Time; }
-    TimeSpan Elapsed() const override { return {}; }
+    UtcTime UtcNow() const override { return Date; }
+    TimeSpan Elapsed() const override { return Time; }
 
-    UtcTime Time{Seconds(1'767'600'000)};
+    UtcTime Date{Seconds(1'767'600'000)};
+    TimeSpan Time = Seconds(1000);
 
 private:
     Event<> _paused;
@@ -125,20 +126,22 @@ TEST_F(RoundTimingTests, InTheWelcomeRoundEachBallWaitsForItsDaub) {
     }
 }
 
-// He may come back before he left. Nothing waits longer for that.
-TEST_F(RoundTimingTests, APauseIsNeverShorterThanNothing) {
+TEST_F(RoundTimingTests, APauseIsAsLongAsItWasWhateverTheDateSays) {
     const auto device = Make<Device>();
     const auto pauses = Make<ApplicationPauseTracker>(device, device);
     std::vector<float> lengths;
     const auto resumed = pauses->Resumed().Subscribe([&](float seconds) { lengths.push_back(seconds); });
-    auto wait = Make<AppPauseAwareDelay>(pauses, device)->WaitForSecondsAsync(5, {});
-    for (const int seconds : {2, -3600}) {
+    const auto wait = Make<AppPauseAwareDelay>(pauses, device)->WaitForSecondsAsync(5, {});
+    for (const int seconds : {3600, -7200}) {
         device->ApplicationPause().Raise();
-        device->Time += Seconds(seconds);
+        device->Time += Seconds(2);
+        device->Date += Seconds(seconds);
         device->ApplicationResume().Raise();
     }
-    EXPECT_THAT(lengths, ElementsAre(2, 0));
-    _game.Step(5.1);
+    EXPECT_THAT(lengths, ElementsAre(2, 2));
+    _game.Step(0.5);
+    EXPECT_FALSE(wait.IsFinished());
+    _game.Step(0.6);
     EXPECT_TRUE(wait.IsFinished());
 }
 

@@ -25,7 +25,7 @@ std::optional<float> RoundConnectionService::RemainingTimeoutSeconds() const {
     if (!_deadline) {
         return std::nullopt;
     }
-    return std::max(0.f, static_cast<float>(ToSeconds(*_deadline - _clock->UtcNow())));
+    return std::max(0.f, static_cast<float>(ToSeconds(*_deadline - _clock->Elapsed())));
 }
 
 void RoundConnectionService::OnRoundStarted(const Room::RoundStartedEvent&) {
@@ -133,7 +133,7 @@ void RoundConnectionService::SetState(RoundConnectionState state) {
 
 void RoundConnectionService::EnsureDeadline() {
     if (!_deadline) {
-        _deadline = _clock->UtcNow() + Seconds(_config->DisconnectTimeout);
+        _deadline = _clock->Elapsed() + Seconds(_config->DisconnectTimeout);
         _watch = CancellationSource();
         Forget(WatchDeadlineAsync(_watch.Token()), Log, _watch.Token());
     }

@@ -98,7 +98,7 @@ private:
     void SetState(RoundConnectionState state);
     void EnsureDeadline();
     Task<> WatchDeadlineAsync(CancellationToken token);
-    bool IsDeadlineReached() const { return _deadline && _clock->UtcNow() >= *_deadline; }
+    bool IsDeadlineReached() const { return _deadline && _clock->Elapsed() >= *_deadline; }
 
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     Ref<Round::IApplicationPauseTracker> _pauses;
@@ -114,8 +114,8 @@ private:
     bool _isRunning = false;  // between the round's start and its end or loss
     bool _isPaused = false;
     bool _isTimeUp = false;
-    std::optional<UtcTime> _deadline;
-    CancellationSource _watch;  // of the deadline
+    std::optional<TimeSpan> _deadline;  // by the clock's Elapsed()
+    CancellationSource _watch;          // of the deadline
     std::vector<Subscription> _subscriptions;
 };
 

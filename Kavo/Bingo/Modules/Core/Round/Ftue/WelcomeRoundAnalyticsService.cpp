@@ -17,7 +17,7 @@ void WelcomeRoundAnalyticsService::Created() {
 }
 
 void WelcomeRoundAnalyticsService::ReportStep(WelcomeRoundStep step) {
-    const auto now = _clock->UtcNow();
+    const auto now = _clock->Elapsed();
     const auto last = std::exchange(_lastStep, now).value_or(now);
     _analytics->SendEvent(WelcomeRoundStepEventData{
         .StepName = stepNames.at(static_cast<std::size_t>(step)),

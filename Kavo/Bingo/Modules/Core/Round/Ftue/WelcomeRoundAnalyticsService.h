@@ -35,7 +35,7 @@ private:
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
     BingoCards::BingoCardList _cards;
     int _completedCards = 0;
-    std::optional<UtcTime> _lastStep;
+    std::optional<TimeSpan> _lastStep;
     std::vector<Subscription> _subscriptions;
 };
 

@@ -15,15 +15,14 @@ void ApplicationPauseTracker::Dispose() {
 
 void ApplicationPauseTracker::OnPause() {
     if (!_pausedSince) {
-        _pausedSince = _clock->UtcNow();
+        _pausedSince = _clock->Elapsed();
         _paused.Raise();
     }
 }
 
 void ApplicationPauseTracker::OnResume() {
     if (auto since = std::exchange(_pausedSince, std::nullopt)) {
-        // The player may have set the clock back.
-        _resumed.Raise(std::max(0.f, static_cast<float>(ToSeconds(_clock->UtcNow() - *since))));
+        _resumed.Raise(static_cast<float>(ToSeconds(_clock->Elapsed() - *since)));
     }
 }
 
@@ -35,9 +34,9 @@ void AppPauseDurationTracker::BeginTracking() {
 }
 
 Task<> AppPauseAwareDelay::WaitForSecondsAsync(float durationSeconds, CancellationToken token) {
-    auto deadline = _clock->UtcNow() + Seconds(durationSeconds);
+    const auto deadline = _clock->Elapsed() + Seconds(durationSeconds);
     while (!token.IsCancelled()) {
-        double remaining = std::min<double>(durationSeconds, ToSeconds(deadline - _clock->UtcNow()));
+        const double remaining = ToSeconds(deadline - _clock->Elapsed());
         if (remaining <= 0) {
             co_return;
         }

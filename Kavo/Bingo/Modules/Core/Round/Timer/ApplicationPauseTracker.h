@@ -21,7 +21,7 @@ private:
 
     Ref<ClientLibraries::Common::IApplicationStateMonitor> _monitor;
     Ref<IClock> _clock;
-    std::optional<UtcTime> _pausedSince;
+    std::optional<TimeSpan> _pausedSince;
     Event<> _paused;
     Event<float> _resumed;
     Subscription _applicationPaused;

@@ -2,7 +2,8 @@
 
 namespace Kavo::Bingo::Round {
 
-// The app's pauses, measured on the device's clock: game time stands still meanwhile.
+// The app's pauses, in which game time stands still. Their length doesn't go by the device's date, which the player may
+// set meanwhile.
 class IApplicationPauseTracker {
 public:
     virtual ~IApplicationPauseTracker() = default;
