@@ -50,7 +50,7 @@ void BingoGameController::OnStop() {
 
 Task<> BingoGameController::FlowAsync(CancellationToken token) {
     static const std::string assets = "BingoRoom/Prefabs/Common/Layout/";
-    auto room = _configs->GetConfig(_progress->CurrentRoomNumber());
+    auto room = _configs->GetConfig(_progress->RoundRoomNumber());
     auto modules = CollectActiveModules(*_scope, room->Modules);
     auto layout = co_await LoadViewAsync<Room::RoomLayoutView>(assets + "BingoRoomLayoutView.prefab",
                                                                _placeholder->ScreensContainer, token);

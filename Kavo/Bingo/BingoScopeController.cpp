@@ -23,6 +23,7 @@ void BingoScopeController::Install(ContainerBuilder& builder) {
 }
 
 Task<> BingoScopeController::FlowAsync(CancellationToken token) {
+    UntilStopped(Scope()->Resolve<Features::Room::IRoomProgressService>()->HoldRoundRoom());
     Scope()->Resolve<Features::RoundModes::IRoundModesService>()->ApplySelectedMode(Args().ModeIndex);
     auto start = Scope()->Resolve<Round::RoundStartDataService>();
     start->CardCount = Args().CardCount;

@@ -30,6 +30,11 @@ public:
     virtual int CurrentAllowedCardsCountIndex() const = 0;
     virtual void ChangeCurrentAllowedCardsCountIndex(int index) = 0;
 
+    // The room that the running round is played in; without one, the current room. Newer progress from the server may
+    // move the player on in the midst of a round, which goes on and is paid where it began.
+    virtual int RoundRoomNumber() const = 0;
+    // The current room is the round's until the subscription ends.
+    [[nodiscard]] virtual Subscription HoldRoundRoom() = 0;
     virtual int RoundsPlayedInRoomCount() const = 0;
     virtual void RecordRoundStarted() = 0;
     // Of the running round, and not stored: the target's points so far, and the transaction that began the round, which

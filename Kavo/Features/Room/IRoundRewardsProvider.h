@@ -5,7 +5,8 @@
 
 namespace Kavo::Features::Room {
 
-// Of a feature that adds to what a round brings, as the leagues do. All that are registered are asked when it is paid.
+// Of a feature that adds to what a round brings, as the leagues do. All that are registered are asked when it is paid;
+// one that throws adds nothing.
 class IRoundRewardsProvider {
 public:
     virtual ~IRoundRewardsProvider() = default;

@@ -122,6 +122,16 @@ TEST_F(RoomConfigsTests, NobodyWhoFailsKeepsThePlayerInHisRoom) {
     EXPECT_THAT(TestGame::TakeErrors(), testing::SizeIs(2));
 }
 
+TEST_F(RoomConfigsTests, ARoundStaysInItsRoom) {
+    const auto progress = Make<RoomProgressService>(Make<RoomFeatureState>());
+    progress->Init();
+    auto round = progress->HoldRoundRoom();
+    progress->ChangeRoom(3);
+    EXPECT_EQ(progress->RoundRoomNumber(), 1);
+    round.Reset();
+    EXPECT_EQ(progress->RoundRoomNumber(), 3);
+}
+
 // The server says which rooms are shipped.
 TEST(ShippedRoomsTests, StayKnownWhateverTheServerSaysOfThem) {
     const Annalo::CapturedLog log;

@@ -85,6 +85,11 @@ void RoomProgressService::SetLastPlayedBingoPatternType(BingoPatternType type) {
     Save();
 }
 
+Subscription RoomProgressService::HoldRoundRoom() {
+    _roundRoom = CurrentRoomNumber();
+    return Subscription([self = Self(this)] { self->_roundRoom.reset(); });
+}
+
 void RoomProgressService::RecordRoundStarted() {
     _stored.RoundsPlayedInRoomCount++;
     Save();

@@ -25,6 +25,8 @@ public:
     void SetLastPlayedBingoPatternType(BingoPatternType type) override;
     int CurrentAllowedCardsCountIndex() const override { return _cardsCountIndex; }
     void ChangeCurrentAllowedCardsCountIndex(int index) override { _cardsCountIndex = index; }
+    int RoundRoomNumber() const override { return _roundRoom.value_or(CurrentRoomNumber()); }
+    Subscription HoldRoundRoom() override;
     int RoundsPlayedInRoomCount() const override { return _stored.RoundsPlayedInRoomCount; }
     void RecordRoundStarted() override;
     int CurrentProgressInRound() const override { return _progressInRound; }
@@ -53,6 +55,7 @@ private:
     Ref<RoomFeatureState> _state;
     Numbers _stored;
     int _cardsCountIndex = 0;
+    std::optional<int> _roundRoom;
     int _progressInRound = 0;
     std::optional<TransactionReference> _roundTransaction;
     Event<> _roomChanged;

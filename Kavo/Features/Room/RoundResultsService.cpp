@@ -25,7 +25,7 @@ void RoundResultsService::CollectResults(const SkuCollectionDto& rewards,
                                          const std::optional<SkuCollectionDto>& bingoRewards,
                                          const std::vector<InRoundRewardGroup>& groupedRewards,
                                          const std::string& roundId, int bingosInRound) {
-    const int room = _progress->CurrentRoomNumber();
+    const int room = _progress->RoundRoomNumber();
     CollectedResults results{.ModeId = _modes->SelectedModeId(),
                              .StartRoomTargetProgress = _balances->GetBalance(SkuId::RoomTarget),
                              .StartRoomTarget = _configs->GetRoomTargetConfig(room).TargetValue,
@@ -35,7 +35,11 @@ void RoundResultsService::CollectResults(const SkuCollectionDto& rewards,
 
     auto all = rewards;
     for (const auto& provider : _rewardsProviders) {
-        std::ranges::move(provider->GetRewards(), std::back_inserter(all.Skus));
+        // One that fails, or gives what nobody can read, costs the player its own share only.
+        RunReporting([&] {
+            std::ranges::move(_rewards->Normalize({provider->GetRewards(), RoundCompletionReward}).Skus,
+                              std::back_inserter(all.Skus));
+        });
     }
     results.Rewards = _rewards->Normalize(all);
     const auto paid = Multiplied(results.Rewards, results.RewardsMultipliers);
@@ -46,7 +50,11 @@ void RoundResultsService::CollectResults(const SkuCollectionDto& rewards,
     _pending->Add(RoundCompletionReward, shownLater);
     Claim(paid, bingoRewards, groupedRewards, roundId, results.RewardsMultipliers);
 
-    results.RoomsCompletionResult = _roomTargets->CollectRoomTargets();
+    // Who was moved on meanwhile stays where the server put him.
+    results.RoomsCompletionResult =
+        room == _progress->CurrentRoomNumber()
+            ? _roomTargets->CollectRoomTargets()
+            : RoomsCompletionResult{_balances->GetBalance(SkuId::RoomTarget), results.StartRoomTarget, {}};
     _wasRoomCompleted = !results.RoomsCompletionResult.CompletedRoomsTargets.empty();
     if (_wasRoomCompleted) {
         _pending->Add(RoomTargetCarryOverAnimation,
@@ -60,9 +68,11 @@ RoundResultsService::Multipliers RoundResultsService::GetMultipliers(int modeId)
     const auto mode = _modes->GetSelectedMode();
     auto multipliers = mode ? mode->RewardsMultipliers : Multipliers();
     for (const auto& provider : _rewardsProviders) {
-        for (const auto& [skuId, multiplier] : provider->GetMultipliers(modeId)) {
-            multipliers[skuId] = multiplier;
-        }
+        RunReporting([&] {
+            for (const auto& [skuId, multiplier] : provider->GetMultipliers(modeId)) {
+                multipliers[skuId] = multiplier;
+            }
+        });
     }
     return multipliers;
 }

@@ -79,9 +79,16 @@ public:
 
 class Leagues final : public Object, public IRoundRewardsProvider {
 public:
-    std::vector<SkuItemDataModel> GetRewards() override { return {}; }
+    std::vector<SkuItemDataModel> GetRewards() override { return Rewards; }
     OrderedMap<SkuId, int> GetMultipliers(int) override { return Multipliers; }
+    std::vector<SkuItemDataModel> Rewards;
     OrderedMap<SkuId, int> Multipliers;
+};
+
+class BrokenQuests final : public Object, public IRoundRewardsProvider {
+public:
+    std::vector<SkuItemDataModel> GetRewards() override { throw InvalidOperationError("no quests"); }
+    OrderedMap<SkuId, int> GetMultipliers(int) override { throw InvalidOperationError("no multipliers"); }
 };
 
 }  // namespace
@@ -220,6 +227,37 @@ TEST_F(RoundResultsTests, ACompletedRoomIsToldAndItsRestFliesLater) {
     _results->CollectResults({{SkuExtensions::Create(SkuId::RoomTarget, 25)}, RoundCompletionReward}, {}, {}, "r", 1);
     EXPECT_TRUE(_results->WasRoomCompleted());
     EXPECT_EQ(_pending->GetPendingAmount(RoomTargetCarryOverAnimation, SkuId::RoomTarget), 5);
+}
+
+TEST_F(RoundResultsTests, AFeatureThatFailsCostsItsOwnShare) {
+    _rooms->Targets = {{1, 20}};
+    const auto scope = _scope->CreateScope([](ContainerBuilder& builder) {
+        builder.Register<BrokenQuests>(Lifetime::Singleton).As<IRoundRewardsProvider>();
+        builder.Register<RoundResultsService>(Lifetime::Singleton);
+    });
+    const auto leagues = _scope->Resolve<Leagues>();
+    leagues->Rewards = {SkuExtensions::Create(SkuId::Stars, 3)};
+    leagues->Multipliers = {{SkuId::Coins, 2}};
+    scope->Resolve<RoundResultsService>()->CollectResults(Coins(30), {}, {}, "r", 1);
+    EXPECT_EQ(_balances->GetBalance(SkuId::Coins), 60);
+    EXPECT_EQ(_balances->GetBalance(SkuId::Stars), 3);
+    EXPECT_THAT(TestGame::TakeErrors(), ElementsAre(HasSubstr("no multipliers"), HasSubstr("no quests")));
+    scope->Dispose();
+}
+
+// Progress from another device may arrive in the midst of a round.
+TEST_F(RoundResultsTests, WhoWasMovedOnIsPaidForHisRoundAndStaysThere) {
+    _rooms->Targets = {{12, 20}, {14, 30}};
+    _progress->RoundRoom = 12;
+    _progress->RoomNumber = 14;
+    _results->CollectResults({{SkuExtensions::Create(SkuId::RoomTarget, 40)}, RoundCompletionReward}, {}, {}, "r", 1);
+    EXPECT_EQ(_progress->RoomNumber, 14);
+    EXPECT_EQ(_balances->GetBalance(SkuId::RoomTarget), 40);
+    EXPECT_FALSE(_results->WasRoomCompleted());
+    EXPECT_TRUE(_results->ShowSummaryAsync({}, {}).IsFinished());
+    const auto& shown = _scope->Resolve<Popups>()->Shown.at(0);
+    EXPECT_EQ(shown.CompletedRoomNumber, 12);
+    EXPECT_EQ(shown.RoomsCompletionResult, (RoomsCompletionResult{40, 20, {}}));
 }
 
 // However the summary goes, the round is over and the lobby free.

@@ -24,11 +24,11 @@ public:
     virtual ~IRoundModesService() = default;
     // 0 before the first choice.
     virtual int SelectedModeId() const = 0;
-    // By its place among the current room's modes. One that isn't there changes nothing.
+    // By its place among the round's room's modes. One that isn't there changes nothing.
     virtual void ApplySelectedMode(int modeIndex) = 0;
     // To mode 1.
     virtual void ResetSelectedMode() = 0;
-    // Empty when the current room has no such mode.
+    // Empty when that room has no such mode.
     virtual std::optional<RoundModeData> GetSelectedMode() const = 0;
 };
 

@@ -22,7 +22,7 @@ public:
 
 private:
     std::vector<RoundModeData> Modes() const {
-        return _configs->GetRoomTargetConfig(_progress->CurrentRoomNumber()).RoundModes;
+        return _configs->GetRoomTargetConfig(_progress->RoundRoomNumber()).RoundModes;
     }
 
     Ref<Room::IRoomProgressService> _progress;

@@ -28,6 +28,8 @@ public:
     void SetLastPlayedBingoPatternType(BingoPatternType type) override { PatternType = type; }
     int CurrentAllowedCardsCountIndex() const override { return CardsCountIndex; }
     void ChangeCurrentAllowedCardsCountIndex(int index) override { CardsCountIndex = index; }
+    int RoundRoomNumber() const override { return RoundRoom.value_or(RoomNumber); }
+    Subscription HoldRoundRoom() override { return {}; }
     int RoundsPlayedInRoomCount() const override { return Rounds; }
     void RecordRoundStarted() override { Rounds++; }
     int CurrentProgressInRound() const override { return Progress; }
@@ -42,6 +44,7 @@ public:
     }
 
     int RoomNumber = 1;
+    std::optional<int> RoundRoom;
     int ModesCount = 0;
     int ModeId = 1;
     BingoPatternType PatternType = BingoPatternType::Classic;

@@ -21,7 +21,7 @@ Task<> RoomTargetController::FlowAsync(CancellationToken token) {
         ViewKey, &_roomLayoutView->TopPanel()->RoundTargetPlaceholder()->Owner(), token);
     _view->Owner().SetActive(false);
     _viewProvider->SetView(_view);
-    const auto config = _configs->GetRoomTargetConfig(_progress->CurrentRoomNumber());
+    const auto config = _configs->GetRoomTargetConfig(_progress->RoundRoomNumber());
     _target = config.TargetValue;
     _shown = _balances->GetBalance(SkuId::RoomTarget);
     _view->UpdateRoomProgress(_shown, _target);
@@ -33,7 +33,7 @@ Task<> RoomTargetController::FlowAsync(CancellationToken token) {
 }
 
 void RoomTargetController::OnBingoReceived(const Room::BingoReceivedEvent& event) {
-    const auto rewards = _rewards->GetRewards(_progress->CurrentRoomNumber(), event.BingoNumber);
+    const auto rewards = _rewards->GetRewards(_progress->RoundRoomNumber(), event.BingoNumber);
     const auto reward = std::ranges::find(rewards, SkuId::RoomTarget, &SkuExtensions::GetSkuId);
     if (reward != rewards.end()) {
         _progress->AddCurrentProgressInRound(SkuExtensions::GetAmount(*reward));

@@ -51,7 +51,7 @@ Task<> BingoRoundModuleController::FlowAsync(CancellationToken token) {
 }
 
 Task<Ref<StartRoundDataModel>> BingoRoundModuleController::LoadRoundAsync(CancellationToken token) {
-    int room = _progress->CurrentRoomNumber();
+    int room = _progress->RoundRoomNumber();
     auto result = co_await _configs->EnsureConfigLoadedAsync(room, token);
     token.ThrowIfCancelled();
     if (result != Features::Room::RoomConfigEnsureResult::Loaded) {

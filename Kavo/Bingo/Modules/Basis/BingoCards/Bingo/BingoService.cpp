@@ -46,7 +46,7 @@ std::vector<SkuItemDataModel> BingoService::RewardsOf(int firstBingoNumber, int 
     }
     OrderedMap<SkuId, std::int64_t> amounts;
     for (int number = firstBingoNumber; number < firstBingoNumber + count; number++) {
-        for (const auto& item : _bingoRewardsService->GetRewards(_roomProgressService->CurrentRoomNumber(), number)) {
+        for (const auto& item : _bingoRewardsService->GetRewards(_roomProgressService->RoundRoomNumber(), number)) {
             amounts[SkuExtensions::GetSkuId(item)] += SkuExtensions::GetAmount(item);
         }
     }

@@ -22,7 +22,7 @@ void RoundAnalyticsTracker::OnRoundStarted(const Room::RoundStartedEvent&) {
     _mainRound.reset();
     _start = _round->Character();
     const auto& round = _round->RoundData();
-    const int room = _progress->CurrentRoomNumber();
+    const int room = _progress->RoundRoomNumber();
     const auto cards = _configs->GetConfig(room)->Modules.Cards;
     if (!round || !cards) {
         return;

@@ -41,7 +41,7 @@ std::vector<SkuItemDataModel> RoundRewardsService::CardRewards() const {
     }
     auto unique =
         static_cast<int>(std::ranges::count_if(_cards, [](const auto& card) { return card->BingoCount() > 0; }));
-    int room = _progress->CurrentRoomNumber();
+    int room = _progress->RoundRoomNumber();
     auto rewards = _bingoRewards->GetRewards(room, unique, GetTotalBingoCount() - unique);
     if (unique > 0) {
         std::ranges::copy(_bingoRewards->GetRoundCompletionRewards(room), std::back_inserter(rewards));
@@ -52,9 +52,11 @@ std::vector<SkuItemDataModel> RoundRewardsService::CardRewards() const {
 std::vector<SkuItemDataModel> RoundRewardsService::UnusedFreeBoosters() const {
     std::vector<SkuItemDataModel> unused;
     for (const auto& provider : _freeBoosters) {
-        if (auto reward = provider->GetUnusedReward()) {
-            unused.push_back(std::move(*reward));
-        }
+        RunReporting([&] {
+            if (auto reward = provider->GetUnusedReward()) {
+                unused.push_back(std::move(*reward));
+            }
+        });
     }
     return unused;
 }
