@@ -15,6 +15,7 @@ namespace Kavo::Core {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 struct AsyncUtilityTests : testing::Test {
@@ -166,6 +167,30 @@ TEST_F(AsyncUtilityTests, AWaitForAllSeesWhatComesMeanwhile) {
     Game.Step(0.2);
     EXPECT_TRUE(all.IsFinished());
     EXPECT_FALSE(running->HasTasks());
+}
+
+TEST_F(AsyncUtilityTests, WhatNeverEndsIsGivenUp) {
+    const CompletionSource<> stuck;
+    auto running = Make<TaskAwaiter<>>();
+    auto task = running->AddTask(stuck.Task());
+    Game.Step(15);
+    auto all = running->WaitAllAsync();
+    Game.Step(15);
+    auto later = running->AddTask(Delay(10));
+    Game.Step(15);
+    EXPECT_FALSE(all.IsFinished()) << "Something still happened.";
+    EXPECT_TRUE(TestGame::TakeErrors().empty());
+    Game.Step(15.1);
+    EXPECT_TRUE(all.IsFinished() && !running->HasTasks());
+    EXPECT_THAT(TestGame::TakeErrors(), ElementsAre(HasSubstr("WhatNeverEndsIsGivenUp")));
+
+    EXPECT_EQ(Outcome(EndsInTime(ReadyTask(), "at once", {}).State()).Value(), true);
+    auto inTime = EndsInTime(stuck.Task(), "The show", {});
+    Game.Step(19.9);
+    EXPECT_FALSE(inTime.IsFinished());
+    Game.Step(0.2);
+    EXPECT_EQ(Outcome(inTime.State()).Value(), false);
+    EXPECT_THAT(TestGame::TakeErrors(), ElementsAre(HasSubstr("The show hasn't ended after 20 seconds")));
 }
 
 TEST_F(AsyncUtilityTests, ADelayCanBeHurriedAndTellsEachEnd) {

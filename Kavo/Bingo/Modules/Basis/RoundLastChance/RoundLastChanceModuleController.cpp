@@ -106,7 +106,9 @@ Task<> RoundLastChanceModuleController::RunAsync(CancellationToken token) {
         boosters ? _animations->AnimateAsync(Room::LastChanceFreeBoostersReleaseAnimation{*boosters, flight}, token)
                  : ReadyTask();
     auto shown = HasSucceeded(ShowPanelAsync(token), token);
-    (void)co_await HasSucceeded(std::move(release), token);
+    if (co_await EndsInTime(release, "The release of the free boosters", token)) {
+        (void)co_await HasSucceeded(std::move(release), token);
+    }
     flightEnd.Reset();
     if (!co_await std::move(shown)) {
         co_return;

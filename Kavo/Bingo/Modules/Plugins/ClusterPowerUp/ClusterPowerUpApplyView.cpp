@@ -55,8 +55,15 @@ Task<> ClusterPowerUpApplyView::PlayAsync(Vector3 start, Vector3 end, std::vecto
     flight.Eased(Ease::InOutBack).LinkTo(_cloud);
     co_await flight.Done(token);
 
-    _cloud->Get<ClipPlayer>()->Play("Shoot");
-    co_await WaitUntil([this] { return _isReadyToShoot; }, token);
+    // The clip says when. Without that word, or covered by a popup, it shoots all the same.
+    const auto clips = _cloud->Get<ClipPlayer>();
+    clips->Play("Shoot");
+    co_await WaitUntil(
+        [this, clips] {
+            const auto* shoot = clips ? clips->Find("Shoot") : nullptr;
+            return _isReadyToShoot || !shoot || !shoot->IsPlaying();
+        },
+        token);
     const double burning = _boltFlightSeconds + _burnSeconds;
     Tween::ShakePosition(_cloud, {.Strength = {_shakeStrength, _shakeStrength, 0}, .Seconds = burning, .Vibrato = 60});
     Tween::ShakeScale(_cloud, {.Strength = {_shakeStrength, _shakeStrength, 0}, .Seconds = burning, .Vibrato = 60});

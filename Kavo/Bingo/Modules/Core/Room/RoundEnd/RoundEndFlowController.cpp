@@ -22,6 +22,16 @@ static Task<> PlayAsync(Ref<IRoundDeconstructAnimator> deconstruction, Cancellat
     co_await deconstruction->PlayAsync(std::move(token));
 }
 
+static Task<> Ended(Task<bool> phase) {
+    (void)co_await Settled(std::move(phase));
+}
+
+// The others wait for the player, or pay him.
+static bool IsOnlyShown(int phase) {
+    return phase == RoundEndPhaseOrder::RoundOverAnimation || phase == RoundEndPhaseOrder::RoundDeconstruct ||
+           phase == RoundEndPhaseOrder::TamboTimeAnimation;
+}
+
 void RoundEndFlowController::OnStart() {
     ControllerWithResultBase::OnStart();
     UntilStopped(_roomEventBus->Subscribe<RoundEndedEvent>(this, &RoundEndFlowController::OnRoundEnded));
@@ -41,7 +51,13 @@ Task<ScreenNavigationEvent> RoundEndFlowController::RunPhasesAsync(CancellationT
     std::ranges::stable_sort(_phases, {}, [](const auto& phase) { return phase->Order(); });
     bool hasSummaryFailed = false;
     for (const auto& phase : _phases) {
-        auto outcome = co_await Settled(ExecuteAsync(phase, token));
+        auto execution = ExecuteAsync(phase, token);
+        if (IsOnlyShown(phase->Order()) &&
+            !co_await EndsInTime(Ended(execution), Text::Format("Phase {0} of the round's end", phase->Order()),
+                                 token)) {
+            continue;
+        }
+        auto outcome = co_await Settled(std::move(execution));
         token.ThrowIfCancelled();
         if (!outcome.IsCompleted()) {
             Log->Error(Text::Format("The round's end goes on without phase {0}.", phase->Order()), outcome.Error());
@@ -61,10 +77,11 @@ Task<ScreenNavigationEvent> RoundEndFlowController::RunPhasesAsync(CancellationT
 }
 
 Task<ScreenNavigationEvent> RoundEndFlowController::LeaveAsync(CancellationToken token) {
-    auto outcome = co_await Settled(PlayAsync(_deconstruction, token));
+    auto leaving = PlayAsync(_deconstruction, token);
+    (void)co_await EndsInTime(leaving, "The leaving of the cards", token);
     token.ThrowIfCancelled();
-    if (outcome.IsFailed()) {
-        LogTaskError(Log, outcome.Error());
+    if (leaving.Status() == TaskStatus::Failed) {
+        LogTaskError(Log, leaving.State()->Error());
     }
     auto reason = _exitService->Reason();
     RunReporting([this] { _stats->Publish(); });

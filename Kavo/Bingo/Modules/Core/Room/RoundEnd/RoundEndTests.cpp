@@ -22,6 +22,7 @@ struct Case {
     LobbyScreenState State;
     std::vector<std::string> Done;
     bool IsShipped = false;
+    int EndlessPhase = 0;
 };
 
 // Whom the end of a round asks; writes down what it hears.
@@ -68,10 +69,13 @@ public:
     Phase(int order, const Case& test, Ref<Services> services)
         : _order(order), _test(test), _services(std::move(services)) {}
     int Order() const override { return _order; }
-    Task<bool> ExecuteAsync(CancellationToken) override {
+    Task<bool> ExecuteAsync(CancellationToken token) override {
         _services->Done.push_back(std::to_string(_order));
         if (_order == _test.FailingPhase) {
             throw IoError("no phase");
+        }
+        if (_order == _test.EndlessPhase) {
+            return Attached(_never.Task(), std::move(token));
         }
         return ReadyTask(_order != _test.LastPhase);
     }
@@ -80,6 +84,7 @@ private:
     int _order;
     const Case& _test;
     Ref<Services> _services;
+    CompletionSource<bool> _never;
 };
 
 }  // namespace
@@ -89,6 +94,14 @@ TEST(RoundEndTests, NothingThatFailsKeepsThePlayerInTheRoom) {
              Case{"played", {}, 0, 0, LobbyScreenState::AfterFinishRound, {"7", "8", "11", "server"}},
              Case{"a shipped round", {}, 0, 0, LobbyScreenState::AfterFinishRound, {"7", "8", "11"}, true},
              Case{"a phase fails", {}, 8, 0, LobbyScreenState::AfterFinishRound, {"7", "8", "11", "server"}},
+             Case{"a banner never goes",
+                  {},
+                  0,
+                  0,
+                  LobbyScreenState::AfterFinishRound,
+                  {"2", "7", "8", "11", "server"},
+                  false,
+                  RoundEndPhaseOrder::RoundOverAnimation},
              Case{"no bingo", {}, 0, 7, LobbyScreenState::AfterRoundExitWithoutResults, {"7", "Manual", "server"}},
              Case{"left",
                   RoundExitReason::Manual,
@@ -123,8 +136,12 @@ TEST(RoundEndTests, NothingThatFailsKeepsThePlayerInTheRoom) {
                 .As<Round::IRoundDataService, Round::IRoundRewardsService, Round::IRoundEndReceiver,
                     IRoundDeconstructAnimator, Features::Room::IRoundResultsService>();
             builder.Register<Round::TestServerRound>(Lifetime::Singleton).As<Round::ISyncRoundDataService>();
-            for (int order :
-                 {RoundEndPhaseOrder::RoundSummary, RoundEndPhaseOrder::CheckBingo, RoundEndPhaseOrder::RoundResults}) {
+            std::vector orders{RoundEndPhaseOrder::RoundSummary, RoundEndPhaseOrder::CheckBingo,
+                               RoundEndPhaseOrder::RoundResults};
+            if (test.EndlessPhase) {
+                orders.push_back(test.EndlessPhase);
+            }
+            for (int order : orders) {
                 builder.RegisterFactory<IRoundEndPhase>(
                     [order, &test](Resolver& scope) { return Make<Phase>(order, test, scope.Resolve<Services>()); });
             }
@@ -145,7 +162,7 @@ TEST(RoundEndTests, NothingThatFailsKeepsThePlayerInTheRoom) {
         } else {
             tree.Resolve<IBingoRoomEventBus>()->Publish(RoundEndedEvent{});
         }
-        tree.Game.Step(2);
+        tree.Game.Step(test.EndlessPhase ? 22 : 2);
         EXPECT_THAT(shown, testing::ElementsAre(test.State));
         EXPECT_THAT(tree.Resolve<Services>()->Done, ElementsAreArray(test.Done));
         TestGame::TakeErrors();

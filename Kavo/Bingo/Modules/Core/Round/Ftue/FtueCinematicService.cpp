@@ -23,7 +23,22 @@ Task<> FtueCinematicService::LoadAsync(CancellationToken token) {
 
 Task<> FtueCinematicService::PlayStep1Async(CancellationToken token) {
     Forget(ShowSubtitlesAsync(token), Log, token);
-    return _view->Film()->PlayAsync("Step1", token);
+    co_await _view->Film()->PlayAsync("Step1", token);
+    // The film calls this earlier. Where it doesn't, nobody waits for ever.
+    if (_view) {
+        _view->OpenPopupAnimationEvent();
+    }
+}
+
+void FtueCinematicService::PlayStep3() {
+    Forget(PlayStep3Async(_view->LifetimeToken()), Log, {});
+}
+
+Task<> FtueCinematicService::PlayStep3Async(CancellationToken token) {
+    co_await _view->Film()->PlayAsync("Step3", std::move(token));
+    if (_view) {
+        _view->StartRoundAnimationEvent();
+    }
 }
 
 Task<> FtueCinematicService::ShowSubtitlesAsync(CancellationToken token) {

@@ -19,7 +19,7 @@ public:
         return _view->WaitForOpenPopupAsync(std::move(token));
     }
     void PlayStep2() override { _view->Film()->Play("Step2"); }
-    void PlayStep3() override { _view->Film()->Play("Step3"); }
+    void PlayStep3() override;
     Task<> WaitForStartRoundAsync(CancellationToken token) override {
         return _view->WaitForStartRoundAsync(std::move(token));
     }
@@ -30,6 +30,7 @@ public:
     void Hide() override;
 
 private:
+    Task<> PlayStep3Async(CancellationToken token);
     Task<> ShowSubtitlesAsync(CancellationToken token);
 
     Ref<IAssetLoader> _assets;
