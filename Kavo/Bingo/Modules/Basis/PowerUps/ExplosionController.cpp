@@ -15,14 +15,25 @@ static Targets* TargetsOfExperience(const Ref<const Round::StartRoundDataModel>&
     return found != all.end() && found->Details && found->Details->Targets ? &*found->Details->Targets : nullptr;
 }
 
-Task<InstanceResource> ExplosionController::LoadExplosionAsync(std::string key, Ref<BingoCards::IBingoCard> card,
-                                                               Ref<BingoCards::ICardCell> cell,
-                                                               CancellationToken token) {
-    auto explosion = co_await Assets().InstantiateResourceAsync(std::move(key), nullptr, token);
-    token.ThrowIfCancelled();
+Task<> ExplosionController::PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
+                                            CancellationToken token) {
+    _audioPlayer->PlayBombPowerUpSound();
+    const auto blast = std::make_shared<Blast>(Blast{std::move(card), std::move(cell), token});
+    co_await Seen(ShowAsync(blast), token);
+    for (const auto& target : FindTargets(*blast)) {
+        if (target.Card->IsActive() && !target.Cell->DaubState().IsValidDaubed) {
+            Hit(*blast, target);
+        }
+    }
+    co_await WhenAll(std::move(blast->Daubs));
+}
+
+Task<InstanceResource> ExplosionController::LoadExplosionAsync(std::string key, Ref<Blast> blast) {
+    auto explosion = co_await Assets().InstantiateResourceAsync(std::move(key), nullptr, blast->Token);
+    blast->Token.ThrowIfCancelled();
     auto& place = explosion->OwnTransform();
-    place.SetPosition(InFrontOf(*cell));
-    place.SetLocalScale(card->View()->Layout()->CardTransform()->LossyScale() *
+    place.SetPosition(InFrontOf(*blast->Cell));
+    place.SetLocalScale(blast->Card->View()->Layout()->CardTransform()->LossyScale() *
                         SpaceUtils::OrthographicToUiScale(*_cameras));
     co_return explosion;
 }
@@ -32,8 +43,21 @@ Vector3 ExplosionController::InFrontOf(const BingoCards::ICardCell& cell) const 
     return SpaceUtils::OrthographicToUiShadowSpace(*_cameras, cell.View()->CellTransform()->Position(), Depth);
 }
 
-std::vector<TargetPlace> ExplosionController::FindTargets(const BingoCards::IBingoCard& card,
-                                                          const BingoCards::ICardCell& cell) {
+std::vector<TargetPlace> ExplosionController::FindTargets(Blast& blast) {
+    if (!blast.Targets) {
+        blast.Targets = TargetsOf(*blast.Card, *blast.Cell);
+    }
+    return *blast.Targets;
+}
+
+void ExplosionController::Hit(Blast& blast, const TargetPlace& target) {
+    std::erase_if(*blast.Targets, [&](const auto& each) { return each.Cell == target.Cell; });
+    // One that fails costs the others nothing.
+    RunReporting([&] { blast.Daubs.push_back(DaubAsync(target, blast.Token)); });
+}
+
+std::vector<TargetPlace> ExplosionController::TargetsOf(const BingoCards::IBingoCard& card,
+                                                        const BingoCards::ICardCell& cell) {
     Forget(card.View()->CardAnimations()->ShakeCardAsync(LifetimeToken()), Log, LifetimeToken());
     const auto& modifiers = cell.Modifiers();
     auto modifier = std::ranges::find(modifiers, Kind().Modifier, [](const auto& each) { return each->Type; });
@@ -53,7 +77,7 @@ std::vector<TargetPlace> ExplosionController::FindTargets(const BingoCards::IBin
     return places;
 }
 
-Task<> ExplosionController::DaubAsync(TargetPlace target, CancellationToken token) {
+Task<> ExplosionController::DaubAsync(const TargetPlace& target, CancellationToken token) {
     if (target.Cell->DaubState().IsValidDaubed) {
         ErrorHandler::Report(Kind().CellAlreadyDaubed, Text::Format("Cell is already daubed. CardId: {0}, index: {1}",
                                                                     target.Cell->CardId(), target.Cell->Index()));

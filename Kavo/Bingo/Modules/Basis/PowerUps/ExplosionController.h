@@ -13,6 +13,15 @@ struct Explosion {
     Error CellAlreadyDaubed;
 };
 
+// One that plays, with the targets that it hasn't hit yet; they are found when they are first asked for.
+struct Blast {
+    Ref<BingoCards::IBingoCard> Card;
+    Ref<BingoCards::ICardCell> Cell;
+    CancellationToken Token;
+    std::optional<std::vector<TargetPlace>> Targets;
+    std::vector<Task<>> Daubs;
+};
+
 // A modifier that daubs other cells: the server tells which for each of them. Their daubs are valid like any other, and
 // may set off further modifiers. The bingo of the exploding card waits for the end.
 class ExplosionController : public ModifierEffectController {
@@ -37,17 +46,22 @@ protected:
     void OnEffectStarted(const BingoCards::IBingoCard& card, const Ref<BingoCards::ICardCell>&, Task<> end) override {
         _preBingo->AddTask(card.Id(), std::move(end));
     }
-    // Shakes the card.
-    std::vector<TargetPlace> FindTargets(const BingoCards::IBingoCard& card, const BingoCards::ICardCell& cell);
-    Task<> DaubAsync(TargetPlace target, CancellationToken token);
+    // What is seen. It hits each target at its moment; what it leaves out is hit when it ends, however it ends.
+    virtual Task<> ShowAsync(Ref<Blast> blast) = 0;
+    // Shakes the card, too, at the first call.
+    std::vector<TargetPlace> FindTargets(Blast& blast);
+    void Hit(Blast& blast, const TargetPlace& target);
     // Hidden, in front of the cell and as large as the card's things. Gone with the resource.
-    Task<InstanceResource> LoadExplosionAsync(std::string key, Ref<BingoCards::IBingoCard> card,
-                                              Ref<BingoCards::ICardCell> cell, CancellationToken token);
-    Room::IBingoRoomAudioPlayer& Sounds() const { return *_audioPlayer; }
+    Task<InstanceResource> LoadExplosionAsync(std::string key, Ref<Blast> blast);
     // The place of a cell among the things that fly over the cards.
     Vector3 InFrontOf(const BingoCards::ICardCell& cell) const;
 
 private:
+    Task<> PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
+                           CancellationToken token) final;
+    std::vector<TargetPlace> TargetsOf(const BingoCards::IBingoCard& card, const BingoCards::ICardCell& cell);
+    Task<> DaubAsync(const TargetPlace& target, CancellationToken token);
+
     Ref<BingoCards::IPreBingoTaskAwaiter> _preBingo;
     Ref<BingoCards::IDaubStrategiesProvider> _strategies;
     Ref<Round::IRoundDataService> _roundData;

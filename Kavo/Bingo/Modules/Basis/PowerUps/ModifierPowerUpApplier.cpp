@@ -46,10 +46,7 @@ Task<> ModifierPowerUpApplier::ApplyAsync(CancellationToken token) {
 
 Task<> ModifierPowerUpApplier::PlaceAsync(Ref<Round::TargetDataModel> target, CancellationToken token) {
     auto place = FindTarget(_cards, *target);
-    co_await FlyAsync(place, token);
-    if (token.IsCancelled()) {
-        co_return;
-    }
+    co_await Seen(FlyAsync(place, token), token);
     const auto type = WhatPlaces(PowerUpData->PowerUpType).Modifier;
     const auto isTooLate = [&] { return IsDaubed(*place.Cell) || place.Cell->IsModifierActive(type); };
     if (isTooLate()) {

@@ -32,6 +32,10 @@ void ApplyPowerUpsBy(ContainerBuilder& builder) {
 // The round's own list, to be mended in place; null for a power-up without one.
 Targets* TargetsOf(const Round::PowerUpDataModel& powerUp);
 
+// Waits for what is seen of a power-up, if anything is. By then the power-up is used up, so it acts whatever becomes of
+// that; failures are logged. Cancelled, this throws.
+Task<> Seen(Task<> show, CancellationToken token);
+
 // How the daubs of one source are made: always valid, whether or not the number was called.
 struct PowerUpDaubs {
     BingoCards::DaubSource Source = BingoCards::DaubSource::None;

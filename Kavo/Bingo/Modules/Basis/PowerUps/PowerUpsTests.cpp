@@ -323,6 +323,37 @@ TEST_F(PowerUpsTests, APowerUpThatFailsCostsNoOther) {
     EXPECT_THAT(TestGame::TakeErrors(), SizeIs(2)) << "No such power-up can be paid, and the wallet is stuck.";
 }
 
+// They are used up by then.
+TEST_F(PowerUpsTests, PowerUpsActThoughNobodySeesThem) {
+    const Annalo::CapturedLog log;
+    for (const auto* view : {"ClusterPowerUp/ClusterPowerUpApplyView", "CandyPowerUp/CandyExplosionView",
+                             "BombPowerUp/BombExplosionView", "InstantBingoPowerUp/InstantBingoApplyView"}) {
+        Assets::Add(std::string("BingoRoom/Prefabs/RoomPlugins/") + view, "{}");
+    }
+    _data.Experience =
+        Round::ExperienceDataModel{.Modifiers = {{{1, MakeTestDetails({{1, 2}})}, {2, MakeTestDetails({{1, 3}})}}}};
+    Start({MakePowerUp(PowerUpType::Cluster, 1, {{2, 10}, {2, 11}}),
+           MakePowerUp(PowerUpType::InstantBingo, 1, {{1, 9}})});
+    Daub({2, 20});
+    Daub({2, 21});
+    const auto explode = [&](ModifierType type, int index, int experience) {
+        Cell({1, index})
+            ->TryToAddMod(
+                std::make_shared<CellModifierModel>(CellModifierModel{index, type, experience, CellModState::Active}));
+        Daub({1, index});
+    };
+    explode(ModifierType::Bomb, 0, 1);
+    explode(ModifierType::Candy, 1, 2);
+    _room.Game.Step(3);
+    EXPECT_EQ(SourceAt({2, 10}), DaubSource::ClusterPowerUp);
+    EXPECT_EQ(SourceAt({2, 11}), DaubSource::ClusterPowerUp);
+    EXPECT_TRUE(Cell({1, 9})->IsModifierActive(ModifierType::InstantBingo));
+    EXPECT_EQ(SourceAt({1, 2}), DaubSource::BombPowerUp);
+    EXPECT_EQ(SourceAt({1, 3}), DaubSource::CandyPowerUp);
+    EXPECT_FALSE(_room.Resolve<Room::IRoundEndTaskAwaiter>()->HasTasks());
+    TestGame::TakeErrors();
+}
+
 // Each of its steps fails then.
 TEST_F(PowerUpsTests, AChargerWithoutBarsFiresAllTheSame) {
     Start({MakePowerUp(PowerUpType::SingleDaub, 1, {{1, 5}}), MakePowerUp(PowerUpType::SingleDaub, 1, {{1, 6}})});

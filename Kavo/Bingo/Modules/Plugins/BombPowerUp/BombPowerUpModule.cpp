@@ -27,23 +27,18 @@ const PowerUps::Explosion& BombPowerUpRoundController::Kind() const {
     return kind;
 }
 
-Task<> BombPowerUpRoundController::PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
-                                                   CancellationToken token) {
-    Sounds().PlayBombPowerUpSound();
-    auto bomb = co_await LoadExplosionAsync(ViewPath, card, cell, token);
-    auto view = bomb->Get<BombExplosionView>();
-    std::vector<Task<>> daubs;
-    auto hit = view->CardHit.Subscribe([&] {
-        for (const auto& target : FindTargets(*card, *cell)) {
-            daubs.push_back(DaubAsync(target, token));
+Task<> BombPowerUpRoundController::ShowAsync(Ref<PowerUps::Blast> blast) {
+    const auto bomb = co_await LoadExplosionAsync(ViewPath, blast);
+    const auto view = bomb->Get<BombExplosionView>();
+    const auto hit = view->CardHit.Subscribe([&] {
+        for (const auto& target : FindTargets(*blast)) {
+            Hit(*blast, target);
         }
-        Forget(card->View()->CardAnimations()->PlayCellsShockWaveBomb(cell->View(), card->View()->CellsViews(), token),
-               Log, token);
+        const auto card = blast->Card->View();
+        Forget(card->CardAnimations()->PlayCellsShockWaveBomb(blast->Cell->View(), card->CellsViews(), blast->Token),
+               Log, blast->Token);
     });
-    co_await view->PlayAsync(token);
-    token.ThrowIfCancelled();
-    bomb = {};
-    co_await WhenAll(std::move(daubs));
+    co_await view->PlayAsync(blast->Token);
 }
 
 void BombPowerUpModule::LoadAtBootstrap(ContainerBuilder& builder) {

@@ -4,7 +4,7 @@
 
 namespace Kavo::Bingo::BombPowerUp {
 
-// Goes off where its object stands. Its clip calls AnimationEventOnHit: without that, nothing is daubed.
+// Goes off where its object stands. Its clip calls AnimationEventOnHit when it bursts.
 class BombExplosionView : public Component {
 public:
     Event<> CardHit;
@@ -23,8 +23,7 @@ public:
 
 private:
     const PowerUps::Explosion& Kind() const override;
-    Task<> PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
-                           CancellationToken token) override;
+    Task<> ShowAsync(Ref<PowerUps::Blast> blast) override;
 };
 
 class BombPowerUpModule final : public Room::ModuleBase<BombPowerUpModule> {

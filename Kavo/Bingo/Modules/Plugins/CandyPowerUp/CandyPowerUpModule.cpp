@@ -62,24 +62,20 @@ const PowerUps::Explosion& CandyPowerUpRoundController::Kind() const {
     return kind;
 }
 
-Task<> CandyPowerUpRoundController::PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
-                                                    CancellationToken token) {
-    Sounds().PlayBombPowerUpSound();
-    auto candy = co_await LoadExplosionAsync(ViewPath, card, cell, token);
-    auto daubs = std::make_shared<std::vector<Task<>>>();
+Task<> CandyPowerUpRoundController::ShowAsync(Ref<PowerUps::Blast> blast) {
+    const auto token = blast->Token;
+    const auto candy = co_await LoadExplosionAsync(ViewPath, blast);
     std::vector<CandyExplosionView::Shot> shots;
-    for (const auto& target : FindTargets(*card, *cell)) {
+    for (const auto& target : FindTargets(*blast)) {
         if (target.Card->IsActive()) {
-            shots.push_back({InFrontOf(*target.Cell),
-                             [this, daubs, target, token] { daubs->push_back(DaubAsync(target, token)); }});
+            shots.push_back({InFrontOf(*target.Cell), [this, blast, target] { Hit(*blast, target); }});
         }
     }
-    Forget(card->View()->CardAnimations()->PlayCellsShockWaveBusterLandOnCellAsync(cell->View(),
-                                                                                   card->View()->CellsViews(), token),
-           Log, token);
+    const auto card = blast->Card->View();
+    Forget(
+        card->CardAnimations()->PlayCellsShockWaveBusterLandOnCellAsync(blast->Cell->View(), card->CellsViews(), token),
+        Log, token);
     co_await candy->Get<CandyExplosionView>()->PlayAsync(std::move(shots), token);
-    candy = {};
-    co_await WhenAll(std::move(*daubs));
 }
 
 void CandyPowerUpModule::LoadAtBootstrap(ContainerBuilder& builder) {

@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::CandyPowerUp {
 
-// Swells where its object stands, and shoots sweets. Its clip calls AnimationEventOnHit: without that, none fly.
+// Swells where its object stands, and shoots sweets. They fly when its clip calls AnimationEventOnHit.
 class CandyExplosionView : public Component {
 public:
     struct Shot {
@@ -41,8 +41,7 @@ public:
 
 private:
     const PowerUps::Explosion& Kind() const override;
-    Task<> PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
-                           CancellationToken token) override;
+    Task<> ShowAsync(Ref<PowerUps::Blast> blast) override;
 };
 
 class CandyPowerUpModule final : public Room::ModuleBase<CandyPowerUpModule> {

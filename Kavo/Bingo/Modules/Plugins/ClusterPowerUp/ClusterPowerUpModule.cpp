@@ -22,8 +22,18 @@ Task<> ClusterPowerUpApplier::ApplyAsync(CancellationToken token) {
         cells.push_back(places.back().Cell->View()->CellTransform());
     }
     auto card = places.front().Card->View()->Layout()->CardTransform();
-    return _roundEnd->AddTask(_animator->PlayApplyAsync(
-        card, std::move(cells), [self = Self(this), places, token] { self->Daub(places, token); }, token));
+    return _roundEnd->AddTask(PlayAsync(std::move(card), std::move(cells), std::move(places), std::move(token)));
+}
+
+Task<> ClusterPowerUpApplier::PlayAsync(Handle<RectTransform> card, std::vector<Handle<RectTransform>> cells,
+                                        std::vector<PowerUps::TargetPlace> targets, CancellationToken token) {
+    auto daub = [self = Self(this), targets = std::move(targets), token, isDone = std::make_shared<bool>()] {
+        if (!std::exchange(*isDone, true)) {
+            self->Daub(targets, token);
+        }
+    };
+    co_await PowerUps::Seen(_animator->PlayApplyAsync(std::move(card), std::move(cells), daub, token), token);
+    daub();
 }
 
 // Their own shows go on beside the cloud's.

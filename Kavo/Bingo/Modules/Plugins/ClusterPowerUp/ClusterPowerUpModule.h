@@ -22,6 +22,8 @@ public:
     Task<> ApplyAsync(CancellationToken token) override;
 
 private:
+    Task<> PlayAsync(Handle<RectTransform> card, std::vector<Handle<RectTransform>> cells,
+                     std::vector<PowerUps::TargetPlace> targets, CancellationToken token);
     void Daub(const std::vector<PowerUps::TargetPlace>& targets, const CancellationToken& token);
 
     BingoCards::BingoCardList _cards;

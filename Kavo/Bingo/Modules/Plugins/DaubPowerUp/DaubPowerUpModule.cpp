@@ -22,10 +22,11 @@ Task<> DaubPowerUpApplier::ApplyAsync(CancellationToken token) {
 
 Task<> DaubPowerUpApplier::DaubAsync(PowerUps::TargetPlace target, CancellationToken token) {
     auto strategy = _strategies->GetTopPriority(*target.Cell, DaubSource::DaubPowerUp);
-    co_await _flights->PlayFlyingObjectAnimationAsync(PowerUpData->PowerUpType, target.Cell->View(),
-                                                      target.Card->View(), token);
+    co_await PowerUps::Seen(_flights->PlayFlyingObjectAnimationAsync(PowerUpData->PowerUpType, target.Cell->View(),
+                                                                     target.Card->View(), token),
+                            token);
     // The player may have been quicker.
-    if (!token.IsCancelled() && !target.Cell->DaubState().IsValidDaubed) {
+    if (!target.Cell->DaubState().IsValidDaubed) {
         _audioPlayer->PlayInRoundDaubPowerUpDaubSound();
         co_await strategy->ApplyAsync(target.Cell, target.Card, DaubSource::DaubPowerUp, token);
     }
