@@ -7,7 +7,7 @@ SkuItemDataModel Create(SkuId skuId, int amount) {
 }
 
 SkuId GetSkuId(const SkuItemDataModel& sku) {
-    return static_cast<SkuId>(Narrow<std::int32_t>(sku.SkuId));
+    return std::in_range<std::int32_t>(sku.SkuId) ? static_cast<SkuId>(sku.SkuId) : SkuId::Unknown;
 }
 
 int GetAmount(const SkuItemDataModel& sku) {

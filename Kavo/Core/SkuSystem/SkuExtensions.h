@@ -7,6 +7,7 @@
 namespace Kavo::Core::SkuExtensions {
 
 SkuItemDataModel Create(SkuId skuId, int amount);
+// `Unknown` for an id that no item can have.
 SkuId GetSkuId(const SkuItemDataModel& sku);
 int GetAmount(const SkuItemDataModel& sku);
 // Before a discount.

@@ -4,11 +4,9 @@ namespace Kavo::Features::Chest {
 
 static std::string PathOf(int modeId, std::string_view place) {
     static constexpr std::array names{"Regular", "Queen", "King"};
-    if (modeId < 1 || modeId > static_cast<int>(names.size())) {
-        throw ArgumentError("modeId", Text::Format("Round mode {0} has no chest.", modeId));
-    }
+    const bool isKnown = modeId >= 1 && modeId <= static_cast<int>(names.size());
     return Text::Format("BingoRoom/Prefabs/3DChests/ClamChest_{0}_{1}.prefab",
-                        names[static_cast<std::size_t>(modeId - 1)], place);
+                        names[isKnown ? static_cast<std::size_t>(modeId - 1) : 0], place);
 }
 
 std::string Chest3DAssetPathProvider::GetInRoundChest3DModelPath(int modeId) {

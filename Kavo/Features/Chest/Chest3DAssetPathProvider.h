@@ -1,6 +1,6 @@
 #pragma once
 
-// Where the chest of each round mode lies. Both throw an ArgumentError for a mode that has none.
+// Where the chest of each round mode lies. The server may bring modes that have none: they take the regular one.
 namespace Kavo::Features::Chest::Chest3DAssetPathProvider {
 
 std::string GetInRoundChest3DModelPath(int modeId);

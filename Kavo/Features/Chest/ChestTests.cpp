@@ -30,7 +30,10 @@ TEST(ChestTests, EachWaitEndsInItsState) {
         chest->SetInitialState();
         EXPECT_FALSE(chest->IsInClosedIdleState());
     }
-    EXPECT_THROW(Chest3DAssetPathProvider::GetSummaryChest3DModelPath(4), ArgumentError);
+    for (int mode : {0, 4}) {
+        EXPECT_EQ(Chest3DAssetPathProvider::GetSummaryChest3DModelPath(mode),
+                  Chest3DAssetPathProvider::GetSummaryChest3DModelPath(1));
+    }
 }
 
 TEST(ChestTests, TheSummaryNeedNotWaitForTheWholeCap) {

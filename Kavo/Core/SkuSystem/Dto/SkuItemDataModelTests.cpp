@@ -12,6 +12,11 @@ TEST(SkuItemDataModelTests, IsReadWithOrWithoutData) {
     EXPECT_TRUE(items[1].SkuData.empty() && items[2].SkuData.empty());
 }
 
+TEST(SkuItemDataModelTests, AnIdThatIsTooLargeIsNobodys) {
+    EXPECT_EQ(SkuExtensions::GetSkuId({.SkuId = 15430001}), SkuId::Coins);
+    EXPECT_EQ(SkuExtensions::GetSkuId({.SkuId = (std::int64_t{1} << 32) + 15430001}), SkuId::Unknown);
+}
+
 TEST(SkuItemDataModelTests, AmountsAreWholeHoweverTheyAreWritten) {
     auto amount = [](JsonValue value) { return SkuExtensions::GetAmount({.SkuData = {{"amount", std::move(value)}}}); };
     EXPECT_EQ(amount("250"), 250);

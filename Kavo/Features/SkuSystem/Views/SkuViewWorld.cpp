@@ -6,6 +6,11 @@ namespace Kavo::Features::SkuSystem {
 
 COMPONENT(SkuViewWorld);
 
+void SkuViewWorld::OnCreated() {
+    Component::OnCreated();
+    SkuIconSettings::Require(IconSettings);
+}
+
 void SkuViewWorld::SetSku(const SkuItemDataModel& sku, const std::string& prefix) {
     int amount = SkuExtensions::GetAmount(sku);
     _amountText->Text = prefix + (ShouldFormatAmount ? SkuAmountFormatter::Format(amount, SkuAmountFormat::Short)

@@ -13,6 +13,7 @@ public:
     Ref<const SkuIconSettings> IconSettings;
     bool ShouldFormatAmount = true;  // short, not as a plain number
 
+    void OnCreated() override;
     void SetSku(const SkuItemDataModel& sku, const std::string& prefix);
     void ToggleAmountText(bool isShown) { _amountText->Owner().SetActive(isShown); }
     void ToggleShadow(bool isShown);

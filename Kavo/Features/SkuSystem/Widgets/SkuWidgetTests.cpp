@@ -3,6 +3,7 @@
 #include "Engine/Testing/BreakIn.h"
 #include "Engine/UI/Testing/TestCanvas.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
+#include "Kavo/Features/SkuSystem/Views/SkuViewWorld.h"
 #include "Kavo/Features/SkuSystem/Widgets/BalancePanelWidgetView.h"
 #include "Kavo/Features/SkuSystem/Widgets/FlyingSkuSettings.h"
 #include "Kavo/Features/SkuSystem/Widgets/FlyingSkuTargetWidgetsRegistry.h"
@@ -54,6 +55,14 @@ TEST_F(SkuWidgetTests, AmountsCountUpAndViewsGrowAsAWhole) {
     EXPECT_EQ(TextOf(view->Owner().Find("_amountText")), "500");
     view->OwnTransform().SetSize({380, 460});
     EXPECT_EQ(view->Owner().Find("_content")->OwnTransform().LocalScale().X, 2);
+}
+
+TEST_F(SkuWidgetTests, AViewInTheWorldFindsItsPicturesByItself) {
+    Assets::Add("Shown",
+                R"({ "SkuViewWorld": {}, "children": { "_amountText": { "Label": {} }, "_icon": { "Image": {} } } })");
+    const auto view = Instantiate(Assets::Load<Template<SkuViewWorld>>("Shown"), Root.Get());
+    view->SetSku(Create(SkuId::Coins, 5), "");
+    EXPECT_TRUE(view->Owner().Find("_icon")->Get<Image>()->Sprite);
 }
 
 TEST_F(SkuWidgetTests, APrimeRewardShowsWhatItWasBefore) {

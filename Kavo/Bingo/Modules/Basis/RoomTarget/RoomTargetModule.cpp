@@ -2,6 +2,7 @@
 
 #include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpPlugin.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
+#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 
 namespace Kavo::Bingo::RoomTarget {
 
@@ -42,17 +43,23 @@ void RoomTargetController::OnBingoReceived(const Room::BingoReceivedEvent& event
 
 Task<> RoomTargetController::OnRewardGranted(Room::RoomTargetRewardGrantedAnimation animation,
                                              CancellationToken token) {
-    auto onArrived = [weak = Weak<RoomTargetController>(Self(this)), token] {
+    // However many points there are, a few dozen drops bring them.
+    constexpr int maxDrops = 36;
+    const int drops = std::min(animation.Amount, maxDrops);
+    auto onArrived = [weak = Weak<RoomTargetController>(Self(this)), token,
+                      points = Features::SkuSystem::SplitIntoBatches(animation.Amount, drops),
+                      arrived = std::size_t(0)]() mutable {
         auto self = weak.lock();
-        if (self && self->_view && !token.IsCancelled()) {
-            self->OnDropArrived();
+        if (self && self->_view && !token.IsCancelled() && arrived < points.size()) {
+            self->OnDropArrived(points[arrived++]);
         }
     };
-    return animation.PlayRoomTargetRewardAsync(_view->FlightAnchor(), animation.Amount, std::move(onArrived), token);
+    return animation.PlayRoomTargetRewardAsync(_view->FlightAnchor(), drops, std::move(onArrived), token);
 }
 
-void RoomTargetController::OnDropArrived() {
-    _view->UpdateRoomProgress(++_shown, _target);
+void RoomTargetController::OnDropArrived(int points) {
+    _shown = SkuExtensions::Sum(_shown, points);
+    _view->UpdateRoomProgress(_shown, _target);
     _view->PlayEffectAnimation();
     _audioPlayer->PlayInRoundTargetArrivalSound();
 }

@@ -83,7 +83,7 @@ private:
     Task<> FlowAsync(CancellationToken token) override;
     void OnBingoReceived(const Room::BingoReceivedEvent& event);
     Task<> OnRewardGranted(Room::RoomTargetRewardGrantedAnimation animation, CancellationToken token);
-    void OnDropArrived();
+    void OnDropArrived(int points);
 
     Ref<Room::IRoomLayoutView> _roomLayoutView;
     Ref<Room::IBingoRoomEventBus> _roomEventBus;

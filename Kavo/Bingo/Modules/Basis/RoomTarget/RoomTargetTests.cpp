@@ -68,18 +68,25 @@ TEST(RoomTargetTests, ShowsEachDropAndCountsEachBingo) {
         EXPECT_EQ(room.Resolve<TestRoomProgress>()->Progress, 4);
         EXPECT_EQ(text, "18/20");
         std::vector<std::string> shown;
-        auto drops = room.Resolve<Room::IBingoRoomAnimationMediator>()->AnimateAsync(
-            Room::RoomTargetRewardGrantedAnimation{3, [&](auto target, int amount, auto onArrived, auto) {
-                                                       EXPECT_TRUE(target);
-                                                       for (int i = 0; i < amount; i++) {
-                                                           onArrived();
-                                                           shown.push_back(text);
-                                                       }
-                                                       return ReadyTask();
-                                                   }});
-        EXPECT_TRUE(drops.IsFinished());
+        const auto grant = [&](int points) {
+            const auto drops = room.Resolve<Room::IBingoRoomAnimationMediator>()->AnimateAsync(
+                Room::RoomTargetRewardGrantedAnimation{points, [&](auto target, int amount, auto onArrived, auto) {
+                                                           EXPECT_TRUE(target);
+                                                           for (int i = 0; i < amount; i++) {
+                                                               onArrived();
+                                                               shown.push_back(text);
+                                                           }
+                                                           return ReadyTask();
+                                                       }});
+            EXPECT_TRUE(drops.IsFinished());
+        };
+        grant(3);
         EXPECT_THAT(shown, ElementsAre("19/20", "20/20", "21/20"));
         EXPECT_EQ(std::ranges::count(room.Sounds->Played, "InRoundRoomTargetArrival"), 3);
+        shown.clear();
+        grant(100'000);
+        EXPECT_LT(shown.size(), 50u) << "Each drop stands for many.";
+        EXPECT_EQ(text, "100021/20");
         room.Game.Step(0.1);
     }
 }
