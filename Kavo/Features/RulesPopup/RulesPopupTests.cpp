@@ -4,6 +4,7 @@
 #include "Kavo/Core/Testing/TestPopups.h"
 #include "Kavo/Core/Testing/TestUiAnalytics.h"
 #include "Kavo/Core/TimerService/TimerService.h"
+#include "Kavo/Core/Utility/DigitWidth.h"
 #include "Kavo/Features/RulesPopup/RulesPopupController.h"
 #include "Kavo/Features/UI/GenericErrorPopupController.h"
 
@@ -41,7 +42,7 @@ protected:
 TEST_F(RulesPopupTests, ThreePagesCloseByThemselves) {
     _popups.Resolve<ITimerService>()->CreateTimer("event", TimerType::Scaled, 5 * 3600 + 3 * 60 + 9);
     const auto popup = Show(3);
-    EXPECT_EQ(Find("_timerView")->Get<Label>()->Text, "05:03:09");
+    EXPECT_EQ(Find("_timerView/_timerText")->Get<Label>()->Text, WithEvenDigits("05:03:09", 0.62f));
     _popups.Game.Step(8.9);
     EXPECT_FALSE(popup.IsFinished());
     _popups.Game.Step(1.5);

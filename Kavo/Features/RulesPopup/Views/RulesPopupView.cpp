@@ -104,7 +104,7 @@ Task<> RulesPopupPageAnimator::DisappearAsync(Curve curve, CancellationToken tok
 void RulesPopupView::OnCreated() {
     BaseView::OnCreated();
     _featureInfo->SetActive(false);
-    _timerView->Owner().SetActive(false);
+    _timerView->SetVisible(false);
     _tapToContinueButton->SetActive(false);
     _presses.push_back(_nextPressDetector->Tapped.Subscribe(this, &RulesPopupView::ShowNext));
     _presses.push_back(_prevPressDetector->Tapped.Subscribe(this, &RulesPopupView::ShowPrevious));
@@ -129,7 +129,7 @@ void RulesPopupView::Initialize(Ref<const RulesPopupDefinition> definition, bool
         Instantiate(_definition->TitleIconPrefab, _titleIconContainer.Get());
     }
     _featureInfo->SetActive(_definition->ShouldShowHeader);
-    _timerView->Owner().SetActive(shouldShowTimer);
+    _timerView->SetVisible(shouldShowTimer);
     _titleText->Bind({"Common", _definition->TitleText});
 
     for (const auto& prefab : _definition->Pages) {
@@ -147,11 +147,12 @@ void RulesPopupView::Initialize(Ref<const RulesPopupDefinition> definition, bool
 void RulesPopupView::UpdateTimer(std::int64_t secondsLeft) {
     constexpr std::int64_t day = 24 * 60 * 60;
     if (secondsLeft >= day) {
-        _timerView->SetText("{0} d", secondsLeft / day);
+        _timerView->SetTime(Text::Format("{0} d", secondsLeft / day));
         return;
     }
     const auto two = [](std::int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); };
-    _timerView->SetText("{0}:{1}:{2}", two(secondsLeft / 3600), two(secondsLeft / 60 % 60), two(secondsLeft % 60));
+    _timerView->SetTime(
+        Text::Format("{0}:{1}:{2}", two(secondsLeft / 3600), two(secondsLeft / 60 % 60), two(secondsLeft % 60)));
 }
 
 void RulesPopupView::StartAutoScroll() {

@@ -6,6 +6,7 @@
 #include "Kavo/Core/UI/BaseView.h"
 #include "Kavo/Core/UI/Prompts/ClickOrTimeoutPrompt.h"
 #include "Kavo/Core/Vibration/VibrationRequest.h"
+#include "Kavo/Features/Monetization/Widget/Timer/TimerView.h"
 #include "Kavo/Features/RulesPopup/RulesPopupDefinition.h"
 
 namespace Kavo::Features::RulesPopup {
@@ -86,7 +87,7 @@ private:
     Handle<SceneObject> _featureInfo;
     Handle<SceneObject> _titleIconContainer;
     Handle<LocalizedLabel> _titleText;
-    Handle<Label> _timerView;
+    Handle<Monetization::TimerView> _timerView;
     Handle<PressDetector> _prevPressDetector;
     Handle<PressDetector> _nextPressDetector;
     Curve _animationCurve;

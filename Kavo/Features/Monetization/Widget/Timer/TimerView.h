@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Engine/Animation/Tween.h"
+#include "Engine/UI/Label.h"
+#include "Kavo/Core/UI/IView.h"
+
+namespace Kavo::Features::Monetization {
+
+// The time that is left, in digits that don't shake. It can pulse in red when there is little.
+class TimerView : public Component, public virtual IView {
+public:
+    static constexpr double UrgentColorTweenDurationSeconds = 0.5;
+    static constexpr float MonospaceDigitWidthEm = 0.62f;
+
+    // What is hidden with the time, such as a clock beside it; without any, this view's own object.
+    Handle<SceneObject> Group;
+    bool ForceMonospace = true;
+    bool UsePixelMonospace = false;
+    float MonospaceCharWidth = MonospaceDigitWidthEm;  // as a share of the text's size, or in canvas units
+
+    void SetVisible(bool isVisible);
+    void SetTime(const std::string& text);
+    void SetUrgent(bool isUrgent);
+    void StopUrgentColorTween() { SetUrgent(false); }
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void StartPulse();
+    void StopPulse();
+
+    Handle<Label> _timerText;
+    bool _isUrgent = false;
+    Tween _urgentColorTween;
+    std::optional<Colour> _calmColour;  // while it pulses
+
+    BOOST_DESCRIBE_CLASS(TimerView, (Component), (Group, ForceMonospace, UsePixelMonospace, MonospaceCharWidth), (),
+                         (_timerText))
+};
+
+}  // namespace Kavo::Features::Monetization
