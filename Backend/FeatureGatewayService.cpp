@@ -1,5 +1,3 @@
-#include <boost/algorithm/string/replace.hpp>
-
 #include "Backend/Feature.h"
 #include "Base/Crypto.h"
 
@@ -12,8 +10,9 @@ struct AskedEvent {
     std::string eventId;
     std::string configHash;
     std::string stateHash;
+    JsonValue parameters;
 };
-BOOST_DESCRIBE_STRUCT(AskedEvent, (), (eventId, configHash, stateHash))
+BOOST_DESCRIBE_STRUCT(AskedEvent, (), (eventId, configHash, stateHash, parameters))
 
 struct AskedFeature {
     std::string featureKey;
@@ -21,10 +20,16 @@ struct AskedFeature {
 };
 BOOST_DESCRIBE_STRUCT(AskedFeature, (), (featureKey, events))
 
+struct AvailabilityContext {
+    std::int32_t userLevel = 1;
+};
+BOOST_DESCRIBE_STRUCT(AvailabilityContext, (), (userLevel))
+
 struct Question {
+    AvailabilityContext availabilityContext;
     std::vector<AskedFeature> features;
 };
-BOOST_DESCRIBE_STRUCT(Question, (), (features))
+BOOST_DESCRIBE_STRUCT(Question, (), (availabilityContext, features))
 
 struct ToldEvent {
     std::string eventId;
@@ -65,44 +70,53 @@ struct Told {
 BOOST_DESCRIBE_STRUCT(Told, (), (features, errors))
 
 // The run that goes on, else the next.
-void SetRun(ToldEvent& told, const FeatureEvent& event, UtcTime now) {
+void SetRun(EventCall& call, const FeatureEvent& event) {
     if (event.Period == 0) {
         // All events but the default one need a start.
-        told.startTimeSec = 1;
+        call.Begins = 1;
         return;
     }
-    const auto seconds = std::chrono::floor<std::chrono::seconds>(now).time_since_epoch().count() - event.Begins;
-    const auto run = seconds / event.Period + (seconds % event.Period < event.Lasts ? 0 : 1);
-    told.runId = std::to_string(run);
-    told.startTimeSec = event.Begins + run * event.Period;
-    told.endTimeSec = *told.startTimeSec + event.Lasts;
+    const auto seconds = std::chrono::floor<std::chrono::seconds>(call.Now).time_since_epoch().count() - event.Begins;
+    call.Run = seconds / event.Period + (seconds % event.Period < event.Lasts ? 0 : 1);
+    call.Begins = event.Begins + call.Run * event.Period;
+    call.Ends = call.Begins + event.Lasts;
 }
 
-ToldEvent Tell(const Call& call, const FeatureEvent& event, const AskedEvent& asked) {
-    ToldEvent told{
-        .eventId = event.Id, .triggers = event.Triggers, .placements = event.Placements, .cooldown = event.Cooldown};
-    SetRun(told, event, call.Now);
-    auto add = [](const std::string& json, const std::string& known, auto& hash, auto& value) {
+// Empty if this player doesn't have the event.
+std::optional<ToldEvent> Tell(const EventCall& call, const FeatureEvent& event, const AskedEvent& asked) {
+    ToldEvent told{.eventId = event.Id,
+                   .startTimeSec = call.Begins,
+                   .triggers = event.Triggers,
+                   .placements = event.Placements,
+                   .cooldown = event.Cooldown};
+    if (event.Period != 0) {
+        told.runId = std::to_string(call.Run);
+        told.endTimeSec = call.Ends;
+    }
+    auto add = [&](const EventData& data, const std::string& known, auto& hash, auto& value) {
+        const auto json = data.For(call);
+        if (json.empty()) {
+            return false;
+        }
         hash = Crypto::Hex(Crypto::Sha1(json));
         if (hash != known) {
             value = Json::Parse(json);
         }
+        return true;
     };
-    if (!event.Configuration.empty()) {
-        auto configuration = event.Configuration;
-        boost::replace_all(configuration, "{server}", "http://" + call.Http.Headers.Get("Host").value_or("") + "/");
-        boost::replace_all(configuration, "{player}", call.Player);
-        add(configuration, asked.configHash, told.configHash, told.configuration);
+    if (event.Configuration && !add(event.Configuration, asked.configHash, told.configHash, told.configuration)) {
+        return std::nullopt;
     }
     if (event.State) {
-        add(Json::Write(event.State(call)), asked.stateHash, told.stateHash, told.state);
+        add(event.State, asked.stateHash, told.stateHash, told.state);
     }
     return told;
 }
 
 Answer Tell(const Call& call, bool onlyAsked) {
     Told told;
-    for (const auto& asked : call.Body<Question>().features) {
+    const auto question = call.Body<Question>();
+    for (const auto& asked : question.features) {
         ToldFeature feature{asked.featureKey, {}};
         const auto known = std::ranges::find(Feature::All(), asked.featureKey, &Feature::Key);
         bool hasAny = false;
@@ -110,12 +124,17 @@ Answer Tell(const Call& call, bool onlyAsked) {
         for (const auto& event : !isThere ? std::vector<FeatureEvent>() : known->Events()) {
             const auto askedEvent = std::ranges::find(asked.events, event.Id, &AskedEvent::eventId);
             const auto isAsked = askedEvent != asked.events.end();
-            if (event.Configuration.empty() && !event.State) {
+            if (!event.Configuration && !event.State) {
                 continue;
             }
             hasAny = true;
             if (isAsked || !onlyAsked) {
-                feature.events.push_back(Tell(call, event, isAsked ? *askedEvent : AskedEvent()));
+                const auto had = isAsked ? *askedEvent : AskedEvent();
+                EventCall eventCall(call, question.availabilityContext.userLevel, had.parameters);
+                SetRun(eventCall, event);
+                if (auto told = Tell(eventCall, event, had)) {
+                    feature.events.push_back(std::move(*told));
+                }
             }
         }
         // Named, it would lose the events that aren't there.

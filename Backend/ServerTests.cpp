@@ -66,6 +66,17 @@ const Feature hats("hats", {{.Id = "day",
                              .Lasts = 65 * 60},
                             {.Id = "always", .Configuration = "{}"}});
 
+std::string MakeChain(const EventCall& call) {
+    const auto done = call.Parameter("recompletionIndex", 0);
+    const auto scenes = call.Parameter<std::vector<std::string>>("sceneIds", {"first"});
+    return done > 1 ? "" : Text::Format(R"("{0} in run {1}, room {2}, {3}")", done, call.Run, call.Room, scenes.back());
+}
+const Feature chains("chains", {{.Id = "daily",
+                                 .Configuration = &MakeChain,
+                                 .Period = 24 * 60 * 60,
+                                 .Lasts = 24 * 60 * 60,
+                                 .State = R"({"endTimeSec": {ends}, "startTimeSec": {begins}})"}});
+
 }  // namespace
 
 class ServerTests : public testing::Test {
@@ -201,6 +212,26 @@ TEST_F(ServerTests, EventsOfFeaturesComeAgainAndAgain) {
     EXPECT_THAT(
         Json::Write(Send("GET", "qmv-feature-availability-service/public/v1/available-features", "", anna).Body),
         HasSubstr(R"({"id":"hats","launches":[{"id":"day","minLevel":3,"status":"ACTIVE")"));
+}
+
+TEST_F(ServerTests, EventsOfFeaturesAnswerWhatTheGameTells) {
+    const auto anna = LogIn(Register()["loginToken"])["sessionToken"];
+    const auto ask = [&](const std::string& event) {
+        const auto reply = Send("POST", "kavo-feature-gateway-service/public/features/v2/state",
+                                R"({"availabilityContext":{"userLevel":7},"features":[{"featureKey":"chains")" +
+                                    (event.empty() ? "" : R"(,"events":[{"eventId":"daily",)" + event + "}]") + "}]}",
+                                anna);
+        return reply.Status == 200 ? Json::Write(reply.Body) : std::to_string(reply.Status);
+    };
+    const auto first = ask("");
+    EXPECT_THAT(first, HasSubstr(R"("configuration":"0 in run 20458, room 7, first")"));
+    EXPECT_THAT(first, HasSubstr(R"("state":{"endTimeSec":1767657600,"startTimeSec":1767571200}})"));
+    EXPECT_THAT(ask(R"("parameters":{"recompletionIndex":1,"sceneIds":["s1","s2"]})"),
+                HasSubstr("1 in run 20458, room 7, s2"));
+    EXPECT_EQ(ask(R"("parameters":{"recompletionIndex":2})"),
+              R"({"features":[{"featureKey":"chains","events":[]}],"errors":[]})")
+        << "The player has done it all.";
+    EXPECT_EQ(ask(R"("parameters":{"recompletionIndex":"many"})"), "400");
 }
 
 TEST_F(ServerTests, FailsWhenToldTo) {

@@ -11,32 +11,32 @@ namespace {
 
 using Runs = OrderedMap<std::string, std::string>;  // by event id
 
-std::string KeyOf(const std::string& featureKey) {
-    return featureKey + "/state.runs";
+std::string KeyOf(const IFeatureState& state) {
+    return state.StorageKey() + ".runs";
 }
 
-Runs Read(IKeyValueStorage& storage, const std::string& featureKey) {
+Runs Read(IKeyValueStorage& storage, const std::string& key) {
     try {
-        return storage.TryGet<Runs>(KeyOf(featureKey)).value_or(Runs());
+        return storage.TryGet<Runs>(key).value_or(Runs());
     } catch (const JsonError&) {
-        Log->Warn("The runs of '" + featureKey + "' can't be read", std::current_exception());
+        Log->Warn("'" + key + "' can't be read", std::current_exception());
         return {};
     }
 }
 
 }  // namespace
 
-FeatureRuns::RunId FeatureRuns::Find(const std::string& featureKey, const std::string& eventId) const {
-    const auto runs = Read(*_storage, featureKey);
+FeatureRuns::RunId FeatureRuns::Find(const IFeatureState& state, const std::string& eventId) const {
+    const auto runs = Read(*_storage, KeyOf(state));
     const auto run = runs.find(eventId);
     return run == runs.end() ? std::nullopt : RunId(run->second);
 }
 
-void FeatureRuns::Set(const std::string& featureKey, const std::string& eventId, const RunId& runId) {
-    if (Find(featureKey, eventId) == runId) {
+void FeatureRuns::Set(const IFeatureState& state, const std::string& eventId, const RunId& runId) {
+    if (Find(state, eventId) == runId) {
         return;
     }
-    auto runs = Read(*_storage, featureKey);
+    auto runs = Read(*_storage, KeyOf(state));
     runs.erase(eventId);
     if (runId) {
         runs[eventId] = *runId;
@@ -44,7 +44,7 @@ void FeatureRuns::Set(const std::string& featureKey, const std::string& eventId,
     if (runs.size() > MaxEvents) {
         runs.erase(runs.begin());
     }
-    _storage->Set(KeyOf(featureKey), runs);
+    _storage->Set(KeyOf(state), runs);
 }
 
 }  // namespace Kavo::Core

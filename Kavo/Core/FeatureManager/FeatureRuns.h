@@ -1,20 +1,21 @@
 #pragma once
 
+#include "Kavo/Core/FeatureManager/IFeatureState.h"
 #include "Kavo/Core/Storage/IKeyValueStorage.h"
 
 namespace Kavo::Core {
 
-// Which run of each event a feature's states are about. It lies beside them in the store: the configuration forgets an
-// event that is over, and another device doesn't have one yet.
+// Which run of each event a feature's state is about. It lies beside the state in the store, and so goes with it to
+// other devices: the configuration forgets an event that is over, and another device doesn't have one yet.
 class FeatureRuns final : public Object {
 public:
     using RunId = std::optional<std::string>;
 
     explicit FeatureRuns(Ref<IKeyValueStorage> storage) : _storage(std::move(storage)) {}
 
-    RunId Find(const std::string& featureKey, const std::string& eventId) const;
+    RunId Find(const IFeatureState& state, const std::string& eventId) const;
     // Empty for an event without runs.
-    void Set(const std::string& featureKey, const std::string& eventId, const RunId& runId);
+    void Set(const IFeatureState& state, const std::string& eventId, const RunId& runId);
 
 private:
     const Ref<IKeyValueStorage> _storage;

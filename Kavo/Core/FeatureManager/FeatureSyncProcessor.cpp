@@ -207,37 +207,40 @@ bool FeatureSyncProcessor::IsOwnDefault(const std::string& featureKey, const std
            !_store->ConfigHashes().contains(FeatureEntryHash::Create(featureKey, eventId));
 }
 
-// Another one than the player's states are about.
-bool FeatureSyncProcessor::IsNewRun(const std::string& featureKey, const EventResponse& event,
-                                    const Ref<IFeatureConfigurationEntry>& stored) const {
-    if (!event.RunId && !event.Configuration) {
-        return false;
+// What the player did in another run than that of the event. States know theirs, or it is that of the entry, which may
+// be older: the player can have begun the new run on another device.
+FeatureSyncProcessor::States FeatureSyncProcessor::StatesOfOtherRuns(const std::string& featureKey,
+                                                                     const EventResponse& event,
+                                                                     bool isEntryOfOther) const {
+    States states;
+    if (event.RunId || event.Configuration) {
+        std::ranges::copy_if(_states, std::back_inserter(states), [&](const Ref<IFeatureState>& state) {
+            const auto run = state->FeatureKey() == featureKey ? _runs->Find(*state, event.EventId) : std::nullopt;
+            return state->FeatureKey() == featureKey && (run ? run != event.RunId : isEntryOfOther);
+        });
     }
-    if (const auto run = _runs->Find(featureKey, event.EventId)) {
-        return run != event.RunId;
-    }
-    return stored && stored->RunId != event.RunId && !IsOwnDefault(featureKey, event.EventId);
+    return states;
 }
 
 // Whether there is something new to save.
 bool FeatureSyncProcessor::Store(IFeatureConfiguration& configuration, const EventResponse& event, NewHashes& hashes) {
     const auto stored = StoredEntry(configuration, event.EventId);
-    const auto isNewRun = IsNewRun(configuration.Key(), event, stored);
-    // The player's states may know the run already, from another device, when the entry doesn't.
-    const auto hasRunChanged = isNewRun || (event.RunId && stored && stored->RunId != event.RunId &&
-                                            !IsOwnDefault(configuration.Key(), event.EventId));
+    const auto isEntryOfOther = (event.RunId || event.Configuration) && stored && stored->RunId != event.RunId &&
+                                !IsOwnDefault(configuration.Key(), event.EventId);
+    const auto ofOtherRuns = StatesOfOtherRuns(configuration.Key(), event, isEntryOfOther);
+    const auto hasRunChanged = isEntryOfOther || !ofOtherRuns.empty();
     if (!event.Configuration) {
         if (!hasRunChanged || !stored) {
             return false;
         }
-        PrepareStates(configuration.Key(), event, isNewRun);
+        PrepareStates(configuration.Key(), event, ofOtherRuns);
         configuration.ApplyConfiguration(MakeEntry(event, stored->Data, *stored));
         return true;
     }
     if (!hasRunChanged && event.ConfigHash && event.ConfigHash == ConfigHashOf(configuration.Key(), event.EventId)) {
         return false;
     }
-    if (!TryStoreData(configuration, event, isNewRun)) {
+    if (!TryStoreData(configuration, event, ofOtherRuns)) {
         return false;
     }
     hashes[FeatureEntryHash::Create(configuration.Key(), event.EventId)] = event.ConfigHash;
@@ -246,7 +249,7 @@ bool FeatureSyncProcessor::Store(IFeatureConfiguration& configuration, const Eve
 
 // What is refused leaves the old event with its hash, so that the server sends it again.
 bool FeatureSyncProcessor::TryStoreData(IFeatureConfiguration& configuration, const EventResponse& event,
-                                        bool isNewRun) {
+                                        const States& ofOtherRuns) {
     const auto key = configuration.Key();
     const auto where = "'" + key + "' eventId '" + event.EventId + "'";
     auto refuse = [&](Error error, const char* type, const std::string& problem) {
@@ -265,7 +268,7 @@ bool FeatureSyncProcessor::TryStoreData(IFeatureConfiguration& configuration, co
             return refuse(Errors::FeatureConfig::Apply::MissingStartTimeWarning, "missing_start_time",
                           "missing StartTimeSec.");
         }
-        PrepareStates(key, event, isNewRun);
+        PrepareStates(key, event, ofOtherRuns);
         configuration.ApplyConfiguration(std::move(entry));
         return true;
     } catch (...) {
@@ -278,24 +281,21 @@ bool FeatureSyncProcessor::TryStoreData(IFeatureConfiguration& configuration, co
 }
 
 // From now on they are about this run.
-void FeatureSyncProcessor::PrepareStates(const std::string& featureKey, const EventResponse& event, bool isNewRun) {
+void FeatureSyncProcessor::PrepareStates(const std::string& featureKey, const EventResponse& event,
+                                         const States& ofOtherRuns) {
     // A state that the server leaves out as unchanged is that of the new run, too.
     const auto isUnchanged =
         event.StateHash && event.StateHash == _remoteStates->GetStateHash(featureKey, event.EventId);
-    if (isNewRun && !isUnchanged) {
+    if (!ofOtherRuns.empty() && !isUnchanged) {
         _remoteStates->Remove(featureKey, event.EventId);
     }
-    bool areKept = false;
+    for (const auto& state : ofOtherRuns) {
+        state->ResetEvent(event.EventId);
+    }
     for (const auto& state : _states) {
         if (state->FeatureKey() == featureKey) {
-            areKept |= PartitionsConstants::IsVersionedPartition(PartitionsConstants::GetPartition(state->Key()));
-            if (isNewRun) {
-                state->ResetEvent(event.EventId);
-            }
+            _runs->Set(*state, event.EventId, event.RunId);
         }
-    }
-    if (areKept) {
-        _runs->Set(featureKey, event.EventId, event.RunId);
     }
 }
 

@@ -31,6 +31,7 @@ public:
 private:
     // By FeatureEntryHash, of what came with this answer. They count once the configuration is saved.
     using NewHashes = OrderedMap<std::string, std::optional<std::string>>;
+    using States = std::vector<Ref<IFeatureState>>;
 
     Ref<IFeatureConfiguration> Find(const std::string& featureKey) const;
     std::optional<std::string> ConfigHashOf(const std::string& featureKey, const std::string& eventId) const;
@@ -38,15 +39,14 @@ private:
 
     Task<> ApplyFeatureAsync(FeatureResponse feature, OrderedSet<std::string> ended, CancellationToken token);
     bool Store(IFeatureConfiguration& configuration, const EventResponse& event, NewHashes& hashes);
-    bool TryStoreData(IFeatureConfiguration& configuration, const EventResponse& event, bool isNewRun);
+    bool TryStoreData(IFeatureConfiguration& configuration, const EventResponse& event, const States& ofOtherRuns);
     bool IsOwnDefault(const std::string& featureKey, const std::string& eventId) const;
-    bool IsNewRun(const std::string& featureKey, const EventResponse& event,
-                  const Ref<IFeatureConfigurationEntry>& stored) const;
-    void PrepareStates(const std::string& featureKey, const EventResponse& event, bool isNewRun);
+    States StatesOfOtherRuns(const std::string& featureKey, const EventResponse& event, bool isEntryOfOther) const;
+    void PrepareStates(const std::string& featureKey, const EventResponse& event, const States& ofOtherRuns);
     bool Clear(const std::string& featureKey, const std::string& eventId);
 
     OrderedMap<std::string, Ref<IFeatureConfiguration>> _configurations;
-    const std::vector<Ref<IFeatureState>> _states;
+    const States _states;
     std::map<std::string, Ref<IFeatureEventRequestParametersProvider>> _parameters;
     const Ref<RemoteFeatureStates> _remoteStates;
     const Ref<IFeatureRoomProgressProvider> _room;

@@ -4,15 +4,6 @@ namespace Kavo::Core {
 
 static const ClassLogger Log("FeaturesManager");
 
-namespace {
-
-// Its first part is the partition: each feature has its own.
-std::string StorageKeyOf(const std::string& key) {
-    return (key == "user_profile" ? "profile" : key) + "/state";
-}
-
-}  // namespace
-
 Task<> FeaturesManager::InitializeAsync(CancellationToken token) {
     std::vector<Task<>> restoring;
     for (const auto& configuration : _configurations) {
@@ -52,7 +43,7 @@ Task<> FeaturesManager::RestoreAsync(Ref<IFeatureConfiguration> configuration, C
 
 void FeaturesManager::Load(const Ref<IFeatureState>& state) {
     const auto key = state->Key();
-    auto& loaded = _loaded.emplace_back(state, StorageKeyOf(key));
+    auto& loaded = _loaded.emplace_back(state, state->StorageKey());
     try {
         if (!TryRead(loaded)) {
             state->Restore(nullptr);
@@ -71,7 +62,7 @@ void FeaturesManager::Load(const Ref<IFeatureState>& state) {
         this, [&loaded](FeaturesManager* self, const std::string& eventId) { self->Save(loaded, eventId); });
     loaded.AuxiliarySaving = state->OnAuxiliarySaveTriggered().Subscribe(
         this, [](FeaturesManager* self, const std::string& auxiliaryKey, const std::string& json) {
-            self->_storage->SetJson(StorageKeyOf(auxiliaryKey), json);
+            self->_storage->SetJson(IFeatureState::StorageKeyOf(auxiliaryKey), json);
         });
 }
 
@@ -94,7 +85,7 @@ bool FeaturesManager::TryRead(Loaded& loaded) const {
 
 void FeaturesManager::ReadAuxiliary(IFeatureState& state) const {
     const auto key = state.AuxiliaryKey();
-    const auto saved = key.empty() ? std::nullopt : _storage->TryGetJson(StorageKeyOf(key));
+    const auto saved = key.empty() ? std::nullopt : _storage->TryGetJson(IFeatureState::StorageKeyOf(key));
     if (!saved) {
         return;
     }

@@ -57,6 +57,13 @@ public:
     std::string Key() const override { return "quests"; }
 };
 
+// Its partition has another name than the feature.
+class Streak final : public FeatureRetirementState<> {
+public:
+    std::string Key() const override { return "streak"; }
+    std::string FeatureKey() const override { return "quests"; }
+};
+
 class Profile final : public RemoteFeatureState<QuestData> {
 public:
     std::string FeatureKey() const override { return "user_profile"; }
@@ -115,6 +122,7 @@ protected:
         builder.Register<Quests>(Lifetime::Singleton)
             .As<IFeatureConfiguration, IFeatureEventRequestParametersProvider>();
         builder.Register<Progress>(Lifetime::Singleton).As<IFeatureState>();
+        builder.Register<Streak>(Lifetime::Singleton).As<IFeatureState>();
         RegisterRemoteFeatureState<Profile>(builder);
     }};
     const TestFolder _assets;
@@ -232,6 +240,32 @@ TEST_F(FeaturesManagerTests, ANewRunArrivesAlsoWhereThePlayersStateKnowsIt) {
         EXPECT_TRUE(_progress->IsRetired("e1")) << "The state is about this run.";
         _quests->ApplyConfiguration({.Data = _quests->GetEntry("e1")->Data, .EventId = "e1", .RunId = "1"});
     }
+}
+
+// A partition comes back on its own, and what the player did in it has to come with its run.
+TEST_F(FeaturesManagerTests, EachStateKnowsItsRunWhereverItIsStored) {
+    const auto say = [&](const char* run) {
+        _server.Say("quests", Event("e1", std::string(R"("configuration":{"Goal":5},"runId":")") + run + "\""));
+    };
+    say("1");
+    Start();
+    _progress->AddRetired("e1");
+    _features.Resolve<Streak>()->AddRetired("e1");
+    const auto json = [&](const char* key) { return _storage->TryGetJson(key).value_or(""); };
+    EXPECT_EQ(json("streak/state.runs"), R"({"e1":"1"})");
+
+    // On a new phone the player had begun the second run with one of them.
+    const OrderedMap<std::string, std::string> streak{{"state", json("streak/state")},
+                                                      {"state.runs", json("streak/state.runs")}};
+    Files::DeleteFolder(AppStorage::ConfigurationsDirectory());
+    _server.Answer = {};
+    Start();
+    _storage->ReplacePartition("quests", {{"state", json("quests/state")}, {"state.runs", R"({"e1":"2"})"}}, {1, 50});
+    _storage->ReplacePartition("streak", streak, {1, 50});
+    say("2");
+    Sync();
+    EXPECT_TRUE(_progress->IsRetired("e1"));
+    EXPECT_FALSE(_features.Resolve<Streak>()->IsRetired("e1")) << "That was in the first run.";
 }
 
 TEST(FeaturesManagerRemoteStateTests, ANewRunKeepsWhatTheServerLeavesOutAsUnchanged) {

@@ -12,6 +12,11 @@ public:
 
     // Under which it is stored.
     virtual std::string Key() const = 0;
+    // Its first part is the partition: each state has its own.
+    std::string StorageKey() const { return StorageKeyOf(Key()); }
+    static std::string StorageKeyOf(const std::string& key) {
+        return (key == "user_profile" ? "profile" : key) + "/state";
+    }
     // Of the feature that it belongs to; one may have several states.
     virtual std::string FeatureKey() const = 0;
 

@@ -46,8 +46,8 @@ ApiClientBase::ApiClientBase(Ref<IHttpClient> http, const Ref<IServerConfig>& se
     : _http(std::move(http)), _baseUrl(server->HalcyBaseUrl().append(service)) {}
 
 Task<std::string> ApiClientBase::SendAsync(std::string method, std::string path, std::optional<std::string> body,
-                                           CancellationToken token, RequestOptions options) {
-    HttpRequest request{.Method = std::move(method), .Url = _baseUrl + path};
+                                           CancellationToken token, RequestOptions options, HeaderMap headers) {
+    HttpRequest request{.Method = std::move(method), .Url = _baseUrl + path, .Headers = std::move(headers)};
     if (body) {
         request.Body = HttpBody{std::move(*body), "application/json; charset=utf-8"};
     }

@@ -43,13 +43,14 @@ protected:
     }
     template <class TResponse, class TBody>
     Task<TResponse> PostAsync(std::string path, TBody body, CancellationToken token,
-                              RequestOptions options = RequestOptions::Default()) {
-        co_return Json::Read<TResponse>(
-            co_await SendAsync("POST", std::move(path), Json::Write(body), std::move(token), std::move(options)));
+                              RequestOptions options = RequestOptions::Default(), HeaderMap headers = {}) {
+        co_return Json::Read<TResponse>(co_await SendAsync("POST", std::move(path), Json::Write(body), std::move(token),
+                                                           std::move(options), std::move(headers)));
     }
-    // Gives the content of the answer. The body is JSON.
+    // Gives the content of the answer. The body is JSON. Every attempt has the same headers.
     Task<std::string> SendAsync(std::string method, std::string path, std::optional<std::string> body,
-                                CancellationToken token, RequestOptions options = RequestOptions::Default());
+                                CancellationToken token, RequestOptions options = RequestOptions::Default(),
+                                HeaderMap headers = {});
 
 private:
     const Ref<IHttpClient> _http;

@@ -48,15 +48,22 @@ Task<TResponse> HttpClient::SendAsync(SendOperation<TResponse> send, HttpRequest
         request.TimeLimit = options.AttemptTimeout;
     }
     const auto& retry = options.Retry;
-    for (int attempt = 0;; attempt++) {
-        auto throwIfOver = [&](const std::exception_ptr& error) {
-            if (IsCancellation(error)) {
-                token.ThrowIfCancelled();
-                if (budget.IsCancelled()) {
-                    throw HttpRequestTimeoutException(options.TotalTimeout, attempt + 1);
-                }
+    int attemptsBegun = 0;
+    auto throwIfOver = [&](const std::exception_ptr& error) {
+        if (IsCancellation(error)) {
+            token.ThrowIfCancelled();
+            if (budget.IsCancelled()) {
+                throw HttpRequestTimeoutException(options.TotalTimeout, attemptsBegun);
             }
-        };
+        }
+    };
+    for (int attempt = 0;; attempt++) {
+        auto login = co_await Settled(_login->WaitForLoginAsync(budget.Token()));
+        throwIfOver(login.Error());
+        if (const auto status = login.Value(); status.IsFailed()) {
+            std::rethrow_exception(status.Exception);
+        }
+        attemptsBegun++;
         auto sent = co_await Settled((_service.get()->*send)(request, budget.Token()));
         co_await MainThread();
         if (sent.IsCompleted()) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Kavo/Core/Login/ILoginStateProvider.h"
 #include "Kavo/Core/Network/INetworkAvailability.h"
 #include "Kavo/Core/Network/RequestOptions.h"
 #include "Libraries/Veltrano.Http/IHttpService.h"
@@ -19,7 +20,8 @@ public:
     const int AttemptsPerformed;
 };
 
-// Sends requests to the game's services in the name of the player. Calls come back on the main thread. Any status is a
+// Sends requests to the game's services in the name of the player, as soon as he is logged in: the wait counts to the
+// call's total time, and a login that has failed fails the call. Calls come back on the main thread. Any status is a
 // response, unless the options repeat it.
 class IHttpClient {
 public:
@@ -34,8 +36,8 @@ public:
 class HttpClient final : public Object, public IHttpClient {
 public:
     // The service authorizes.
-    HttpClient(Ref<IHttpService> service, Ref<INetworkAvailability> network)
-        : _service(std::move(service)), _network(std::move(network)) {}
+    HttpClient(Ref<IHttpService> service, Ref<INetworkAvailability> network, Ref<ILoginStateProvider> login)
+        : _service(std::move(service)), _network(std::move(network)), _login(std::move(login)) {}
 
     Task<HttpResponse> GetStringResponseAsync(HttpRequest request, RequestOptions options,
                                               CancellationToken token) override;
@@ -50,6 +52,7 @@ private:
 
     const Ref<IHttpService> _service;
     const Ref<INetworkAvailability> _network;
+    const Ref<ILoginStateProvider> _login;
 };
 
 }  // namespace Kavo::Core

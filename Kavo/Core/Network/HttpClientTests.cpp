@@ -4,6 +4,7 @@
 #include "Engine/Testing/TestGame.h"
 #include "Kavo/Core/Network/ApiClientBase.h"
 #include "Kavo/Core/Network/NetworkSimulator.h"
+#include "Kavo/Core/Testing/TestLogin.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 #include "Libraries/Veltrano.Http/HttpServiceBuilder.h"
 
@@ -25,7 +26,8 @@ public:
     NotesClient(Ref<IHttpClient> http, const Ref<IServerConfig>& server)
         : ApiClientBase(std::move(http), server, "notes-service") {}
     Task<Note> ExchangeAsync(Note note, RequestOptions options, CancellationToken token = {}) {
-        return PostAsync<Note>("/public/note?secret=1", std::move(note), std::move(token), std::move(options));
+        return PostAsync<Note>("/public/note?secret=1", std::move(note), std::move(token), std::move(options),
+                               {{"Idempotency-Key", "k"}});
     }
 };
 
@@ -47,6 +49,7 @@ private:
 
 class HttpClientTests : public testing::Test {
 protected:
+    HttpClientTests() { _login->Succeed("anna"); }
     ~HttpClientTests() override { _service->Dispose(); }
 
     Task<Note> Exchange(RequestOptions options = RequestOptions::Default(), CancellationToken token = {}) {
@@ -67,10 +70,11 @@ protected:
     TestGame _game;
     TestServer _server{_game.Clock};
     const Ref<Network> _network = Make<Network>();
+    const Ref<TestLogin> _login = Make<TestLogin>();
     const Ref<IHttpService> _service = Veltrano::Http::HttpServiceBuilder(_game.Clock, _game.Clock).Build();
     const Ref<NetworkSimulator> _simulator = Make<NetworkSimulator>();
     const Ref<NotesClient> _notes =
-        Make<NotesClient>(Make<SimulatedNetworkHttpClient>(Make<HttpClient>(_service, _network), _simulator),
+        Make<NotesClient>(Make<SimulatedNetworkHttpClient>(Make<HttpClient>(_service, _network, _login), _simulator),
                           Make<ServerConfig>(_server.Address("/")));
 };
 
@@ -142,6 +146,35 @@ TEST_F(HttpClientTests, TheTotalTimeHoldsForAttemptsAndWaits) {
 
     _simulator->SetMode(SimulatedNetworkMode::NoNetwork);
     EXPECT_TRUE(As<NoResponseError>(Outcome(Exchange().State()).Error()));
+}
+
+// Who taps Play while the login is slow.
+TEST_F(HttpClientTests, CallsWaitForTheLogin) {
+    const auto refused = std::make_exception_ptr(NoResponseError("no server"));
+    _login->Fail(nullptr);
+    const auto late = Exchange();
+    CancellationSource source;
+    const auto left = Exchange(RequestOptions::Default(), source.Token());
+    const auto hurried = Exchange(RequestOptions::FailFast());
+    EXPECT_THAT(AttemptsAfter(6), ElementsAre());
+    source.Cancel();
+    EXPECT_TRUE(Outcome(left.State()).IsCancelled());
+    EXPECT_EQ(Describe(Outcome(hurried.State()).Error()),
+              "HttpRequestTimeoutException : HTTP request timed out after 5s (0 attempt(s)).");
+    EXPECT_FALSE(late.IsFinished());
+
+    const Annalo::CapturedLog log;
+    _server.Answer({.Status = 503});
+    _server.Answer({.Body = R"({"text":"good day"})"});
+    _login->Succeed("anna");
+    _game.Step(1);
+    EXPECT_EQ(Outcome(late.State()).Value().Text, "good day");
+    const auto calls = _server.TakeCalls();
+    ASSERT_EQ(calls.size(), 2u);
+    EXPECT_EQ(calls[1]->Headers.Get("Idempotency-Key"), "k");
+
+    _login->Fail(refused);
+    EXPECT_EQ(Outcome(Exchange().State()).Error(), refused);
 }
 
 }  // namespace Kavo::Core

@@ -18,7 +18,7 @@ void NetworkInstaller::Install(ContainerBuilder& builder) {
     builder
         .RegisterFactory<HttpClient>([](Resolver& scope) {
             return Make<HttpClient>(scope.Resolve<UserService::AuthorizedHttpServiceDecorator>(),
-                                    scope.Resolve<INetworkAvailability>());
+                                    scope.Resolve<INetworkAvailability>(), scope.Resolve<ILoginStateProvider>());
         })
         .As<IHttpClient>();
     builder.Register<WebPages>(Lifetime::Singleton);

@@ -16,7 +16,9 @@ public:
         Change(LoginState::LoggedIn);
         _loggedIn.Raise(LoginStatus::Success());
     }
+    // Without an error who waits goes on waiting.
     void Fail(std::exception_ptr error) {
+        _error = error;
         Change(LoginState::Failed);
         _loginFailed.Raise(LoginStatus::Failure(std::move(error)));
     }
@@ -27,6 +29,9 @@ public:
     Event<LoginStatus>& AuthorizationFailed() override { return _authorizationFailed; }
     LoginState State() const override { return _state; }
     Task<LoginStatus> WaitForLoginAsync(CancellationToken token) override {
+        if (State() == LoginState::Failed && _error) {
+            co_return LoginStatus::Failure(_error);
+        }
         if (!IsLoggedIn()) {
             co_await WaitForNext(_loggedIn, nullptr, std::move(token));
         }
@@ -55,6 +60,7 @@ private:
     }
 
     LoginState _state = LoginState::NotLoggedIn;
+    std::exception_ptr _error;
     Event<LoginState, LoginState> _stateChanged;
     Event<LoginStatus> _loggedIn;
     Event<LoginStatus> _loginFailed;
