@@ -1,0 +1,1 @@
+kavo_library(Halcy.PaymentFlow Annalo Halcy.Beatwell.Abstractions Halcy.Payments Halcy.PersonalOffers Veltrano.Purchases)

@@ -1,0 +1,1 @@
+kavo_library(Halcy.Payments Halcy.Api)

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "Libraries/Halcy.Api/ApiServiceBase.h"
+
+namespace Halcy::Payments {
+
+using namespace Halcy::Api;
+
+// Names and values in the order in which they are sent, as a form or behind the "?" of an address.
+using Fields = std::vector<std::pair<std::string, std::string>>;
+std::string EncodeFields(const Fields& fields);
+
+namespace ApiVersions {
+inline constexpr auto V3 = "3.0";
+inline constexpr auto V4 = "v4";
+}  // namespace ApiVersions
+
+// Where each service lies below the gateway.
+namespace PaymentsServicesConfiguration {
+
+std::string CombineUrl(const std::string& gatewayUrl, std::string_view path);
+std::string GetTransactionsServiceUrl(const std::string& gatewayUrl);
+std::string GetGoogleUpdateTransactionServiceUrl(const std::string& gatewayUrl);
+std::string GetAppleUpdateTransactionServiceUrl(const std::string& gatewayUrl);
+std::string GetAmazonUpdateTransactionServiceUrl(const std::string& gatewayUrl);
+std::string GetKvarnUpdateTransactionServiceUrl(const std::string& gatewayUrl);
+std::string GetFacebookUpdateTransactionServiceUrl(const std::string& gatewayUrl);
+std::string GetFacebookInstantGamesUpdateTransactionServiceUrl(const std::string& gatewayUrl);
+// For services that lie on the gateway's host, wherever the gateway itself does. The path begins with a "/".
+std::string OnHostOf(const std::string& gatewayUrl, std::string_view path);
+
+}  // namespace PaymentsServicesConfiguration
+
+// The base of the clients of the payments services. Their HTTP service authorizes. A call fails with a
+// NoApiResponseException, with an ApiResponseException for any status but 200, and with an InvalidApiResponseException
+// for an answer that doesn't hold what was asked for; it ends on a worker, and is never repeated here.
+class PaymentsApiBase : public ApiServiceBase {
+public:
+    using ApiServiceBase::ApiServiceBase;
+
+protected:
+    static HttpRequest Get(std::string url, const Fields& query = {});
+    static HttpRequest Post(std::string url, const Fields& query = {});
+    static HttpRequest PostForm(std::string url, const Fields& form);
+    template <class T>
+    static HttpRequest PostJson(std::string url, const T& body) {
+        auto request = Post(std::move(url));
+        request.Body = HttpBody{Json::Write(body), "application/json; charset=utf-8"};
+        return request;
+    }
+
+    // For an answer that isn't read.
+    Task<> SendAsync(HttpRequest request, CancellationToken token) const;
+    template <class T>
+    Task<T> GetAnswerAsync(HttpRequest request, CancellationToken token) const {
+        co_return Parse<T>(co_await GetResponseAsync(std::move(request), std::move(token)));
+    }
+    // From within the envelope that most services put around it.
+    template <class T>
+    Task<T> GetResultAsync(HttpRequest request, CancellationToken token) const {
+        const auto response = co_await GetResponseAsync(std::move(request), std::move(token));
+        auto envelope = Parse<Envelope<T>>(response);
+        co_return Present(std::move(envelope.Result), response);
+    }
+
+    Task<HttpResponse> GetResponseAsync(HttpRequest request, CancellationToken token) const;
+    template <class T>
+    static T Parse(const HttpResponse& response) {
+        return Present(ParseStringResponse<T>(response), response);
+    }
+
+private:
+    template <class T>
+    struct Envelope {
+        std::optional<T> Result;
+        BOOST_DESCRIBE_CLASS(Envelope, (), (Result), (), ())
+    };
+
+    // Read as empty, an answer without it would be one that says nothing bad.
+    template <class T>
+    static T Present(std::optional<T> value, const HttpResponse& response) {
+        if (!value) {
+            throw InvalidApiResponseException(response, "Failed to parse result.");
+        }
+        return std::move(*value);
+    }
+};
+
+}  // namespace Halcy::Payments

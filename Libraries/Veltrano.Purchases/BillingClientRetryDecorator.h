@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Base/Random.h"
+#include "Libraries/Veltrano.Purchases/IBillingClient.h"
+
+namespace Veltrano::Purchases::GooglePlay {
+
+// Asks the store again when it couldn't be reached, ever more seldom. A sheet is never shown twice. Main thread only.
+class BillingClientRetryDecorator final : public Object, public IBillingClient {
+public:
+    // The attempts include the first.
+    BillingClientRetryDecorator(Ref<IBillingClient> inner, int maxAttempts, int initialDelayMs, Ref<IDelays> delays)
+        : _inner(std::move(inner)),
+          _maxAttempts(maxAttempts),
+          _initialDelayMs(initialDelayMs),
+          _delays(std::move(delays)) {}
+
+    Event<PurchasesBillingResult>& PurchasesUpdated() override { return _inner->PurchasesUpdated(); }
+    GooglePlay::ConnectionState ConnectionState() const override { return _inner->ConnectionState(); }
+    Task<BillingResult> StartConnection() override;
+    Task<PurchasesBillingResult> QueryPurchasesAsync(std::string productType) override;
+    BillingResult LaunchBillingFlow(BillingFlowParams billingParameters) override {
+        return _inner->LaunchBillingFlow(std::move(billingParameters));
+    }
+    Task<AcknowledgePurchaseResult> AcknowledgePurchase(std::string purchaseToken) override;
+    Task<ConsumePurchaseResult> ConsumeAsync(std::string purchaseToken) override;
+    Task<QueryProductDetailsResult> QueryProductDetailsAsync(std::vector<std::string> productIds,
+                                                             std::string productType) override;
+
+private:
+    template <class TResult, class... TArgs>
+    Task<TResult> ExecuteWithRetryAsync(Task<TResult> (IBillingClient::*action)(TArgs...), TArgs... arguments);
+    TimeSpan DelayAfter(int attempt);
+
+    const Ref<IBillingClient> _inner;
+    const int _maxAttempts;
+    const int _initialDelayMs;
+    const Ref<IDelays> _delays;
+    Random _random;
+};
+
+}  // namespace Veltrano::Purchases::GooglePlay

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <any>
+
+#include "Libraries/Veltrano.Purchases/IAndroidRuntime.h"
+
+// The maker's own payments, which open a page in a browser.
+namespace Veltrano::Purchases::Kvarn {
+
+class IKvarnWidgetListener {
+public:
+    virtual ~IKvarnWidgetListener() = default;
+    virtual void OnBeforeExternalBrowserOpened(const std::string& reason) = 0;
+    virtual void OnAfterExternalBrowserClosed() = 0;
+};
+
+// What the answers mean, by the type that is asked for.
+class ResponseConverter final : public Object {
+public:
+    template <class T>
+    void Add(std::function<T(const JavaObject&)> convert) {
+        _converters[TypeIdOf<T>] = std::move(convert);
+    }
+    // Throws a NotSupportedError for a type that nobody added.
+    template <class T>
+    T Convert(const JavaObject& object) const {
+        const auto found = _converters.find(TypeIdOf<T>);
+        if (found == _converters.end()) {
+            throw NotSupportedError("Conversion for type " + TypeNameOf<T>() + " is not supported.");
+        }
+        return std::any_cast<const std::function<T(const JavaObject&)>&>(found->second)(object);
+    }
+
+private:
+    std::map<TypeId, std::any> _converters;
+};
+
+inline AwaitedListener<JavaObject> HandlerV2(IAndroidRuntime& android) {
+    return AwaitAnswer(android, "com.veltrano.kvarn.sdk.KvarnSDK$CreateHandlerV2", "onCreate",
+                       [](const std::vector<JavaValue>& arguments) { return ObjectAt(arguments, 0); });
+}
+
+template <class T>
+AwaitedListener<T> ResponseHandler(IAndroidRuntime& android, Ref<ResponseConverter> converter) {
+    return AwaitAnswer(android, "com.veltrano.kvarn.sdk.KvarnSDK$ResponseHandler", "onResponse",
+                       [converter = std::move(converter)](const std::vector<JavaValue>& arguments) {
+                           return converter->template Convert<T>(ObjectAt(arguments, 0));
+                       });
+}
+
+// Also tells when the browser opens and closes, if somebody listens.
+template <class T>
+AwaitedListener<T> ResponseHandlerEx(IAndroidRuntime& android, Ref<ResponseConverter> converter,
+                                     Ref<IKvarnWidgetListener> listener) {
+    const auto source = std::make_shared<CompletionSource<T>>();
+    return {android.Implement("com.veltrano.kvarn.sdk.KvarnSDK$ResponseHandlerEx",
+                              [source, converter = std::move(converter), listener = std::move(listener)](
+                                  std::string_view method, const std::vector<JavaValue>& arguments) {
+                                  if (method == "onResponse") {
+                                      source->TryComplete(converter->template Convert<T>(ObjectAt(arguments, 0)));
+                                  } else if (listener && method == "onBeforeExternalBrowserOpened") {
+                                      const auto* reason =
+                                          arguments.empty() ? nullptr : std::get_if<std::string>(&arguments[0]);
+                                      listener->OnBeforeExternalBrowserOpened(reason ? *reason : "");
+                                  } else if (listener && method == "onAfterExternalBrowserClosed") {
+                                      listener->OnAfterExternalBrowserClosed();
+                                  }
+                              }),
+            source->Task()};
+}
+
+}  // namespace Veltrano::Purchases::Kvarn

@@ -1,0 +1,1 @@
+kavo_library(Veltrano.Purchases)
