@@ -18,6 +18,7 @@
 #include "Kavo/Features/Lobby/FtueBingoRules/FtueBingoRules.h"
 #include "Kavo/Features/Lobby/LobbyGate.h"
 #include "Kavo/Features/Lobby/LobbyInstaller.h"
+#include "Kavo/Features/Payments/PaymentsInstaller.h"
 #include "Kavo/Features/PhotoBooth/PhotoBoothProvider.h"
 #include "Kavo/Features/RateUs/RateUsInstaller.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
@@ -70,7 +71,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     // builder.Install<MonetizationInstaller>();
 
-    // builder.Install<PaymentsInstaller>();
+    builder.Install<Payments::PaymentsInstaller>();
 
     // builder.Install<InviteFriendsInstaller>();
 

@@ -5,7 +5,6 @@
 #include "Kavo/Features/Lobby/Pages/PagesRootController.h"
 #include "Kavo/Features/Lobby/RoomSelect/RoomSelectInstaller.h"
 #include "Kavo/Features/Lobby/Screen/LobbyRewards.h"
-#include "Kavo/Features/Payments/IPurchaseRecoveryService.h"
 #include "Kavo/Features/Saga/ICameraLookAround.h"
 
 namespace Kavo::Features::Lobby {
@@ -22,7 +21,6 @@ void LobbyInstaller::Install(ContainerBuilder& builder) {
     builder.Register<LobbyRoundPlayback>(Lifetime::Transient);
     builder.Register<DueLobbyTutorial>(Lifetime::Transient);
     // Until these features are there; they register their own later.
-    builder.Register<Payments::NoPurchases>(Lifetime::Singleton).As<Payments::IPurchaseRecoveryService>();
     builder.Register<Saga::NoSagaScene>(Lifetime::Singleton).As<Saga::ISagaSceneDataProvider>();
     builder.Register<Saga::StillCamera>(Lifetime::Singleton).As<Saga::ICameraLookAround>();
     builder.Install<RoomSelectInstaller>();

@@ -1,25 +1,24 @@
 #pragma once
 
-#include "Kavo/Core/SkuSystem/Dto/SkuItemDataModel.h"
+#include "Kavo/Features/Payments/PurchaseData.h"
 
 namespace Kavo::Features::Payments {
 
 // Purchases that were paid for, but not handed out: the game was closed meanwhile, say.
 class IPurchaseRecoveryService {
 public:
-    // Hands out what was bought. The purchase counts as credited when it returns true, and is stored with what it did.
-    using RewardsHandler =
-        std::function<bool(const std::vector<SkuItemDataModel>& skus, std::int64_t transactionTicket)>;
-
     virtual ~IPurchaseRecoveryService() = default;
     // Ends when each has been tried.
     virtual Task<> RecoverAsync(RewardsHandler handleRewards, CancellationToken token) = 0;
 };
 
-// Nothing can be bought yet.
-class NoPurchases final : public Object, public IPurchaseRecoveryService {
+// For features that remember what was bought with them, as an offer that gives the rest for free then. Register one
+// under this interface.
+class IRecoveredPurchaseObserver {
 public:
-    Task<> RecoverAsync(RewardsHandler, CancellationToken) override { return ReadyTask(); }
+    virtual ~IRecoveredPurchaseObserver() = default;
+    // Inside the transaction that hands the purchase out.
+    virtual void OnPurchaseRecovered(const std::string& productName, std::int64_t transactionTicket) = 0;
 };
 
 }  // namespace Kavo::Features::Payments

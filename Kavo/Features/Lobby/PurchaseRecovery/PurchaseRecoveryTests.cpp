@@ -15,7 +15,7 @@ namespace Kavo::Features::Lobby {
 namespace {
 
 struct Purchases final : Object, Payments::IPurchaseRecoveryService {
-    Task<> RecoverAsync(RewardsHandler handleRewards, CancellationToken) override {
+    Task<> RecoverAsync(Payments::RewardsHandler handleRewards, CancellationToken) override {
         for (const auto& skus : Unfinished) {
             EXPECT_TRUE(handleRewards(skus, 7));
         }

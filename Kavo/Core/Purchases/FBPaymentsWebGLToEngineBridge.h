@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Engine/Scene/Component.h"
+
+namespace Kavo::Core {
+
+enum class FBInitStatus : std::int32_t { Connected, NotAuthorized, Timeout, NotLogged, Unknown };
+enum class FBLoginStatus : std::int32_t { Connected, NotAuthorized, Unknown };
+
+// In a web page around the game, Facebook's payments call these by name.
+class FBPaymentsWebGLToEngineBridge : public Component {
+public:
+    Event<FBInitStatus> onInit;
+    Event<FBLoginStatus> onLogin;
+    // Both as the page's JSON.
+    Event<std::string> onPurchaseStatus;
+    Event<std::string> onPurchaseFailed;
+
+    void OnInitConnected();
+    void OnInitFailedNotAuthorized();
+    void OnInitFailedTimeout();
+    void OnInitFailedIsNotLogged();
+    void OnLoginStatusConnected();
+    void OnLoginStatusNotAuthorized();
+    void OnLoginStatusUnknown();
+    void OnPurchaseStatus(const std::string& responseJsonData);
+    void OnPurchaseFailed(const std::string& responseJsonData);
+
+private:
+    BOOST_DESCRIBE_CLASS(FBPaymentsWebGLToEngineBridge, (Component),
+                         (OnInitConnected, OnInitFailedNotAuthorized, OnInitFailedTimeout, OnInitFailedIsNotLogged,
+                          OnLoginStatusConnected, OnLoginStatusNotAuthorized, OnLoginStatusUnknown, OnPurchaseStatus,
+                          OnPurchaseFailed),
+                         (), ())
+};
+
+}  // namespace Kavo::Core

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Kavo::Features::Payments {
+
+struct PaymentsInstaller {
+    void Install(ContainerBuilder& builder);
+};
+
+}  // namespace Kavo::Features::Payments

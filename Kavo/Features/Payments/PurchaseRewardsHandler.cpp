@@ -1,0 +1,135 @@
+#include "Kavo/Features/Payments/PurchaseRewardsHandler.h"
+
+#include "Kavo/Core/SkuSystem/SkuExtensions.h"
+
+namespace Kavo::Features::Payments {
+
+using Halcy::PaymentFlow::IPaymentFlowService;
+using Halcy::PaymentFlow::PurchaseResult;
+using Halcy::PaymentFlow::PurchaseState;
+
+static const ClassLogger Log("PurchaseRewardsHandler");
+
+// For what changes no balance.
+static constexpr auto Wallet = "wallet";
+
+bool PurchaseTicketStore::Has(const std::string& partition, std::int64_t transactionTicket) const {
+    const auto tickets = _dataProviders->GetDataProvider(partition)->Get<std::vector<std::int64_t>>(TicketsKey);
+    return std::ranges::find(tickets, transactionTicket) != tickets.end();
+}
+
+void PurchaseTicketStore::Add(const std::string& partition, std::int64_t transactionTicket) const {
+    const auto data = _dataProviders->GetDataProvider(partition);
+    auto tickets = data->Get<std::vector<std::int64_t>>(TicketsKey);
+    tickets.push_back(transactionTicket);
+    if (tickets.size() > MaxTicketCount) {
+        tickets.erase(tickets.begin(), tickets.end() - MaxTicketCount);
+    }
+    data->Set(TicketsKey, tickets);
+}
+
+Task<bool> PurchaseRewardsHandler::TryRewardAndAcknowledgeAsync(Ref<IPaymentFlowService> paymentFlowService,
+                                                                Ref<PurchaseResult> purchaseResult,
+                                                                RewardsHandler handleRewards, CancellationToken token) {
+    if (purchaseResult->State == PurchaseState::AlreadyAcknowledged) {
+        Log->Info("Purchase is already acknowledged on server. Skip rewarding");
+        co_return true;
+    }
+    const auto ticket = purchaseResult->TransactionTicket();
+    const auto rewards = RewardsOf(*purchaseResult);
+    OrderedSet<std::string> partitions;
+    for (const auto& reward : rewards) {
+        partitions.insert(reward.Partition);
+    }
+    if (partitions.empty()) {
+        partitions.insert(Wallet);
+    }
+    if (ticket == 0) {
+        ErrorHandler::Report(Errors::Payments::MissingTransactionTicketWarning,
+                             "Purchase has no transaction ticket. Duplicate protection is skipped");
+    }
+    // Nothing may wait between this look at the tickets and the end of the transaction that adds to them.
+    OrderedSet<std::string> missing;
+    std::ranges::copy_if(partitions, std::inserter(missing, missing.end()), [&](const std::string& partition) {
+        return ticket == 0 || !_ticketStore->Has(partition, ticket);
+    });
+    std::vector<SkuItemDataModel> skus;
+    for (const auto& reward : rewards) {
+        if (missing.contains(reward.Partition)) {
+            skus.push_back(reward.Sku);
+        }
+    }
+    if (missing.empty()) {
+        Log->Info(Text::Format("Transaction {0} is already rewarded. Skip rewarding and acknowledge", ticket));
+    } else if (!TryGrant(skus, missing, ticket, handleRewards)) {
+        co_return false;
+    }
+    if (co_await HasReachedServerAsync(std::move(partitions), ticket, std::move(token))) {
+        paymentFlowService->Acknowledged(purchaseResult);
+    } else {
+        Log->Info(
+            "The server did not confirm the wallet. The purchase stays unacknowledged and is delivered again on the "
+            "next recovery");
+    }
+    co_return true;
+}
+
+std::vector<PurchaseRewardsHandler::Reward> PurchaseRewardsHandler::RewardsOf(
+    const PurchaseResult& purchaseResult) const {
+    std::vector<Reward> rewards;
+    if (purchaseResult.PaymentTransaction) {
+        for (const auto& bundle : purchaseResult.PaymentTransaction->Bundles) {
+            const auto skuId = static_cast<SkuId>(bundle.SkuId);
+            const auto amount = std::clamp<std::int64_t>(bundle.Quantity, 0, std::numeric_limits<int>::max());
+            rewards.push_back({_skus->IsRegistered(skuId) ? _skus->GetStatePrefix(skuId) : Wallet,
+                               SkuExtensions::Create(skuId, static_cast<int>(amount))});
+        }
+    }
+    return rewards;
+}
+
+bool PurchaseRewardsHandler::TryGrant(const std::vector<SkuItemDataModel>& skus,
+                                      const OrderedSet<std::string>& partitions, std::int64_t transactionTicket,
+                                      const RewardsHandler& handleRewards) const {
+    std::optional<TransactionReference> cause;
+    if (transactionTicket != 0) {
+        cause = {.FeatureId = "payments", .TransactionId = Text::From(transactionTicket)};
+    }
+    auto transaction = _storage->BeginTransaction("purchase", cause);
+    try {
+        if (!handleRewards(skus, transactionTicket)) {
+            return false;
+        }
+    } catch (...) {
+        ErrorHandler::Report(Errors::Payments::RewardsHandlingFailedError, "Handling rewards failed",
+                             std::current_exception());
+        return false;
+    }
+    if (transactionTicket != 0) {
+        for (const auto& partition : partitions) {
+            _ticketStore->Add(partition, transactionTicket);
+        }
+    }
+    transaction.Commit();
+    // Something within may have discarded it all.
+    return transactionTicket == 0 || _ticketStore->Has(partitions.front(), transactionTicket);
+}
+
+Task<bool> PurchaseRewardsHandler::HasReachedServerAsync(OrderedSet<std::string> partitions,
+                                                         std::int64_t transactionTicket,
+                                                         CancellationToken token) const {
+    std::vector<Task<bool>> syncs;
+    for (const auto& partition : partitions) {
+        syncs.push_back(_userStateSync->TrySyncPartitionAsync(partition, token));
+    }
+    const auto synced = co_await Quietly(WhenAll(std::move(syncs)));
+    if (!synced || token.IsCancelled() || std::ranges::find(*synced, false) != synced->end()) {
+        co_return false;
+    }
+    // The server may have sent a newer copy, from another device.
+    co_return transactionTicket == 0 || std::ranges::all_of(partitions, [&](const std::string& partition) {
+        return _ticketStore->Has(partition, transactionTicket);
+    });
+}
+
+}  // namespace Kavo::Features::Payments

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "Kavo/Core/DataProvider/IDataProvider.h"
+#include "Kavo/Core/Storage/IKeyValueStorage.h"
+#include "Kavo/Core/UserState/IUserStateSync.h"
+#include "Kavo/Features/Payments/PurchaseData.h"
+#include "Kavo/Features/SkuSystem/SkuRegistry.h"
+#include "Libraries/Halcy.PaymentFlow/IPaymentFlowService.h"
+
+namespace Kavo::Features::Payments {
+
+// The purchases that were handed out, by their transactions' tickets. Each partition of the store remembers those that
+// have changed it: whatever happens to the balances there happens to the tickets, too.
+class PurchaseTicketStore final : public Object {
+public:
+    static constexpr auto TicketsKey = "purchase_tickets";
+    static constexpr std::size_t MaxTicketCount = 20;
+
+    explicit PurchaseTicketStore(Ref<IDataProviderFactory> dataProviders) : _dataProviders(std::move(dataProviders)) {}
+
+    bool Has(const std::string& partition, std::int64_t transactionTicket) const;
+    void Add(const std::string& partition, std::int64_t transactionTicket) const;
+
+private:
+    const Ref<IDataProviderFactory> _dataProviders;
+};
+
+// Hands out what was paid, once, however often the purchase comes. The store hears that it is done only when the server
+// has what was handed out; until then the purchase comes again.
+class PurchaseRewardsHandler final : public Object {
+public:
+    PurchaseRewardsHandler(Ref<IKeyValueStorage> storage, Ref<PurchaseTicketStore> ticketStore,
+                           Ref<IUserStateSync> userStateSync, Ref<SkuSystem::SkuRegistry> skus)
+        : _storage(std::move(storage)),
+          _ticketStore(std::move(ticketStore)),
+          _userStateSync(std::move(userStateSync)),
+          _skus(std::move(skus)) {}
+
+    // Whether the player has it, now or from before.
+    Task<bool> TryRewardAndAcknowledgeAsync(Ref<Halcy::PaymentFlow::IPaymentFlowService> paymentFlowService,
+                                            Ref<Halcy::PaymentFlow::PurchaseResult> purchaseResult,
+                                            RewardsHandler handleRewards, CancellationToken token);
+
+private:
+    struct Reward {
+        std::string Partition;
+        SkuItemDataModel Sku;
+    };
+    std::vector<Reward> RewardsOf(const Halcy::PaymentFlow::PurchaseResult& purchaseResult) const;
+    bool TryGrant(const std::vector<SkuItemDataModel>& skus, const OrderedSet<std::string>& partitions,
+                  std::int64_t transactionTicket, const RewardsHandler& handleRewards) const;
+    // False when the token is cancelled, too.
+    Task<bool> HasReachedServerAsync(OrderedSet<std::string> partitions, std::int64_t transactionTicket,
+                                     CancellationToken token) const;
+
+    const Ref<IKeyValueStorage> _storage;
+    const Ref<PurchaseTicketStore> _ticketStore;
+    const Ref<IUserStateSync> _userStateSync;
+    const Ref<SkuSystem::SkuRegistry> _skus;
+};
+
+}  // namespace Kavo::Features::Payments

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Kavo/Features/Payments/IPaymentFlowProvider.h"
+#include "Kavo/Features/Payments/IPurchaseService.h"
+#include "Kavo/Features/Payments/PurchaseRewardsHandler.h"
+#include "Kavo/Features/Payments/PurchaseTechAnalytics.h"
+
+namespace Kavo::Features::Payments {
+
+// Runs a purchase from the store to the player's balances. A product whose last purchase isn't finished isn't bought
+// again: that one is seen through.
+class PurchaseService final : public Object, public IPurchaseService {
+public:
+    PurchaseService(Ref<IPaymentFlowProvider> provider, Ref<PurchaseRewardsHandler> rewardsHandler,
+                    Ref<PurchaseTechAnalytics> techAnalytics, Ref<IClock> clock)
+        : _provider(std::move(provider)),
+          _rewardsHandler(std::move(rewardsHandler)),
+          _techAnalytics(std::move(techAnalytics)),
+          _clock(std::move(clock)) {}
+
+    Task<PurchaseResultData> PurchaseAsync(PurchaseData data, RewardsHandler handleRewards,
+                                           CancellationToken token) override;
+
+private:
+    // Notes in the report what it learns.
+    Task<PurchaseResultData> PurchaseAsync(PurchaseData data, RewardsHandler handleRewards,
+                                           Ref<PurchaseEventData> report, CancellationToken token);
+    static PurchaseResultData ResultOf(const std::exception_ptr& error, PurchaseEventData& report);
+
+    const Ref<IPaymentFlowProvider> _provider;
+    const Ref<PurchaseRewardsHandler> _rewardsHandler;
+    const Ref<PurchaseTechAnalytics> _techAnalytics;
+    const Ref<IClock> _clock;
+};
+
+}  // namespace Kavo::Features::Payments
