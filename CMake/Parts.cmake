@@ -95,7 +95,7 @@ function(kavo_part name)
         target_link_libraries(${name}Tests PRIVATE GTest::gmock)
         # A process for each test would take four times as long, one for all leaves cores idle.
         list(LENGTH tests shards)
-        math(EXPR shards "1 + ${shards} / 10")
+        math(EXPR shards "1 + ${shards} / 4")
         foreach(shard RANGE 1 ${shards})
             math(EXPR index "${shard} - 1")
             add_test(NAME ${name}.${shard} COMMAND ${name}Tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
