@@ -2,7 +2,6 @@
 
 #include "App/InfrastructureInstaller.h"
 #include "App/StandIns.h"
-#include "Kavo/Bingo/Modules/Core/Round/Data/StartRoundService.h"
 #include "Kavo/Core/LocalNotifications/LocalNotificationsInstaller.h"
 #include "Kavo/Core/Navigation/TransitionWipeAnimator.h"
 #include "Kavo/Core/PointingFinger/FingerPointerService.h"
@@ -93,7 +92,6 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
     builder.Install<FtueBingoRulesInstaller>();
 
     builder.Install<Room::RoomInstaller>();
-    builder.Register<Kavo::Bingo::Round::LocalRoundSelector>(Lifetime::Singleton);
 
     // builder.Install<SagaInstaller>();
 

@@ -6,6 +6,7 @@
 #include "Engine/Host/Window.h"
 #include "Engine/Preferences.h"
 #include "Engine/Testing/TestGame.h"
+#include "Kavo/Bingo/Modules/Core/Round/Data/StartRoundService.h"
 #include "Kavo/Core/Messaging/IMessagingService.h"
 #include "Kavo/Core/Utility/AppStorage.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
@@ -54,6 +55,13 @@ TEST_F(GameTests, RestartsWithoutGrowing) {
             << coroutines;
     }
     EXPECT_THAT(Problems(), IsEmpty());
+}
+
+TEST_F(GameTests, ShippedRoundsGoOnInTheirOrderAfterARestart) {
+    const auto rounds = _app.Resolve<Kavo::Bingo::Round::LocalRoundSelector>();
+    _app.Restart();
+    _game.Step(1);
+    EXPECT_EQ(_app.Resolve<Kavo::Bingo::Round::LocalRoundSelector>(), rounds);
 }
 
 // The end of the game looks for what they leave behind.

@@ -5,6 +5,7 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/Host/Device.h"
 #include "Engine/Host/Window.h"
+#include "Kavo/Bingo/Modules/Core/Round/Data/StartRoundService.h"
 #include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
 #include "Kavo/Core/Analytics/EventStreamInstaller.h"
 #include "Kavo/Core/ApplicationState/ApplicationStateMonitor.h"
@@ -84,6 +85,8 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
 
     builder.RegisterInstance(Make<ServerConfig>(_serverUrl)).As<IServerConfig>();
     builder.Register<EventStreamTurn>(Lifetime::Singleton);
+    // Shipped rounds don't begin anew with the app.
+    builder.Register<Kavo::Bingo::Round::LocalRoundSelector>(Lifetime::Singleton);
     CrashReportOptions crashReports;
     KavoCrashReportOptionsConfiguration{Device().ApplicationId(), Device().Version()}.Configure(crashReports);
     builder.RegisterInstance(std::make_shared<CrashReportRecorder>(std::move(crashReports))).As<ICrashReportClient>();
