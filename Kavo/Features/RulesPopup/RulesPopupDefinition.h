@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Animation/ClipPlayer.h"
 #include "Engine/Animation/Tween.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/UI/Image.h"
@@ -10,6 +11,9 @@ namespace Kavo::Features::RulesPopup {
 // One step of an explanation: a picture and a few words.
 class RulesPopupPageView : public Component {
 public:
+    // For a picture that moves: its clip "Intro" plays once, then "Loop". It comes without the page's own animation.
+    Handle<ClipPlayer> Moving;
+
     const Handle<Image>& Art() const { return _art; }
     const Handle<RectTransform>& DescriptionHolder() const { return _descriptionHolder; }
     const std::vector<Handle<Label>>& Texts() const { return _texts; }
@@ -21,7 +25,7 @@ private:
     std::vector<Handle<Label>> _texts;
     float _showDurationSeconds = 3;
 
-    BOOST_DESCRIBE_CLASS(RulesPopupPageView, (Component), (), (),
+    BOOST_DESCRIBE_CLASS(RulesPopupPageView, (Component), (Moving), (),
                          (_art, _descriptionHolder, _texts, _showDurationSeconds))
 };
 

@@ -95,6 +95,16 @@ TEST_F(RulesPopupTests, CoveredAtAnyTimeItGoesOnToItsEnd) {
     }
 }
 
+TEST_F(RulesPopupTests, APictureMovesInAndGoesOn) {
+    const auto popup = _popups.Show->ShowAsync<RulesPopupController>(RulesPopupControllerArguments{
+        .DefinitionPath = "BingoRoom/Prefabs/Ftue/Rules/PowerUpBomb/RulesPopupDefinition"});
+    _popups.Game.Step(0.3);
+    const auto moving = Find("Moving")->Get<ClipPlayer>();
+    EXPECT_TRUE(moving->IsPlaying("Intro"));
+    _popups.Game.Step(3);
+    EXPECT_TRUE(moving->IsPlaying("Loop"));
+}
+
 TEST_F(RulesPopupTests, ASinglePageAsksForATap) {
     const auto popup = Show(1);
     EXPECT_FALSE(Find("_nextPressDetector")->IsActiveInHierarchy());

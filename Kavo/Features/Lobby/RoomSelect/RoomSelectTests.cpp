@@ -123,6 +123,7 @@ TEST_F(RoomSelectTests, AFreeRoundPaysTheFirstMode) {
     _popups.Resolve<Room::TestRoomCost>()->HasFreeRound = true;
     const auto popup = Show();
     EXPECT_EQ(TextOf("_allowedCardsCost"), "Cost <color=#2FB052>free</color>");
+    EXPECT_FALSE(_popups.Game.World->Find("_disabledMode")->IsActiveSelf());
     Tap("_nextMode");
     EXPECT_EQ(TextOf("_allowedCardsCost"), "Cost <color=#2FB052>free</color> + <sprite name=\"Pictures/Coin\"> 1,250");
 }
@@ -262,6 +263,13 @@ TEST_F(RoomSelectTests, RulesOfTheFirstTimeComeOnceAndBarNoWay) {
     Tap("_playButton");
     EXPECT_TRUE(popup.IsFinished());
     EXPECT_EQ(_left.size(), 3u);
+}
+
+TEST_F(RoomSelectTests, ASingleModeLeavesNoChoice) {
+    _rooms->SetModes({false});
+    const auto popup = Show(1.5);
+    EXPECT_TRUE(Find("_disabledMode")->IsActiveInHierarchy());
+    EXPECT_FALSE(Find("_nextMode")->IsActiveInHierarchy());
 }
 
 TEST_F(RoomSelectTests, ARoomMayHaveMoreModesThanThereAreChests) {

@@ -45,17 +45,20 @@ RulesPopupPageAnimator::RulesPopupPageAnimator(Handle<RulesPopupPageView> page) 
 // The picture grows in; then the words come with it, the whole block a little too high before it settles.
 Task<> RulesPopupPageAnimator::AppearAsync(Curve curve, CancellationToken token) {
     Stop();
-    const auto& art = _page->Art();
-    if (!art) {
-        co_return;
-    }
     constexpr double textDuration = ArtAppearDuration * 0.65;
     Sequence sequence;
     _sequence = sequence;
-    art->Colour = art->Colour.WithAlpha(0);
-    art->OwnTransform().SetLocalScale(InitialArtScale);
-    sequence.Append(Tween::Fade(art, 1, ArtAppearDuration).Eased(Ease::OutSine))
-        .Join(Tween::Scale(art, 1, ArtAppearDuration).Eased(curve));
+    if (const auto& picture = _page->Moving) {
+        picture->Play("Intro");
+        picture->Queue("Loop");
+    } else if (const auto& art = _page->Art()) {
+        art->Colour = art->Colour.WithAlpha(0);
+        art->OwnTransform().SetLocalScale(InitialArtScale);
+        sequence.Append(Tween::Fade(art, 1, ArtAppearDuration).Eased(Ease::OutSine))
+            .Join(Tween::Scale(art, 1, ArtAppearDuration).Eased(curve));
+    } else {
+        co_return;
+    }
     for (const auto& text : _page->Texts()) {
         text->Colour = text->Colour.WithAlpha(0);
         sequence.Insert(ArtAppearDuration - textDuration, Tween::Fade(text, 1, textDuration).Eased(Ease::OutSine));
@@ -77,14 +80,16 @@ Task<> RulesPopupPageAnimator::AppearAsync(Curve curve, CancellationToken token)
 Task<> RulesPopupPageAnimator::DisappearAsync(Curve curve, CancellationToken token) {
     Stop();
     const auto& art = _page->Art();
-    if (!art) {
+    if (!art && !_page->Moving) {
         co_return;
     }
     constexpr double duration = ArtAppearDuration / DisappearSpeedMultiplier;
     Sequence sequence;
     _sequence = sequence;
-    sequence.Append(Tween::Fade(art, 0, duration).Eased(Ease::InSine))
-        .Join(Tween::Scale(art, InitialArtScale, duration).Eased(curve));
+    if (!_page->Moving) {
+        sequence.Append(Tween::Fade(art, 0, duration).Eased(Ease::InSine))
+            .Join(Tween::Scale(art, InitialArtScale, duration).Eased(curve));
+    }
     for (const auto& text : _page->Texts()) {
         sequence.Insert(0, Tween::Fade(text, 0, duration).Eased(Ease::InSine));
     }

@@ -17,6 +17,8 @@ public:
     void SpawnChest(int modeIndex);
     // With a flash.
     void ShowChest(int modeIndex);
+    // What stands in place of the choice where there is none.
+    void SetDisabledMode(bool isShown) { _disabledMode->SetActive(isShown); }
     // Not while a new chest still jumps into its place.
     bool CanChangeChest() const { return !_isPlaying; }
 
@@ -26,11 +28,12 @@ private:
 
     Handle<SceneObject> _spawnPoint;
     Handle<Particles> _glowParticles;
+    Handle<SceneObject> _disabledMode;
     Tween _flash;
     bool _isPlaying = false;
 
     BOOST_DESCRIBE_CLASS(BcsModesView, (Component), (Chests, FlashPeakAlpha, FlashDurationSeconds), (),
-                         (_spawnPoint, _glowParticles))
+                         (_spawnPoint, _glowParticles, _disabledMode))
 };
 
 }  // namespace Kavo::Features::Lobby

@@ -24,6 +24,7 @@ void BcsPopupView::SetChangeModeDisabled() {
     _prevMode->Owner().SetActive(false);
     _nextMode->Owner().SetActive(false);
     _segmentedProgress->SetActive(false);
+    _gameModeView->SetDisabledMode(true);
 }
 
 void BcsPopupView::UpdateModesButtonsInteractivity(bool hasPrevious, bool hasNext) {
@@ -43,14 +44,12 @@ void BcsPopupView::SetTryAgainMode(bool isTryAgain) {
 
 void BcsPopupView::SetCost(Room::RoomCostData cost) {
     _costChange.Kill();
-    const auto before = std::exchange(_cost, cost);
-    if (before) {
-        _costChange =
-            Tween::Value(before->CoinsToSpend, cost.CoinsToSpend, CostChangeSeconds, this, &BcsPopupView::ShowCost)
-                .Eased(Ease::OutQuad);
-    } else {
-        ShowCost(cost.CoinsToSpend);
-    }
+    // From one at first: none would read as free.
+    const int before = _cost ? _cost->CoinsToSpend : std::min(1, cost.CoinsToSpend);
+    _cost = cost;
+    ShowCost(before);
+    _costChange =
+        Tween::Value(before, cost.CoinsToSpend, CostChangeSeconds, this, &BcsPopupView::ShowCost).Eased(Ease::OutQuad);
 }
 
 void BcsPopupView::ShowCost(int coins) {
