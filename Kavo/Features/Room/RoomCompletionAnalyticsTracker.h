@@ -1,16 +1,10 @@
 #pragma once
 
+#include "Kavo/Core/Analytics/AnalyticsEvents.h"
 #include "Kavo/Core/Analytics/IAnalyticsSender.h"
 #include "Kavo/Features/Room/IRoomProgressService.h"
 
 namespace Kavo::Features::Room {
-
-struct RoomCompletedEventData {
-    static constexpr auto EventName = "ROOM_COMPLETE";
-    std::int32_t RoomNumber = 0;
-    std::int32_t RoundsPlayedInRoomCount = 0;
-};
-BOOST_DESCRIBE_STRUCT(RoomCompletedEventData, (), (RoomNumber, RoundsPlayedInRoomCount))
 
 // Reports each room that a player leaves behind.
 class RoomCompletionAnalyticsTracker final : public Object {

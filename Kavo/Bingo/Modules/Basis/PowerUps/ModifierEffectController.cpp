@@ -27,7 +27,7 @@ void ModifierEffectController::OnCellDaubed(const Room::CellValidDaubedEvent& ev
     auto effect = PlayEffectAsync(*card, event.Cell, LifetimeToken());
     Forget(effect, Log, LifetimeToken());
     auto end = EndOf(std::move(effect));
-    Forget(_modifierEffects->AddTask(end));
+    Forget(_modifierEffects->AddTask(EndOf(MainPart(end))));
     Forget(_roundEnd->AddTask(end));
     OnEffectStarted(**card, event.Cell, std::move(end));
 }

@@ -28,6 +28,8 @@ protected:
     // Called inside the daub's event.
     virtual Task<> PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
                                    CancellationToken token) = 0;
+    // What the last chance waits for; the end of the round waits for the whole effect. Asked right after its start.
+    virtual Task<> MainPart(Task<> effect) { return effect; }
     // Begins right after the effect.
     virtual void OnEffectStarted(const BingoCards::IBingoCard&, const Ref<BingoCards::ICardCell>&, Task<>) {}
 

@@ -253,6 +253,21 @@ TEST_F(PowerUpsTests, TwoOfAKindThatMeetTakeACellEach) {
               2);
 }
 
+TEST_F(PowerUpsTests, TheLastChanceWaitsOnlyUntilACapsuleIsOpen) {
+    _data.PotentialRewards = Round::PotentialRewardsDataModel{{{{1, 8, {SkuExtensions::Create(SkuId::Coins, 70)}}}}};
+    Start({MakePowerUp(PowerUpType::Gacha, 1, {{1, 8}})});
+    Daub({2, 20});
+    _room.Game.Step(3);
+    Daub({1, 8});
+    const auto lastChance = _room.Resolve<Round::IModifierEffectsTaskAwaiter>();
+    EXPECT_TRUE(lastChance->HasTasks());
+    for (int i = 0; i < 200 && lastChance->HasTasks(); i++) {
+        _room.Game.StepFrame(0.05);
+    }
+    EXPECT_FALSE(lastChance->HasTasks());
+    EXPECT_TRUE(_room.Resolve<Room::IRoundEndTaskAwaiter>()->HasTasks()) << "The coins are still in the air.";
+}
+
 // Nor does it keep anybody else from hearing of the daub.
 TEST_F(PowerUpsTests, ARewardWithoutSenseCostsNoOther) {
     _data.PotentialRewards = Round::PotentialRewardsDataModel{

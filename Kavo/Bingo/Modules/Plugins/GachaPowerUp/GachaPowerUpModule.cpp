@@ -89,11 +89,16 @@ Task<> GachaPowerUpRoundController::PlayEffectAsync(Ref<BingoCards::IBingoCard>,
             RoomEvents().Publish(granted);
         });
     }
-    return rewards.empty() ? ReadyTask()
-                           : _chestRewards->AddTask(OpenAsync(std::move(rewards), std::move(cell), std::move(token)));
+    if (rewards.empty()) {
+        return ReadyTask();
+    }
+    const auto opened = std::make_shared<CompletionSource<>>();
+    _opening = opened->Task();
+    return _chestRewards->AddTask(OpenAsync(std::move(rewards), std::move(cell),
+                                            Subscription([opened] { opened->TryComplete(); }), std::move(token)));
 }
 
-Task<> GachaPowerUpRoundController::OpenAsync(Rewards rewards, Ref<BingoCards::ICardCell> cell,
+Task<> GachaPowerUpRoundController::OpenAsync(Rewards rewards, Ref<BingoCards::ICardCell> cell, Subscription opening,
                                               CancellationToken token) {
     auto capsule = co_await Assets().InstantiateResourceAsync(ViewPath, nullptr, token);
     token.ThrowIfCancelled();
@@ -103,6 +108,7 @@ Task<> GachaPowerUpRoundController::OpenAsync(Rewards rewards, Ref<BingoCards::I
     co_await view->OpenAsync(_rewardPictures->GetFlying3DPrefab(Enums::Name(SkuExtensions::GetSkuId(rewards.front()))),
                              token);
     token.ThrowIfCancelled();
+    opening.Reset();
     std::vector<Task<>> flights;
     for (const auto& reward : rewards) {
         flights.push_back(_animations->AnimateAsync(

@@ -42,10 +42,12 @@ private:
     BingoCards::ModifierType Modifier() const override { return BingoCards::ModifierType::Gacha; }
     Task<> PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
                            CancellationToken token) override;
+    // What flies to the chest may do so while the player goes on.
+    Task<> MainPart(Task<> effect) override { return _opening ? std::exchange(_opening, {}) : std::move(effect); }
     void OnRoundDataLoaded(const Room::RoundDataLoadedEvent& event);
     // Null for a capsule that the server doesn't know.
     const Rewards* FindRewards(const BingoCards::ICardCell& cell) const;
-    Task<> OpenAsync(Rewards rewards, Ref<BingoCards::ICardCell> cell, CancellationToken token);
+    Task<> OpenAsync(Rewards rewards, Ref<BingoCards::ICardCell> cell, Subscription opening, CancellationToken token);
 
     Ref<Room::IBingoRoomAnimationMediator> _animations;
     Ref<Room::IChestRewardsTaskAwaiter> _chestRewards;
@@ -54,6 +56,7 @@ private:
     // By the target that carries them: it may move before its capsule lands.
     std::vector<std::pair<Ref<const Round::TargetDataModel>, Rewards>> _rewards;
     int _openedCount = 0;
+    Task<> _opening;  // of the latest capsule
 };
 
 class GachaPowerUpModule final : public Room::ModuleBase<GachaPowerUpModule> {

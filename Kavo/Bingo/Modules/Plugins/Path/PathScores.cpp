@@ -44,24 +44,14 @@ static CellSet CellsOn(const IBingoCard& card, const DaubChain& chain) {
     return cells;
 }
 
-OrderedMap<int, int> PathDaubChainBingoCalculator::CalculateBingosByCard(const DaubChain& chain,
-                                                                         const BingoCardList& cards,
-                                                                         const PatternsByCard&) const {
-    OrderedMap<int, int> bingos;
-    for (const auto& card : cards) {
-        int count = 0;
-        if (const auto hit = CellsOn(*card, chain); hit != CellSet()) {
-            count += static_cast<int>(
-                _completionService->GetNewlyCompletedPatternIndexes(card->Id(), CellSet::DaubedOf(*card) | hit).size());
-        }
-        for (const auto& provider : _contributionProviders) {
-            count += provider->GetBingoCount(card->Id(), chain, cards);
-        }
-        if (count > 0) {
-            bingos.emplace(card->Id(), count);
-        }
-    }
-    return bingos;
+int PathDaubChainBingoCalculator::CountCompleted(const DaubChain& chain, const IBingoCard& card,
+                                                 const PatternsByCard&) const {
+    const auto hit = CellsOn(card, chain);
+    return hit == CellSet()
+               ? 0
+               : static_cast<int>(
+                     _completionService->GetNewlyCompletedPatternIndexes(card.Id(), CellSet::DaubedOf(card) | hit)
+                         .size());
 }
 
 void PathAddsOneToGoScoreProvider::CollectCounts(const BingoCardList& cards, const ICardCell&, const PatternsByCard&,

@@ -42,16 +42,16 @@ private:
     Ref<PathBingoCalculator> _calculator;
 };
 
-class PathDaubChainBingoCalculator final : public Object, public LastChanceCannon::IDaubChainBingoCalculator {
+class PathDaubChainBingoCalculator final : public LastChanceCannon::DaubChainBingoCalculatorBase {
 public:
     PathDaubChainBingoCalculator(ContributionProviders contributionProviders,
                                  Ref<PathCompletionService> completionService)
-        : _contributionProviders(std::move(contributionProviders)), _completionService(std::move(completionService)) {}
-    OrderedMap<int, int> CalculateBingosByCard(const DaubChain& chain, const BingoCardList& cards,
-                                               const PatternsByCard& patterns) const override;
+        : DaubChainBingoCalculatorBase(std::move(contributionProviders)),
+          _completionService(std::move(completionService)) {}
 
 private:
-    ContributionProviders _contributionProviders;
+    int CountCompleted(const DaubChain& chain, const IBingoCard& card, const PatternsByCard& patterns) const override;
+
     Ref<PathCompletionService> _completionService;
 };
 

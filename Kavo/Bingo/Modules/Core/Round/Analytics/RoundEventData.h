@@ -45,16 +45,6 @@ BOOST_DESCRIBE_STRUCT(RoundEndEventData, (),
                        Card4BingosRound, SingleDaubUsed, DoubleDaubUsed, InstantWinUsed, ClusterUsed, GachaUsed,
                        CandyUsed, BombUsed, CharacterCompletionsAmountRound, CharacterProgressionRound))
 
-struct RoundExitEventData {
-    static constexpr auto EventName = "ROUND_EXIT";
-    std::string RoundId;
-    std::string UserRoundId;
-    std::int32_t RoomNumber = 0;
-    std::int32_t RoundsPlayedInRoomCount = 0;
-    std::string ExitReason;
-};
-BOOST_DESCRIBE_STRUCT(RoundExitEventData, (), (RoundId, UserRoundId, RoomNumber, RoundsPlayedInRoomCount, ExitReason))
-
 // One step of a round, by which the back end can play it again.
 struct RoundValidationEventData {
     static constexpr auto EventName = "ROUND_VALIDATION";

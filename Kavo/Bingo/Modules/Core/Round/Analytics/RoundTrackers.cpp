@@ -1,6 +1,7 @@
 #include "Kavo/Bingo/Modules/Core/Round/Analytics/RoundTrackers.h"
 
 #include "Base/Guid.h"
+#include "Kavo/Core/Analytics/AnalyticsEvents.h"
 #include "Kavo/Features/Room/FtueRoomResolver.h"
 
 namespace Kavo::Bingo::Round {

@@ -64,16 +64,12 @@ int IDaubChainBingoCalculator::CalculateBingosFromChain(const DaubChain& chain, 
     return total;
 }
 
-OrderedMap<int, int> DaubChainBingoCalculator::CalculateBingosByCard(const DaubChain& chain, const BingoCardList& cards,
-                                                                     const PatternsByCard& patterns) const {
+OrderedMap<int, int> DaubChainBingoCalculatorBase::CalculateBingosByCard(const DaubChain& chain,
+                                                                         const BingoCardList& cards,
+                                                                         const PatternsByCard& patterns) const {
     OrderedMap<int, int> bingos;
     for (const auto& card : cards) {
-        int count = 0;
-        if (auto daubed = DaubedWith(chain, *card)) {
-            count += static_cast<int>(std::ranges::count_if(patterns.at(card->Id()), [&](const auto& pattern) {
-                return daubed->ContainsAll(pattern) && !card->CompletedBingoPatterns().contains(pattern);
-            }));
-        }
+        int count = CountCompleted(chain, *card, patterns);
         for (const auto& provider : _contributionProviders) {
             count += provider->GetBingoCount(card->Id(), chain, cards);
         }
@@ -82,6 +78,14 @@ OrderedMap<int, int> DaubChainBingoCalculator::CalculateBingosByCard(const DaubC
         }
     }
     return bingos;
+}
+
+int DaubChainBingoCalculator::CountCompleted(const DaubChain& chain, const IBingoCard& card,
+                                             const PatternsByCard& patterns) const {
+    const auto daubed = DaubedWith(chain, card);
+    return !daubed ? 0 : static_cast<int>(std::ranges::count_if(patterns.at(card.Id()), [&](const auto& pattern) {
+        return daubed->ContainsAll(pattern) && !card.CompletedBingoPatterns().contains(pattern);
+    }));
 }
 
 const ICardCell* FindOpenCell(const BingoCardList& cards, CardCellData data) {

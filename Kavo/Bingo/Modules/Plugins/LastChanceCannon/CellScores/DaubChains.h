@@ -77,15 +77,27 @@ public:
                                  const PatternsByCard& patterns) const;
 };
 
-class DaubChainBingoCalculator final : public Object, public IDaubChainBingoCalculator {
+// Counts what the chain completes, however bingos are made, and what modifiers add.
+class DaubChainBingoCalculatorBase : public Object, public IDaubChainBingoCalculator {
 public:
-    explicit DaubChainBingoCalculator(std::vector<Ref<IModifierBingoContributionProvider>> contributionProviders)
+    explicit DaubChainBingoCalculatorBase(std::vector<Ref<IModifierBingoContributionProvider>> contributionProviders)
         : _contributionProviders(std::move(contributionProviders)) {}
     OrderedMap<int, int> CalculateBingosByCard(const DaubChain& chain, const BingoCardList& cards,
-                                               const PatternsByCard& patterns) const override;
+                                               const PatternsByCard& patterns) const final;
 
 private:
+    virtual int CountCompleted(const DaubChain& chain, const IBingoCard& card,
+                               const PatternsByCard& patterns) const = 0;
+
     std::vector<Ref<IModifierBingoContributionProvider>> _contributionProviders;
+};
+
+class DaubChainBingoCalculator final : public DaubChainBingoCalculatorBase {
+public:
+    using DaubChainBingoCalculatorBase::DaubChainBingoCalculatorBase;
+
+private:
+    int CountCompleted(const DaubChain& chain, const IBingoCard& card, const PatternsByCard& patterns) const override;
 };
 
 // The cells that lack one daub to a pattern, and how many patterns each would complete.
