@@ -19,12 +19,16 @@ Task<> CandyExplosionView::PlayAsync(std::vector<Shot> shots, CancellationToken 
     _shots = std::move(shots);
     _token = token;
     Owner().SetActive(true);
+    _way->OwnTransform().SetLocalEuler({0, 0, static_cast<float>(_random.Next(360))});
+    _way->Initialize();
     co_await Get<ClipPlayer>()->PlayAsync(token);
     token.ThrowIfCancelled();
+    _trail->DetachAndRelease(true);
     co_await WhenAll(std::move(_flights));
 }
 
 void CandyExplosionView::AnimationEventOnHit() {
+    _burst->Play();
     for (auto& shot : std::exchange(_shots, {})) {
         _flights.push_back(FlyAsync(std::move(shot), _token));
     }

@@ -1,12 +1,16 @@
 #pragma once
 
 #include "Engine/Animation/Curve.h"
+#include "Engine/Animation/Particles.h"
 #include "Kavo/Bingo/Modules/Basis/PowerUps/ExplosionController.h"
 #include "Kavo/Core/A2BAnimation/Flying3DObject.h"
+#include "Kavo/Core/A2BAnimation/FlyingTrail.h"
+#include "Kavo/Core/UI/Animation/MultiPointsPathTweener.h"
 
 namespace Kavo::Bingo::CandyPowerUp {
 
-// Swells where its object stands, and shoots sweets. They fly when its clip calls AnimationEventOnHit.
+// Swells where its object stands, bursts and shoots sweets: that is when its clip calls AnimationEventOnHit. What is
+// left of it flies about like a balloon, another way each time.
 class CandyExplosionView : public Component {
 public:
     struct Shot {
@@ -26,12 +30,16 @@ private:
     // How far the way bends towards the viewer.
     float _bend = 4;
     Curve _scale = Curve::Constant(1);
+    Handle<Particles> _burst;
+    Handle<MultiPointsPathTweener> _way;
+    Handle<FlyingTrail> _trail;
+    Random _random;
     std::vector<Shot> _shots;
     std::vector<Task<>> _flights;
     CancellationToken _token;
 
     BOOST_DESCRIBE_CLASS(CandyExplosionView, (Component), (AnimationEventOnHit), (),
-                         (_sweet, _flightSeconds, _bend, _scale))
+                         (_sweet, _flightSeconds, _bend, _scale, _burst, _way, _trail))
 };
 
 // Daubs each target when its sweet lands there. Those that are daubed already move, also to other cards.

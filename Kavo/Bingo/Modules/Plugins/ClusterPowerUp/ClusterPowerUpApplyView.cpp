@@ -6,6 +6,8 @@ namespace Kavo::Bingo::ClusterPowerUp {
 
 COMPONENT(ClusterPowerUpApplyView);
 
+static const ClassLogger Log("ClusterPowerUpApplyView");
+
 static Vector3 Normalized(Vector3 way) {
     const float length = way.Length();
     return length > 0.00001f ? way * (1 / length) : Vector3();
@@ -68,11 +70,16 @@ Task<> ClusterPowerUpApplyView::PlayAsync(Vector3 start, Vector3 end, std::vecto
     Tween::ShakePosition(_cloud, {.Strength = {_shakeStrength, _shakeStrength, 0}, .Seconds = burning, .Vibrato = 60});
     Tween::ShakeScale(_cloud, {.Strength = {_shakeStrength, _shakeStrength, 0}, .Seconds = burning, .Vibrato = 60});
     auto bolts = Shoot(cells);
+    _sparks->Play();
+    _isShooting = true;
+    Forget(FlickerAsync(token), Log, token);
     co_await Delay(_boltFlightSeconds, token);
     moments.OnBoltsLanded();
     co_await Delay(_burnSeconds * _burnShareBeforeDaub, token);
     moments.OnDaub();
     co_await Delay(_burnSeconds * (1 - _burnShareBeforeDaub), token);
+    _sparks->Stop();
+    _isShooting = false;
     std::vector<Task<>> fading;
     for (const auto& bolt : bolts) {
         fading.push_back(bolt->FadeOutAsync(_boltFadeSeconds, token));
@@ -82,6 +89,18 @@ Task<> ClusterPowerUpApplyView::PlayAsync(Vector3 start, Vector3 end, std::vecto
     _puff->OwnTransform().SetPosition(_cloud->OwnTransform().Position());
     _puff->Play();
     co_await Tween::Scale(_cloud, 0, _shrinkSeconds).Eased(Ease::InBack).Done(token);
+}
+
+Task<> ClusterPowerUpApplyView::FlickerAsync(CancellationToken token) {
+    const Handle<Graphic> rim(_rim);
+    while (rim && _isShooting) {
+        const double seconds = _random.NextFloat(_rimStepSeconds.X, _rimStepSeconds.Y);
+        co_await Quietly(Tween::Fade(rim, _random.NextFloat(0.2f, 1), seconds).Done(token));
+        token.ThrowIfCancelled();
+    }
+    if (rim) {
+        Tween::Fade(rim, 0, _rimStepSeconds.Y);
+    }
 }
 
 std::vector<Handle<ClusterLightningBoltView>> ClusterPowerUpApplyView::Shoot(const std::vector<Vector3>& cells) {

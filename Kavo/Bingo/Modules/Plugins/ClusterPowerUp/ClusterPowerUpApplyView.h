@@ -49,12 +49,17 @@ public:
 
 private:
     std::vector<Handle<ClusterLightningBoltView>> Shoot(const std::vector<Vector3>& cells);
+    Task<> FlickerAsync(CancellationToken token);
 
     Handle<SceneObject> _cloud;
     // Ends before the cloud slows down.
     Handle<Trail> _trail;
     float _trailShare = 0.4f;
     Handle<Particles> _puff;
+    // While it shoots: sparks, and a rim that flickers.
+    Handle<Particles> _sparks;
+    Handle<SpriteRenderer> _rim;
+    Vector2 _rimStepSeconds{0.03f, 0.1f};
     Template<ClusterLightningBoltView> _bolt;
     ClusterPowerUpCardShakeAnimationData _cardShake;
     float _flightSeconds = 2.2f;
@@ -69,12 +74,14 @@ private:
     float _boltFadeSeconds = 0.2f;
     float _shrinkSeconds = 0.5f;
     bool _isReadyToShoot = false;
+    bool _isShooting = false;
     Random _random;
 
     BOOST_DESCRIBE_CLASS(ClusterPowerUpApplyView, (Component), (SetIsReadyToShoot), (),
-                         (_cloud, _trail, _trailShare, _puff, _bolt, _cardShake, _flightSeconds, _curveStrength,
-                          _overshootReach, _growSeconds, _shakeStrength, _boltFlightSeconds, _boltFlightExtraSeconds,
-                          _burnSeconds, _burnShareBeforeDaub, _boltFadeSeconds, _shrinkSeconds))
+                         (_cloud, _trail, _trailShare, _puff, _sparks, _rim, _rimStepSeconds, _bolt, _cardShake,
+                          _flightSeconds, _curveStrength, _overshootReach, _growSeconds, _shakeStrength,
+                          _boltFlightSeconds, _boltFlightExtraSeconds, _burnSeconds, _burnShareBeforeDaub,
+                          _boltFadeSeconds, _shrinkSeconds))
 };
 
 }  // namespace Kavo::Bingo::ClusterPowerUp

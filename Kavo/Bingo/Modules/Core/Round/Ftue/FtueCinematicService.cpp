@@ -1,5 +1,6 @@
 #include "Kavo/Bingo/Modules/Core/Round/Ftue/FtueCinematicService.h"
 
+#include "Engine/UI/SpriteRenderer.h"
 #include "Kavo/Core/Audio/AudioCueIds.h"
 
 namespace Kavo::Bingo::Round {
@@ -18,6 +19,13 @@ Task<> FtueCinematicService::LoadAsync(CancellationToken token) {
         {FtueCheetahRoar, FtueSeagullDistant, FtueTransitionToRound, FtueBingoBoardEnter, FtuePopupOpen, FtueRoundEnd},
         token);
     view->SetAudio(_audio);
+    // All is drawn once before the film begins, so that it doesn't falter.
+    const auto prewarmer = _cameras->Prewarmer();
+    const auto& film = view->Film()->Owner();
+    for (const auto& picture : film.AllInChildren<SpriteRenderer>(true)) {
+        prewarmer->Add(&picture->Owner());
+    }
+    co_await prewarmer->PrewarmAsync(film.FindInChildren<Camera>(true), token);
     _view = view;
 }
 

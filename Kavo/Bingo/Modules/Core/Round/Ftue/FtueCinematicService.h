@@ -3,6 +3,7 @@
 #include "Kavo/Bingo/Modules/Core/Round/Ftue/FtueCinematicView.h"
 #include "Kavo/Bingo/Modules/Core/Round/Ftue/IFtueCinematicService.h"
 #include "Kavo/Core/Assets/IAssetLoader.h"
+#include "Kavo/Core/UI/CameraProvider.h"
 #include "Kavo/Core/UI/UIPlaceholder.h"
 
 namespace Kavo::Bingo::Round {
@@ -10,8 +11,11 @@ namespace Kavo::Bingo::Round {
 class FtueCinematicService final : public Object, public IFtueCinematicService {
 public:
     FtueCinematicService(Ref<IAssetLoader> assets, Ref<Room::IAudioPlaybackService> audio,
-                         Ref<UIPlaceholder> placeholder)
-        : _assets(std::move(assets)), _audio(std::move(audio)), _placeholder(std::move(placeholder)) {}
+                         Ref<UIPlaceholder> placeholder, Ref<ICameraProvider> cameras)
+        : _assets(std::move(assets)),
+          _audio(std::move(audio)),
+          _placeholder(std::move(placeholder)),
+          _cameras(std::move(cameras)) {}
 
     Task<> LoadAsync(CancellationToken token) override;
     Task<> PlayStep1Async(CancellationToken token) override;
@@ -36,6 +40,7 @@ private:
     Ref<IAssetLoader> _assets;
     Ref<Room::IAudioPlaybackService> _audio;
     Ref<UIPlaceholder> _placeholder;
+    Ref<ICameraProvider> _cameras;
     Handle<FtueCinematicView> _view;
 };
 
