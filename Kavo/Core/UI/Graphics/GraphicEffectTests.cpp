@@ -4,6 +4,7 @@
 #include "Engine/Console.h"
 #include "Engine/UI/Testing/TestCanvas.h"
 
+#include "Kavo/Core/UI/Graphics/EdgeExtendedImage.h"
 #include "Kavo/Core/UI/Graphics/LookEffect.h"
 #include "Kavo/Core/UI/Graphics/PsdStateContainer.h"
 #include "Kavo/Core/UI/Graphics/SaturationGroup.h"
@@ -41,6 +42,23 @@ TEST_F(GraphicEffectTest, AGroupTurnsGreyAndBack) {
     EXPECT_EQ(inner->Look.Get("_Saturation", 1), 0);
     group->SetSaturation(1);
     EXPECT_TRUE(panel->Look.Empty() && inner->Look.Empty());
+}
+
+TEST_F(GraphicEffectTest, APictureGoesOnBeyondItsEdges) {
+    // Red at the left, blue at the right, with a green top.
+    Pixels pixels{3, 2, {}};
+    for (const auto& [red, green, blue] :
+         {std::tuple(0, 255, 0), {0, 255, 0}, {0, 255, 0}, {255, 0, 0}, {255, 255, 255}, {0, 0, 255}}) {
+        for (const int part : {red, green, blue, 255}) {
+            pixels.Rgba.push_back(static_cast<std::uint8_t>(part));
+        }
+    }
+    auto image = Root->Add<EdgeExtendedImage>();
+    image->Sprite = Picture::FromPixels(std::move(pixels));
+    const auto seen = ReadPixels(Game.Screenshot());
+    EXPECT_EQ(TestGame::ColourAt(seen, 5, seen.Height - 1), "#FF0000");
+    EXPECT_EQ(TestGame::ColourAt(seen, seen.Width - 5, seen.Height - 1), "#0000FF");
+    EXPECT_EQ(TestGame::ColourAt(seen, seen.Width / 2, 5), "#00FF00");
 }
 
 TEST_F(GraphicEffectTest, SheetsPlayTheirFrames) {

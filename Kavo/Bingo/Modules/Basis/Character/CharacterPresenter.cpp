@@ -6,12 +6,15 @@ static constexpr auto ConfigurationsKey = "Kavo/Bingo/Modules/Basis/Character/Co
 
 const CharacterPresentation* CharacterConfigurations::Find(std::string_view characterName,
                                                            CharacterPresentationContext context) const {
-    auto character = std::ranges::find(Configurations, characterName, &CharacterConfiguration::CharacterName);
-    if (character == Configurations.end()) {
-        return nullptr;
+    const CharacterPresentation* latest = nullptr;
+    for (const auto& configuration : Configurations) {
+        for (const auto& presentation : configuration.Presentations) {
+            if (configuration.CharacterName == characterName && presentation.Context == context) {
+                latest = &presentation;
+            }
+        }
     }
-    auto found = std::ranges::find(character->Presentations, context, &CharacterPresentation::Context);
-    return found == character->Presentations.end() ? nullptr : &*found;
+    return latest;
 }
 
 void CharacterPresenter::Dispose() {

@@ -25,7 +25,7 @@ BOOST_DESCRIBE_STRUCT(CharacterConfiguration, (), (CharacterName, Presentations)
 struct CharacterConfigurations {
     std::vector<CharacterConfiguration> Configurations;
 
-    // Null if none is authored.
+    // Of several the last one counts. Null if none is authored.
     const CharacterPresentation* Find(std::string_view characterName, CharacterPresentationContext context) const;
 };
 BOOST_DESCRIBE_STRUCT(CharacterConfigurations, (), (Configurations))

@@ -1,0 +1,7 @@
+#include "Kavo/Core/UI/Graphics/EdgeExtendedImage.h"
+
+namespace Kavo::Core {
+
+COMPONENT(EdgeExtendedImage);
+
+}  // namespace Kavo::Core
