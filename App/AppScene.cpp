@@ -1,12 +1,13 @@
 #include "App/AppScene.h"
 
-#include "App/FeaturesController.h"
 #include "App/FeaturesInstaller.h"
 #include "App/RootLifetimeScope.h"
 #include "Kavo/Core/Controllers/PopupsInstaller.h"
 #include "Kavo/Core/Controllers/RootPopupController.h"
 #include "Kavo/Core/CoreInstaller.h"
 #include "Kavo/Core/Navigation/TransitionScreenController.h"
+#include "Kavo/Core/PointingFinger/FingerPointerService.h"
+#include "Kavo/Core/Presentation/NavButtons/NavButtonsService.h"
 
 namespace App {
 
@@ -24,7 +25,9 @@ void AppScene::OnCreated() {
     _tree->LaunchTree(LifetimeToken());
     _tree->Execute<TransitionScreenController>();
     _tree->Execute<RootPopupController>();
-    _tree->Execute<FeaturesController>();
+    // Other features want to know what the server says, and there is none.
+    _tree->Execute<FingerPointerFeatureRootController>();
+    _tree->Execute<NavButtonsFeatureController>();
 }
 
 void AppScene::OnDisabled() {

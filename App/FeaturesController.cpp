@@ -2,6 +2,8 @@
 
 #include "Kavo/Core/PointingFinger/FingerPointerService.h"
 #include "Kavo/Core/Presentation/NavButtons/NavButtonsService.h"
+#include "Kavo/Features/Monetization/MonetizationControllers.h"
+#include "Kavo/Features/Store/Service/StorePrices.h"
 
 namespace App {
 
@@ -30,7 +32,9 @@ void FeaturesController::OnStart() {
 
     // Run<PuzzlesFeatureRootController>();
 
-    // Run<MonetizationFeatureController>();
+    Run<Kavo::Features::Monetization::MonetizationFeatureController>();
+
+    Run<Kavo::Features::Store::StorePricePrewarmer>();
 
     // Run<LeaguesFeatureController>();
 

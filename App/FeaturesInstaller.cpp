@@ -17,6 +17,7 @@
 #include "Kavo/Features/Lobby/FtueBingoRules/FtueBingoRules.h"
 #include "Kavo/Features/Lobby/LobbyGate.h"
 #include "Kavo/Features/Lobby/LobbyInstaller.h"
+#include "Kavo/Features/Monetization/MonetizationControllers.h"
 #include "Kavo/Features/Payments/PaymentsInstaller.h"
 #include "Kavo/Features/PhotoBooth/PhotoBoothProvider.h"
 #include "Kavo/Features/RateUs/RateUsInstaller.h"
@@ -25,6 +26,7 @@
 #include "Kavo/Features/Settings/SettingsInstaller.h"
 #include "Kavo/Features/SkuSystem/SkuSystemInstaller.h"
 #include "Kavo/Features/SkuSystem/Widgets/FlyingSkuTargetWidgetsRegistry.h"
+#include "Kavo/Features/Store/StoreInstaller.h"
 #include "Kavo/Features/TermsConsentGate/TermsConsentGateInstaller.h"
 #include "Kavo/Features/Wallet/WalletService.h"
 
@@ -68,13 +70,13 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     // builder.Install<MomentumInstaller>();
 
-    // builder.Install<MonetizationInstaller>();
+    builder.Install<Monetization::MonetizationInstaller>();
 
     builder.Install<Payments::PaymentsInstaller>();
 
     // builder.Install<InviteFriendsInstaller>();
 
-    // builder.Install<StoreInstaller>();
+    builder.Install<Store::StoreInstaller>();
 
     builder.Register<TransitionWipeAnimator>(Lifetime::Singleton).As<ITransitionWipeAnimator>();
     builder.Register<DefaultTransitionHandler>(Lifetime::Singleton).As<ITransitionHandler>();

@@ -47,7 +47,7 @@ public:
     void SetIcon(Ref<const Picture> icon);
     void SetProgressType(NavButtonProgressType type);
     void UpdateProgress(const INavButtonProgressProvider& progress);
-    void SetTimerVisible(bool isVisible) { _timerText->Owner().SetActive(isVisible); }
+    virtual void SetTimerVisible(bool isVisible) { _timerText->Owner().SetActive(isVisible); }
     void SetTimerText(const std::string& text) { _timerText->Text = text; }
 
     Handle<RectTransform> SkuAnchor() const override { return &_icon->OwnTransform(); }

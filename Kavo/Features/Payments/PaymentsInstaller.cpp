@@ -1,5 +1,6 @@
 #include "Kavo/Features/Payments/PaymentsInstaller.h"
 
+#include "Kavo/Features/Payments/BuyProductCommand.h"
 #include "Kavo/Features/Payments/DialogStore.h"
 #include "Kavo/Features/Payments/PaymentFlowFactory.h"
 #include "Kavo/Features/Payments/PaymentFlowProvider.h"
@@ -20,6 +21,7 @@ void PaymentsInstaller::Install(ContainerBuilder& builder) {
     builder.Register<PurchaseService>(Lifetime::Singleton).As<IPurchaseService>();
     builder.Register<PurchaseRecoveryService>(Lifetime::Singleton).As<IPurchaseRecoveryService>();
     builder.Register<ProductPriceService>(Lifetime::Singleton).As<IProductPriceService>();
+    builder.Register<BuyProductCommand>(Lifetime::Singleton).As<IBuyProductCommand>();
 }
 
 }  // namespace Kavo::Features::Payments

@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/Analytics/UiLabels.h"
 #include "Kavo/Features/Lobby/Pages/ComingSoonPage.h"
+#include "Kavo/Features/Store/StoreControllers.h"
 
 namespace Kavo::Features::Lobby {
 
@@ -26,7 +27,7 @@ void LobbyBottomPanelController::OnTabSelected(LobbyTab tab) {
         case LobbyTab::Home:
             return Switch(_pages->GoHomeAsync(LifetimeToken()));
         case LobbyTab::Store:
-            return Switch(_pages->ShowAsync<StorePageController>(LifetimeToken()));
+            return Switch(_pages->ShowAsync<Store::StorePageScopedController>(LifetimeToken()));
         case LobbyTab::Friends:
             return Switch(_pages->ShowAsync<FriendsPageController>(LifetimeToken()));
         case LobbyTab::Album:
@@ -39,7 +40,7 @@ void LobbyBottomPanelController::OnTabSelected(LobbyTab tab) {
 void LobbyBottomPanelController::OnSelectedPageChanged(TypeId pageType) {
     static constexpr std::pair<TypeId, LobbyTab> Tabs[] = {
         {TypeIdOf<HomePage>, LobbyTab::Home},
-        {TypeIdOf<StorePageController>, LobbyTab::Store},
+        {TypeIdOf<Store::StorePageScopedController>, LobbyTab::Store},
         {TypeIdOf<FriendsPageController>, LobbyTab::Friends},
         {TypeIdOf<AlbumPageController>, LobbyTab::Album},
         {TypeIdOf<LeaguesPageController>, LobbyTab::Leagues},

@@ -26,7 +26,6 @@ class ComingSoonPageController : public PageControllerBase {
 class AlbumPageController final : public ComingSoonPageController {};
 class LeaguesPageController final : public ComingSoonPageController {};
 // Until they have something to show.
-class StorePageController final : public ComingSoonPageController {};
 class FriendsPageController final : public ComingSoonPageController {};
 
 }  // namespace Kavo::Features::Lobby

@@ -4,6 +4,7 @@
 #include "Kavo/Core/Analytics/UiLabels.h"
 #include "Kavo/Features/Lobby/RoomSelect/BcsRulesPatternPages.h"
 #include "Kavo/Features/Lobby/RoomSelect/Views/BcsPopupView.h"
+#include "Kavo/Features/Store/StoreControllers.h"
 #include "Kavo/Features/UI/GenericErrorPopupController.h"
 
 namespace Kavo::Features::Lobby {
@@ -212,14 +213,12 @@ Task<> BcsPopupController::ShowRulesAsync(bool onlyPattern, CancellationToken to
                                                                      ShowingBehaviour::Child());
 }
 
-// There is no store yet.
 Task<> BcsPopupController::ShowStoreAsync(CancellationToken token) {
     if (std::exchange(_isStoreOpen, true)) {
         co_return;
     }
     const Subscription end([this] { _isStoreOpen = false; });
-    co_await _showPopup->ShowAsync<UI::GenericErrorPopupController>(
-        {{"Common", "common.stay-tuned"}, {"Lobby", "lobby.store-soon"}, {"Common", "common.got-it"}}, token);
+    co_await Quietly(_showPopup->ShowAsync<Store::StorePopupScopedController>(std::move(token)));
 }
 
 Task<> BcsPopupController::PlayAsync(CancellationToken token) {

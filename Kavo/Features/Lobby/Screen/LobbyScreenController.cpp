@@ -6,13 +6,13 @@
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
 #include "Kavo/Features/Lobby/BottomPanel/LobbyBottomPanelController.h"
 #include "Kavo/Features/Lobby/Ftue/LobbyFtueControllers.h"
-#include "Kavo/Features/Lobby/Pages/ComingSoonPage.h"
 #include "Kavo/Features/Lobby/PurchaseRecovery/PurchaseRecoveryController.h"
 #include "Kavo/Features/Lobby/RoomSelect/BcsPopupController.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPopupController.h"
 #include "Kavo/Features/Saga/NeedStarsPopupController.h"
 #include "Kavo/Features/Saga/SagaRootController.h"
 #include "Kavo/Features/Settings/SettingsLobbyPopupController.h"
+#include "Kavo/Features/Store/StoreControllers.h"
 #include "Kavo/Features/UI/DeletedAccountPopupController.h"
 #include "Kavo/Features/UI/DisconnectPopupController.h"
 #include "Kavo/Features/UI/GenericErrorPopupController.h"
@@ -308,7 +308,7 @@ void LobbyScreenController::OnCoins() {
 
 Task<> LobbyScreenController::ShowStoreAsync(CancellationToken token) {
     const Subscription end([this] { _isStoreOpen = false; });
-    co_await Quietly(_pages->ShowAsync<StorePageController>(std::move(token)));
+    co_await Quietly(_pages->ShowAsync<Store::StorePageScopedController>(std::move(token)));
 }
 
 }  // namespace Kavo::Features::Lobby

@@ -1,0 +1,219 @@
+#include <gmock/gmock.h>
+
+#include "App/Testing/TestApp.h"
+#include "Kavo/Features/Monetization/Views/OfferEntryView.h"
+#include "Kavo/Features/Monetization/Widget/OfferNavButton.h"
+#include "Kavo/Features/SkuSystem/IBalanceService.h"
+#include "Kavo/Features/Store/Views/StorePopupView.h"
+#include "Kavo/Features/Store/Views/StoreTabsView.h"
+
+namespace App {
+
+using namespace Kavo::Features;
+using Kavo::Core::SkuId;
+
+// Buys by taps, against the real back end and the stand-in for the app store.
+class StoreTests : public testing::Test {
+protected:
+    StoreTests() { _game.Step(2); }
+
+    template <class T>
+    std::vector<Handle<T>> All() const {
+        std::vector<Handle<T>> found;
+        for (const auto& root : _game.World->Roots()) {
+            std::ranges::copy(root->AllInChildren<T>(), std::back_inserter(found));
+        }
+        return found;
+    }
+    int Balance(SkuId skuId) const { return _app.Resolve<SkuSystem::IBalanceService>()->GetBalance(skuId); }
+    bool IsShown(const char* path) const {
+        const auto object = _game.World->Find(path);
+        return object && object->IsActiveInHierarchy();
+    }
+
+    void OpenStore() {
+        _app.Tap("_bottomPanelView/_storeTab");
+        _game.Step(1);
+    }
+    // That over the popup before a round. The lobby keeps its own.
+    void CloseStore() {
+        _game.Tap(All<Store::StorePopupView>().at(0)->Owner().Find("_closeButton"));
+        _game.Step(1);
+    }
+    void OpenSection(std::size_t index) {
+        _game.Tap(All<Store::StoreTabView>().at(index));
+        _game.Step(1);
+    }
+    void Buy(const std::string& itemId) {
+        for (const auto& card : All<Store::StoreCardView>()) {
+            if (card->ItemId() == itemId) {
+                _game.Tap(card->Owner().Find("_buyButton"));
+                _game.Step(2);
+                return;
+            }
+        }
+        FAIL() << "There is no " << itemId;
+    }
+    void AnswerAppStore(const char* button) {
+        _game.Tap(std::string("StoreSheet/Panel/") + button);
+        _game.Step(3);
+    }
+    // Until it has flown to its counter.
+    void Collect() {
+        _game.Tap("ClaimButton");
+        _game.Step(5);
+    }
+    void ReadNotice(const char* message) {
+        EXPECT_EQ(_game.World->Find("kavo-ui-generic-error-popup/_messageText")->Get<Label>()->Text,
+                  Localization::Text("Common", message));
+        _game.Tap("_actionButton");
+        _game.Step(1);
+    }
+
+    void SetRoom(int number) {
+        EXPECT_TRUE(RunCommand(*_app.Commands, "setRoom", "{\"room\":" + std::to_string(number) + "}"));
+        _game.Step(2);
+    }
+    void OpenOffer(const char* eventId) {
+        _app.Resolve<IEventBus>()->Publish(Monetization::TriggerOfferEvent{eventId});
+        _game.Step(1);
+    }
+    void Take(int entryId) {
+        const auto entries = All<Monetization::OfferEntryView>();
+        const auto entry = std::ranges::find_if(entries, [&](const auto& each) { return each->EntryId == entryId; });
+        ASSERT_NE(entry, entries.end());
+        _game.Tap((*entry)->Owner().Find("Price"));
+        _game.Step(2);
+    }
+
+    TestApp _app{TestPlayer::Regular, "", {"store", "ovra_offer"}};
+    TestGame& _game = _app.Game;
+};
+
+TEST_F(StoreTests, ThePlayerBuysForCoinsAndForMoney) {
+    OpenStore();
+    OpenSection(2);
+    Buy("power-up-bomb");
+    Collect();
+    EXPECT_EQ(_app.Coins(), 17000);
+    EXPECT_EQ(Balance(SkuId::PowerUpBomb), 430);
+
+    OpenSection(1);
+    Buy("coins-1");
+    AnswerAppStore("_closeButton");
+    EXPECT_EQ(Balance(SkuId::Coins), 17000);
+    Buy("coins-1");
+    AnswerAppStore("_buyButton");
+    Collect();
+    EXPECT_EQ(_app.Coins(), 27000);
+    OpenSection(1);
+    Buy("coins-2");
+    AnswerAppStore("_payLaterButton");
+    ReadNotice("common.purchase-recovery-will-proceed.message");
+    EXPECT_EQ(Balance(SkuId::Coins), 27000);
+
+    _app.Resolve<SkuSystem::IBalanceService>()->Set(SkuId::Coins, 10);
+    OpenSection(2);
+    Buy("power-up-bomb");
+    ReadNotice("common.purchase-failed");
+    EXPECT_EQ(Balance(SkuId::Coins), 10);
+}
+
+TEST_F(StoreTests, AnOfferGoesWhenItIsSoldOutOrItsTimeIsOver) {
+    const auto offers = [this] {
+        std::vector<std::string> ids;
+        std::ranges::transform(All<Store::StoreOfferCardView>(), std::back_inserter(ids),
+                               [](const auto& card) { return card->ItemId(); });
+        return ids;
+    };
+    OpenStore();
+    EXPECT_THAT(offers(), testing::ElementsAre("starter-pack", "coin-rush", "power-pack"));
+    Buy("starter-pack");
+    AnswerAppStore("_buyButton");
+    Collect();
+    EXPECT_THAT(offers(), testing::ElementsAre("coin-rush", "power-pack"));
+    EXPECT_EQ(Balance(SkuId::Coins), 120000);
+}
+
+// The popup before a round stays below the store.
+TEST_F(StoreTests, BeforeARoundTheCoinsOpenItToo) {
+    _app.OpenRoundPopup();
+    _game.Tap(std::string(TestApp::RoundPopup) + "/_coinsBalanceWidget/ScaleTarget/_plusButton");
+    _game.Step(1);
+    OpenSection(2);
+    Buy("power-up-candy");
+    Collect();
+    EXPECT_EQ(Balance(SkuId::Coins), 17500);
+    EXPECT_FALSE(IsShown(TestApp::RoundPopup));
+    CloseStore();
+    EXPECT_TRUE(IsShown(TestApp::RoundPopup));
+    EXPECT_FALSE(_game.World->Find("kavo-ui-popup-store"));
+}
+
+TEST_F(StoreTests, AFinishedOfferStaysAway) {
+    SetRoom(4);
+    OpenOffer("treasure");
+    Take(0);
+    Collect();
+    EXPECT_EQ(Balance(SkuId::PowerUpSingleDaub), 620);
+    Take(1);
+    Collect();
+    EXPECT_EQ(Balance(SkuId::Coins), 17500);
+    _game.Tap("treasure/_closeButton");
+    _game.Step(1);
+
+    OpenOffer("treasure");
+    Take(0);
+    EXPECT_EQ(Balance(SkuId::PowerUpSingleDaub), 620) << "It was given already.";
+    Take(2);
+    AnswerAppStore("_buyButton");
+    Collect();
+    EXPECT_EQ(_app.Coins(), 57500);
+    EXPECT_FALSE(_game.World->Find("treasure"));
+    OpenOffer("treasure");
+    EXPECT_FALSE(_game.World->Find("treasure"));
+}
+
+TEST_F(StoreTests, WhoBuysOneGetsTheOthersForNothing) {
+    SetRoom(4);
+    OpenOffer("one-plus-three");
+    Take(1);
+    Take(0);
+    AnswerAppStore("_buyButton");
+    Collect();
+    EXPECT_EQ(_app.Coins(), 80000);
+    for (const int entry : {1, 2, 3}) {
+        Take(entry);
+        Collect();
+    }
+    EXPECT_EQ(_app.Coins(), 90000);
+    EXPECT_EQ(Balance(SkuId::PowerUpBomb), 430);
+    EXPECT_FALSE(_game.World->Find("one-plus-three"));
+}
+
+TEST_F(StoreTests, TenVisitsLeaveNothingBehind) {
+    SetRoom(4);
+    const auto visit = [this] {
+        _app.OpenRoundPopup();
+        _game.Tap(std::string(TestApp::RoundPopup) + "/_coinsBalanceWidget/ScaleTarget/_plusButton");
+        _game.Step(1);
+        CloseStore();
+        _game.Tap(std::string(TestApp::RoundPopup) + "/_closeButton");
+        _game.Step(1);
+        OpenOffer("treasure");
+        _game.Tap("treasure/_closeButton");
+        _game.Step(1);
+        OpenStore();
+        _app.Tap("_bottomPanelView/_homeTab");
+        _game.Step(1);
+        return std::pair(Object::LiveCount(), LiveCoroutines());
+    };
+    visit();
+    const auto after = visit();
+    for (int i = 0; i < 8; i++) {
+        visit();
+    }
+    EXPECT_EQ(visit(), after);
+}
+
+}  // namespace App

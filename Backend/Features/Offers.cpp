@@ -1,0 +1,88 @@
+#include "Backend/Feature.h"
+
+// Offers that come and go. The player finds them beside the lobby, and now and then after a round.
+namespace Backend {
+
+namespace {
+
+constexpr std::int64_t hour = 60 * 60;
+constexpr std::int64_t day = 24 * hour;
+
+// A gift, something for coins and a chest for money, each on its own.
+constexpr auto treasure = R"({"manifestId": "treasure", "tiers": [{"tierId": "treasure", "milestones": [
+    {
+        "id": "gift", "costOptions": [{"type": "FREE"}],
+        "rewards": {"skus": [{"skuId": 15431012, "skuData": {"amount": 20}}]}
+    },
+    {
+        "id": "sweets",
+        "costOptions": [{"type": "SKU", "skuCostObject": [{"skuId": 15430001, "skuData": {"amount": 2500}}]}],
+        "rewards": {"boostPercent": 50, "skus": [
+            {"skuId": 15431015, "skuData": {"amount": 40}}, {"skuId": 15431016, "skuData": {"amount": 20}}
+        ]}
+    },
+    {
+        "id": "chest",
+        "costOptions": [{"type": "REAL_MONEY", "realMoneyCostObject": {
+            "mobileProductName": "kavo.treasure_chest.299", "externalPageId": "treasure",
+            "referencePrice": {"amount": 2.99, "currencyIso": "USD"}
+        }}],
+        "rewards": {"boostPercent": 100, "skus": [
+            {"skuId": 15430001, "skuData": {"amount": 40000}}, {"skuId": 15431014, "skuData": {"amount": 30}}
+        ]}
+    }
+]}]})";
+
+// Who buys the first one gets the others for nothing.
+constexpr auto onePlusThree = R"({"manifestId": "one-plus-three", "tiers": [{"tierId": "one-plus-three", "milestones": [
+    {
+        "id": "main",
+        "costOptions": [{"type": "REAL_MONEY", "realMoneyCostObject": {
+            "mobileProductName": "kavo.one_plus_three.499", "externalPageId": "one-plus-three",
+            "referencePrice": {"amount": 4.99, "currencyIso": "USD"}
+        }}],
+        "rewards": {"boostPercent": 80, "skus": [{"skuId": 15430001, "skuData": {"amount": 60000}}]}
+    },
+    {
+        "id": "second", "costOptions": [{"type": "FREE"}],
+        "rewards": {"skus": [{"skuId": 15430001, "skuData": {"amount": 10000}}]}
+    },
+    {
+        "id": "third", "costOptions": [{"type": "FREE"}],
+        "rewards": {"skus": [{"skuId": 15431016, "skuData": {"amount": 30}}]}
+    },
+    {
+        "id": "fourth", "costOptions": [{"type": "FREE"}],
+        "rewards": {"skus": [{"skuId": 15431014, "skuData": {"amount": 30}}]}
+    }
+]}]})";
+
+constexpr auto gift = R"({"manifestId": "gift", "tiers": [{"tierId": "gift", "milestones": [
+    {
+        "id": "gift", "costOptions": [{"type": "FREE"}],
+        "rewards": {"skus": [
+            {"skuId": 15430001, "skuData": {"amount": 2000}}, {"skuId": 15431013, "skuData": {"amount": 20}}
+        ]}
+    }
+]}]})";
+
+FeatureEvent Offer(const char* id, const char* configuration, std::int64_t period, std::int64_t begins,
+                   std::int64_t lasts) {
+    return {.Id = id,
+            .Configuration = configuration,
+            .MinLevel = 3,
+            .Period = period,
+            .Begins = begins,
+            .Lasts = lasts,
+            .Placements = {{"nav-button"}},
+            .Triggers = {{"back-to-lobby"}},
+            .Cooldown = 3};
+}
+
+const Feature offers("ovra_offer", {Offer("treasure", treasure, 2 * day, 0, day),
+                                    Offer("one-plus-three", onePlusThree, 3 * day, day, day),
+                                    Offer("gift", gift, day, 0, 12 * hour)});
+
+}  // namespace
+
+}  // namespace Backend

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Kavo/Core/FeatureManager/Api/OvraDataModels.h"
+#include "Kavo/Core/FeatureManager/FeatureConfigurationEntry.h"
+
+// An offer as its popup sees it: what the player can take, and how he pays for it.
+namespace Kavo::Features::Monetization {
+
+enum class OfferEntryState : std::int32_t { Locked, Claimable, Claimed };
+BOOST_DESCRIBE_ENUM(OfferEntryState, Locked, Claimable, Claimed)
+
+struct OfferEntry {
+    int Id = 0;  // its place among the milestones, by which layouts name it
+    std::string MilestoneId;
+    std::vector<SkuItemDataModel> Rewards;
+    std::vector<OvraCostOptionDataModel> CostOptions;
+    int DiscountPercent = 0;  // none at 0
+    OfferEntryState State = OfferEntryState::Locked;
+
+    // The one that is shown and paid: money if there is a choice. Null for what costs nothing.
+    const OvraCostOptionDataModel* PrimaryCost() const;
+};
+
+struct OfferEvent {
+    std::string EventId;
+    std::string ManifestId;  // names the layout
+    std::string TierId;
+    std::vector<OfferEntry> Entries;
+
+    // Null for an unknown id.
+    const OfferEntry* Find(int entryId) const;
+    // Everything is claimed.
+    bool IsComplete() const;
+};
+
+namespace OfferConverter {
+
+// Of the offers' configuration. The first tier alone counts. Throws an ArgumentError without a milestone.
+OfferEvent Convert(IFeatureConfigurationEntry& entry);
+
+}  // namespace OfferConverter
+
+}  // namespace Kavo::Features::Monetization

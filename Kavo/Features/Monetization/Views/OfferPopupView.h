@@ -1,0 +1,31 @@
+#pragma once
+
+#include "Engine/UI/Button.h"
+#include "Engine/UI/CanvasGroup.h"
+#include "Kavo/Core/UI/BaseView.h"
+
+namespace Kavo::Features::Monetization {
+
+// The frame of every offer. What lies in it is laid out by offer: an engine, an entry view for each entry, a timer.
+class OfferPopupView : public BaseView {
+public:
+    Event<>& CloseClicked() { return _closeButton->Clicked; }
+    // Nothing but the close button can be tapped any more.
+    void Lock() { _contentGroup->Interactable = false; }
+
+private:
+    Handle<Button> _closeButton;
+    Handle<CanvasGroup> _contentGroup;
+
+    BOOST_DESCRIBE_CLASS(OfferPopupView, (BaseView), (), (), (_closeButton, _contentGroup))
+};
+
+// Which of these a layout has decides how its entries go on.
+class SimpleOfferView : public Component, public virtual IView {
+    BOOST_DESCRIBE_CLASS(SimpleOfferView, (Component), (), (), ())
+};
+class OnePlusXOfferView : public Component, public virtual IView {
+    BOOST_DESCRIBE_CLASS(OnePlusXOfferView, (Component), (), (), ())
+};
+
+}  // namespace Kavo::Features::Monetization

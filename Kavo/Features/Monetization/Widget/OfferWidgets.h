@@ -1,0 +1,109 @@
+#pragma once
+
+#include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
+#include "Kavo/Core/Controllers/ViewController.h"
+#include "Kavo/Core/UI/Buttons/BaseButtonView.h"
+#include "Kavo/Features/Monetization/Offer/OfferEventContext.h"
+#include "Kavo/Features/Monetization/Views/OfferPopupView.h"
+#include "Kavo/Features/Monetization/Widget/Timer/TimerController.h"
+#include "Kavo/Features/Payments/IProductPriceService.h"
+#include "Kavo/Features/SkuSystem/Views/SkuIcons.h"
+#include "Kavo/Features/SkuSystem/Widgets/RewardPanelWidgetView.h"
+
+// What stands in an offer's layout. Each finds its entry by the entry view above it.
+namespace Kavo::Features::Monetization {
+
+class PriceButtonView : public BaseButtonView, public virtual IView {
+public:
+    Ref<const SkuSystem::SkuIconSettings> IconSettings;
+
+    void SetIconForSku(SkuId skuId);
+    void SetLocked(bool isLocked) { _lockIcon->SetActive(isLocked); }
+
+private:
+    Handle<SceneObject> _lockIcon;
+
+    BOOST_DESCRIBE_CLASS(PriceButtonView, (BaseButtonView), (IconSettings), (), (_lockIcon))
+};
+
+class PriceButtonController final : public ViewController<PriceButtonView>, public IInitializable {
+public:
+    PriceButtonController(Ref<OfferEventContext> offer, Ref<Payments::IProductPriceService> prices,
+                          Ref<IUiAnalyticsTracker> analytics)
+        : _offer(std::move(offer)), _prices(std::move(prices)), _analytics(std::move(analytics)) {}
+
+    void Initialize() override;
+    void Dispose() override;
+
+private:
+    void Refresh();
+    std::string PriceText(const OrderedMap<SkuId, int>& price) const;
+    void OnClicked();
+
+    Ref<OfferEventContext> _offer;
+    Ref<Payments::IProductPriceService> _prices;
+    Ref<IUiAnalyticsTracker> _analytics;
+    const OfferEntry* _entry = nullptr;
+    CancellationSource _lifetime;
+};
+
+// "35%", on what gives so much more.
+class DiscountBadgeView : public Component, public virtual IView {
+public:
+    // Hidden at 0.
+    void SetDiscount(int percent);
+
+private:
+    Handle<Label> _amountText;
+
+    BOOST_DESCRIBE_CLASS(DiscountBadgeView, (Component), (), (), (_amountText))
+};
+
+class DiscountBadgeController final : public ViewController<DiscountBadgeView>, public IInitializable {
+public:
+    explicit DiscountBadgeController(Ref<OfferEventContext> offer) : _offer(std::move(offer)) {}
+    void Initialize() override;
+
+private:
+    Ref<OfferEventContext> _offer;
+};
+
+class OfferRewardPanelController final : public ViewController<SkuSystem::RewardPanelWidgetView>,
+                                         public IInitializable {
+public:
+    explicit OfferRewardPanelController(Ref<OfferEventContext> offer) : _offer(std::move(offer)) {}
+    void Initialize() override;
+
+private:
+    Ref<OfferEventContext> _offer;
+};
+
+// At its end nothing can be taken any more.
+class OfferTimerController final : public TimerController {
+public:
+    OfferTimerController(Ref<OfferEventContext> offer, Ref<OvraOfferFeatureConfiguration> configuration,
+                         Ref<OvraOfferFeatureState> state, Ref<ITimerService> timers)
+        : TimerController(
+              std::move(configuration), offer->Event().EventId, std::move(timers), [offer] { offer->NotifyExpired(); },
+              std::move(state)) {}
+};
+
+class SimpleOfferViewController final : public ViewController<SimpleOfferView>, public IInitializable {
+public:
+    explicit SimpleOfferViewController(Ref<OfferEventContext> offer) : _offer(std::move(offer)) {}
+    void Initialize() override { _offer->Start(&SimpleProgression); }
+
+private:
+    Ref<OfferEventContext> _offer;
+};
+
+class OnePlusXOfferViewController final : public ViewController<OnePlusXOfferView>, public IInitializable {
+public:
+    explicit OnePlusXOfferViewController(Ref<OfferEventContext> offer) : _offer(std::move(offer)) {}
+    void Initialize() override { _offer->Start(&OnePlusXProgression); }
+
+private:
+    Ref<OfferEventContext> _offer;
+};
+
+}  // namespace Kavo::Features::Monetization

@@ -1,0 +1,132 @@
+#include "Kavo/Features/Payments/BuyProductCommand.h"
+
+#include "Kavo/Features/RewardClaimPopup/RewardClaimPopupController.h"
+#include "Kavo/Features/UI/GenericErrorPopupController.h"
+
+namespace Kavo::Features::Payments {
+
+static const ClassLogger Log("BuyProductCommand");
+
+Task<BuyProductResult> BuyProductCommand::ExecuteAsync(BuyProductRequest request, CancellationToken token) {
+    BuyProductResult result;
+    if (request.IsPaidWithMoney()) {
+        const auto backdrop = _overlays->IsOverlayVisible() ? Backdrop::Transparent : Backdrop::Dim;
+        result = co_await PayWithMoneyAsync(request, backdrop, token);
+    } else {
+        result = PayWithBalance(request);
+    }
+    switch (result.Status) {
+        case BuyProductStatus::Success:
+            if (result.RewardId) {
+                co_await ShowClaimAsync(*result.RewardId, std::move(request), std::move(token));
+            }
+            break;
+        case BuyProductStatus::Failed:
+            co_await ShowNoticeAsync("common.error", "common.purchase-failed", std::move(token));
+            break;
+        case BuyProductStatus::WillBeRecovered:
+            co_await ShowNoticeAsync("common.purchase-recovery-will-proceed.title",
+                                     "common.purchase-recovery-will-proceed.message", std::move(token));
+            break;
+        case BuyProductStatus::ContactSupport:
+            co_await ShowNoticeAsync("common.purchase-contact-support.title", "common.purchase-contact-support.message",
+                                     std::move(token));
+            break;
+        case BuyProductStatus::Cancelled:
+        case BuyProductStatus::Refused:
+            break;
+    }
+    co_return result;
+}
+
+BuyProductResult BuyProductCommand::PayWithBalance(const BuyProductRequest& request) const {
+    auto transaction = _storage->BeginTransaction();
+    if (!request.TryPay()) {
+        return {BuyProductStatus::Refused, {}};
+    }
+    const auto rewardId = request.GrantRewards({}, 0);
+    if (!rewardId) {
+        return {BuyProductStatus::Failed, {}};
+    }
+    try {
+        transaction.Commit();
+    } catch (...) {
+        // It was taken back, and will never land.
+        _pending->ConfirmAll(*rewardId);
+        LogTaskError(Log, std::current_exception());
+        return {BuyProductStatus::Failed, {}};
+    }
+    return {BuyProductStatus::Success, rewardId};
+}
+
+Task<BuyProductResult> BuyProductCommand::PayWithMoneyAsync(BuyProductRequest request, Backdrop backdrop,
+                                                            CancellationToken token) {
+    const auto overlay = _overlays->PushOverlay(backdrop, token);
+    const Subscription pop(
+        [overlays = _overlays, overlay] { Forget(overlays->PopOverlayAsync(overlay, {}), Log, {}); });
+    co_await overlay->Ready();
+
+    const auto granted = std::make_shared<std::optional<std::string>>();
+    const auto purchase = co_await _purchases->PurchaseAsync(
+        *request.Data,
+        [granted, grant = request.GrantRewards](const std::vector<SkuItemDataModel>& rewards, std::int64_t ticket) {
+            *granted = grant(rewards, ticket);
+            return granted->has_value();
+        },
+        token);
+    if (!purchase.IsSuccess() && *granted) {
+        // It was taken back.
+        _pending->ConfirmAll(**granted);
+    }
+    switch (purchase.Status) {
+        case PurchaseResultStatus::Success:
+            co_return BuyProductResult{BuyProductStatus::Success, *granted};
+        case PurchaseResultStatus::Failed:
+            co_return BuyProductResult{BuyProductStatus::Failed, {}};
+        case PurchaseResultStatus::WillBeRecovered:
+            co_return BuyProductResult{BuyProductStatus::WillBeRecovered, {}};
+        case PurchaseResultStatus::ContactSupport:
+            co_return BuyProductResult{BuyProductStatus::ContactSupport, {}};
+        case PurchaseResultStatus::Cancelled:
+            break;
+    }
+    co_return BuyProductResult{BuyProductStatus::Cancelled, {}};
+}
+
+Task<> BuyProductCommand::ShowNoticeAsync(const char* title, const char* message, CancellationToken token) {
+    return _showPopup->ShowAsync<UI::GenericErrorPopupController>(
+        {{"Common", title}, {"Common", message}, {"Common", "common.ok"}}, std::move(token), ShowingBehaviour::Alert());
+}
+
+Task<> BuyProductCommand::ShowClaimAsync(std::string rewardId, BuyProductRequest request, CancellationToken token) {
+    if (request.FlyingSkuCancellationToken.CanBeCancelled()) {
+        token = request.FlyingSkuCancellationToken;
+    }
+    // What hasn't landed by then could never be spent.
+    const Subscription confirm([pending = _pending, rewardId] { pending->ConfirmAll(rewardId); });
+    const auto entry = co_await _chain->PushAsync({}, {.Others = true}, token);
+    const auto overlay = _overlays->PushOverlay(Backdrop::Transparent, token);
+    const auto claim = co_await Settled(ShowClaimOverHomeAsync(std::move(rewardId), std::move(request), token));
+    const auto closed = co_await Settled(_chain->CloseAsync(entry, {}));
+    Forget(_overlays->PopOverlayAsync(overlay, {}), Log, {});
+    claim.Rethrow();
+    closed.Rethrow();
+}
+
+Task<> BuyProductCommand::ShowClaimOverHomeAsync(std::string rewardId, BuyProductRequest request,
+                                                 CancellationToken token) {
+    if (request.BeforeClaim) {
+        request.BeforeClaim();
+    }
+    const auto origin = co_await _pages->GoHomeAsync(token);
+    co_await _chain->RevealScreenAsync(token);
+    co_await _showPopup->ShowAsync<RewardClaimPopup::RewardClaimPopupController>(
+        {.RewardId = std::move(rewardId),
+         .Title = request.ClaimTitle,
+         .FlyingSkuCancellationToken = token,
+         .ShouldWaitForFlyingSkuAnimations = true},
+        token, {.Backdrop = Backdrop::Transparent, .HideActiveScreen = false});
+    co_await _pages->GoBackAsync(origin, token);
+}
+
+}  // namespace Kavo::Features::Payments

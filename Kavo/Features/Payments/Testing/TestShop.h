@@ -1,0 +1,126 @@
+#pragma once
+
+#include "Kavo/Core/DataProvider/DataProviderInstaller.h"
+#include "Kavo/Core/SkuSystem/SkuExtensions.h"
+#include "Kavo/Core/Testing/TestFeatures.h"
+#include "Kavo/Features/Payments/BuyProductCommand.h"
+#include "Kavo/Features/RewardClaimPopup/RewardClaimPopupController.h"
+#include "Kavo/Features/SkuSystem/IBalanceService.h"
+#include "Kavo/Features/SkuSystem/SkuSystemInstaller.h"
+#include "Kavo/Features/UI/GenericErrorPopupController.h"
+
+namespace Kavo::Features::Payments {
+
+// What the player sees of a purchase, a word for each step, and how he pays for it.
+class TestCustomer final : public Object,
+                           public IPurchaseService,
+                           public IShowPopupControllerCommand,
+                           public Lobby::IShowPageCommand,
+                           public IPopupOverlayManager {
+public:
+    // The store's transaction around the rewards is as that of the payments.
+    Task<PurchaseResultData> PurchaseAsync(PurchaseData data, RewardsHandler handle, CancellationToken) override {
+        Seen.push_back("pays " + data.ProductName);
+        co_await Paying.Task();
+        if (Payment.IsSuccess()) {
+            auto transaction = Storage->BeginTransaction();
+            if (!handle(Bought, 77) || IsStorageFull) {
+                co_return PurchaseResultData{PurchaseResultStatus::Failed, "It is still open."};
+            }
+            transaction.Commit();
+        }
+        co_return Payment;
+    }
+    bool HasActivePopup() const override { return false; }
+    Task<AnyResult> ShowRequestAsync(PopupRequest request, CancellationToken token) override {
+        if (request.Type.Name() == "RewardClaimPopupController") {
+            const auto& claim =
+                *std::static_pointer_cast<RewardClaimPopup::RewardClaimPopupArguments>(request.Argument);
+            Seen.push_back("claims");
+            ClaimedId = claim.RewardId;
+            return Attached(Claiming.Task(), std::move(token));
+        }
+        Seen.push_back(std::static_pointer_cast<UI::GenericErrorPopupArguments>(request.Argument)->Message.Key);
+        return ReadyTask(AnyResult());
+    }
+    Task<Lobby::PageOrigin> GoHomeAsync(CancellationToken) override {
+        Seen.push_back("home");
+        return ReadyTask(Lobby::PageOrigin());
+    }
+    Task<> GoBackAsync(Lobby::PageOrigin, CancellationToken) override {
+        Seen.push_back("back");
+        return ReadyTask();
+    }
+    bool IsOverlayVisible() const override { return Overlays > 0; }
+    Ref<IPopupOverlayHandle> PushOverlay(Backdrop, CancellationToken) override {
+        Overlays++;
+        return Make<ReadyOverlay>();
+    }
+    Task<> PopOverlayAsync(Ref<IPopupOverlayHandle>, CancellationToken) override {
+        Overlays--;
+        return ReadyTask();
+    }
+    Task<> SuspendOverlayAsync(Ref<IPopupOverlayHandle>, CancellationToken) override { return ReadyTask(); }
+    Task<> ResumeOverlayAsync(Ref<IPopupOverlayHandle>, CancellationToken) override { return ReadyTask(); }
+    Task<> PopOverlayAsync(CancellationToken) override { return ReadyTask(); }
+    Task<> ShowOverlay(Backdrop, CancellationToken) override { return ReadyTask(); }
+    void HideOverlay() override {}
+    void Clear() override {}
+
+    std::vector<std::string> TakeSeen() { return std::exchange(Seen, {}); }
+
+    PurchaseResultData Payment;
+    std::vector<SkuItemDataModel> Bought{SkuExtensions::Create(SkuId::Coins, 500)};
+    bool IsStorageFull = false;
+    CompletionSource<> Paying = Done();
+    CompletionSource<AnyResult> Claiming;
+    std::string ClaimedId;
+    std::vector<std::string> Seen;
+    int Overlays = 0;
+    Ref<IKeyValueStorage> Storage;
+
+private:
+    struct ReadyOverlay final : Object, IPopupOverlayHandle {
+        Task<> Ready() const override { return ReadyTask(); }
+    };
+    static CompletionSource<> Done() {
+        CompletionSource<> done;
+        done.TryComplete();
+        return done;
+    }
+    Task<> ShowPageAsync(TypeId, const ControllerType&, CancellationToken) override { return ReadyTask(); }
+};
+
+// The economy on the real store, with features that the server drives, and somebody who buys.
+struct TestShop {
+    explicit TestShop(const Installer& install)
+        : Features([this, install](ContainerBuilder& builder) {
+              builder.Install<DataProviderInstaller>();
+              builder.Install<SkuSystem::SkuSystemInstaller>();
+              builder.Register<TestAnalytics>(Lifetime::Singleton).As<IAnalyticsSender>();
+              builder.Register<PresentationChain>(Lifetime::Singleton).As<IPresentationChain>();
+              builder.Register<BuyProductCommand>(Lifetime::Singleton).As<IBuyProductCommand>();
+              builder.RegisterInstance(Customer)
+                  .As<IPurchaseService, IShowPopupControllerCommand, Lobby::IShowPageCommand, IPopupOverlayManager>();
+              install(builder);
+          }) {}
+
+    ~TestShop() { Customer->Storage = nullptr; }
+
+    // Once what the server says is set.
+    void Open() {
+        Features.Start();
+        Customer->Storage = Resolve<IKeyValueStorage>();
+    }
+    template <class T>
+    Ref<T> Resolve() {
+        return Features.Resolve<T>();
+    }
+    int Balance(SkuId skuId) { return Resolve<SkuSystem::IBalanceService>()->GetBalance(skuId); }
+    int Pending(SkuId skuId) { return Resolve<SkuSystem::IPendingBalanceService>()->GetPendingAmount(skuId); }
+
+    const Ref<TestCustomer> Customer = Make<TestCustomer>();
+    TestFeatures Features;
+};
+
+}  // namespace Kavo::Features::Payments

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "Engine/Animation/Tween.h"
+#include "Engine/UI/ScrollView.h"
+#include "Kavo/Features/Store/Views/StoreOffersSectionView.h"
+#include "Kavo/Features/Store/Views/StoreSingleSectionView.h"
+
+namespace Kavo::Features::Store {
+
+// The store, as a page and as a popup: one list of sections, the offers first. It tells which section is at the top,
+// and whether power-ups are in sight.
+class StorePopupView : public Component, public virtual IView {
+public:
+    Event<> Shown;
+    Event<> CloseClicked;
+    Event<bool> PowerUpItemsVisibilityChanged;
+    // By the order of the sections.
+    Event<int> ActiveSectionChanged;
+
+    // Whoever switches it on says so: its content begins anew.
+    void Show();
+
+    // In the place of the one before.
+    Handle<StoreOffersSectionView> SpawnOffersSection();
+    // What lies below it keeps its place on the screen.
+    void ClearOffersSection();
+    Handle<StoreSingleSectionView> SpawnSingleSection();
+    void ClearSingleSections();
+    // After the sections have changed.
+    void RefreshPowerUpOffersVisibility();
+
+    void ScrollToSection(int index);
+    void ResetScroll();
+    // Makes room below the list for the panel of power-ups.
+    void SetBottomSpacerExpanded(bool isExpanded);
+    void SetMaintenanceOverlayVisible(bool isVisible) { _maintenanceOverlay->SetActive(isVisible); }
+    void SetCloseButtonVisible(bool isVisible);
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+
+private:
+    std::vector<RectTransform*> SectionRoots() const;
+    float ScrollableHeight() const;
+    // How far the list is moved up when that section is at the top.
+    float TopAlignedPosition(const RectTransform& section) const;
+    bool HasPowerUpCardInView() const;
+    int FindActiveSection() const;
+    void OnScrolled(Vector2 position);
+    void OnCloseClicked() { CloseClicked.Raise(); }
+    void UpdatePowerUpOffersVisibility();
+    void UpdateActiveSection();
+    Task<> KeepScrollAsync(CancellationToken token);
+    Task<> ThawActiveSectionAsync(Tween spacer, CancellationToken token);
+
+    double _scrollToSectionDurationSeconds = 0.3;
+    Ease _scrollToSectionEase = Ease::OutCubic;
+    float _scrollToSectionTopOffsetPixels = 0;
+    float _collapsedBottomSpacerHeightPixels = 50;
+    double _bottomSpacerDurationSeconds = 0.2;
+    float _pageBottomPixels = 190;  // as a page it ends above the lobby's tabs
+    Handle<RectTransform> _body;
+    Handle<Button> _closeButton;
+    Handle<ScrollView> _scroll;
+    Handle<RectTransform> _sections;  // what scrolls
+    Template<StoreOffersSectionView> _offersSectionTemplate;
+    Template<StoreSingleSectionView> _singleSectionTemplate;
+    Handle<LayoutElement> _bottomSpacer;
+    Handle<SceneObject> _maintenanceOverlay;
+
+    Handle<StoreOffersSectionView> _offersSection;
+    std::vector<Handle<StoreSingleSectionView>> _singleSections;
+    std::vector<Handle<StoreCardView>> _powerUpCards;
+    float _expandedBottomSpacerHeight = 0;
+    bool _isPowerUpOffersVisible = false;
+    int _activeSectionIndex = 0;
+    bool _isActiveSectionFrozen = false;
+    Tween _scrolling;
+    Tween _spacing;
+    CancellationSource _scrollKeeper;
+    std::vector<Subscription> _subscriptions;
+
+    BOOST_DESCRIBE_CLASS(StorePopupView, (Component), (), (),
+                         (_scrollToSectionDurationSeconds, _scrollToSectionEase, _scrollToSectionTopOffsetPixels,
+                          _collapsedBottomSpacerHeightPixels, _bottomSpacerDurationSeconds, _pageBottomPixels, _body,
+                          _closeButton, _scroll, _sections, _offersSectionTemplate, _singleSectionTemplate,
+                          _bottomSpacer, _maintenanceOverlay))
+};
+
+}  // namespace Kavo::Features::Store

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Engine/Assets/Template.h"
+#include "Engine/Localization/LocalizedLabel.h"
+#include "Kavo/Core/UI/IView.h"
+#include "Kavo/Core/UI/Toggles/StatefulToggle.h"
+
+namespace Kavo::Features::Store {
+
+class StoreTabView : public Component {
+public:
+    void SetLabel(const Localization::Entry& label);
+    const Handle<StatefulToggle>& Toggle() const { return _toggle; }
+
+private:
+    std::vector<Handle<LocalizedLabel>> _labels;
+    Handle<StatefulToggle> _toggle;
+
+    BOOST_DESCRIBE_CLASS(StoreTabView, (Component), (), (), (_labels, _toggle))
+};
+
+// A tab for each section; one alone needs none.
+class StoreTabsView : public Component, public virtual IView {
+public:
+    // By the player.
+    Event<int> TabSelected;
+
+    void Setup(const std::vector<Localization::Entry>& labels);
+    // Without a word of TabSelected. What isn't there is ignored.
+    void SelectTab(int index);
+
+private:
+    struct Tab {
+        Handle<StoreTabView> View;
+        Subscription Changed;
+    };
+
+    void OnToggled(int index);
+
+    Handle<RectTransform> _tabsContainer;
+    Template<StoreTabView> _leftTabTemplate;
+    Template<StoreTabView> _centerTabTemplate;
+    Template<StoreTabView> _rightTabTemplate;
+    std::vector<Tab> _tabs;
+    int _selectedIndex = 0;
+
+    BOOST_DESCRIBE_CLASS(StoreTabsView, (Component), (), (),
+                         (_tabsContainer, _leftTabTemplate, _centerTabTemplate, _rightTabTemplate))
+};
+
+}  // namespace Kavo::Features::Store
