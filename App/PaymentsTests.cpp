@@ -68,8 +68,8 @@ protected:
         return purchase;
     }
     PurchaseResultStatus ResultOf(const Task<PurchaseResultData>& purchase) {
-        for (int second = 0; second < 300 && !purchase.IsFinished(); second++) {
-            _game.Step(1);
+        for (int frame = 0; frame < 1000 && !purchase.IsFinished(); frame++) {
+            _game.StepFrame(0.1);
         }
         return Outcome(purchase.State()).Value().Status;
     }
@@ -177,18 +177,21 @@ TEST_F(PaymentsAppTests, WithAnyServiceFailingNothingIsLostOrGivenTwice) {
                              "/transaction-service", "/kavo-user-state", "/android-api"}) {
         for (const auto& failure : {Backend::Failure{.path = path, .status = 500},
                                     {.path = path, .cut = true},
-                                    {.path = path, .seconds = 100},
+                                    {.path = path, .calls = 1000, .seconds = -1},
                                     {.path = path, .change = noResult},
                                     {.path = path, .calls = 100, .status = 503}}) {
             SCOPED_TRACE(Json::Write(failure));
             _backend.Server->Fail(failure);
             const auto result = ResultOf(Buy());
             _backend.Server->ForgetFailures();
+            _backend.Server->BreakSilence();
             const auto isPaid = HasReceipt() || result == PurchaseResultStatus::Success;
             EXPECT_NE(result, PurchaseResultStatus::ContactSupport);
             bought += isPaid ? 1 : 0;
             const auto recovery = Resolve<IPurchaseRecoveryService>()->RecoverAsync(Credit(), {});
-            _game.Step(10);
+            for (int frame = 0; frame < 100; frame++) {
+                _game.StepFrame(0.1);
+            }
             EXPECT_TRUE(recovery.IsFinished());
             EXPECT_EQ(Bought(), Times(bought));
             EXPECT_FALSE(HasReceipt());

@@ -114,9 +114,11 @@ std::vector<Product> ProductsFor(const Call& call) {
     constexpr std::int32_t room = 1000;
     for (const auto& feature : Feature::All()) {
         for (const auto& event : feature.Events()) {
-            const auto json = event.Configuration ? event.Configuration.For(EventCall(call, room, {})) : "";
-            if (!json.empty()) {
-                AddAll(Json::Parse(json), products);
+            try {
+                const auto json = event.Configuration ? event.Configuration.For(EventCall(call, room, {})) : "";
+                AddAll(json.empty() ? JsonValue() : Json::Parse(json), products);
+            } catch (const Exception&) {
+                // The game's own question tells what is wrong with it; the others are sold all the same.
             }
         }
     }

@@ -212,6 +212,24 @@ TEST_F(PaymentFlowTests, WhatFailsSaysSoAndCancelsOnlyWhatWasNotPaid) {
     }
 }
 
+TEST(PaymentTransactionTests, TellsWhatWasBoughtInEitherForm) {
+    const auto bundles = [](const std::string& details) {
+        std::string text;
+        const PaymentTransaction transaction(
+            Json::Read<TransactionInfo>(R"({"transactionTicket":7,"transactionDetails":)" + details + "}"));
+        EXPECT_EQ(transaction.TransactionTicket, 7);
+        for (const auto& bundle : transaction.Bundles) {
+            text += Text::Format("{0} x {1} ", bundle.SkuId, bundle.Quantity);
+        }
+        return text;
+    };
+    const std::string older = R"("bundleDetails":{"3":{"quantity":2},"4":{"quantity":1}})";
+    EXPECT_EQ(bundles(R"({"skuDetails":[{"skuId":15430001,"quantity":500}],)" + older + "}"), "15430001 x 500 ");
+    EXPECT_EQ(bundles(R"({"skuDetails":[],)" + older + "}"), "3 x 2 4 x 1 ");
+    EXPECT_EQ(bundles("null"), "");
+    EXPECT_TRUE(PaymentTransaction(std::nullopt).Bundles.empty());
+}
+
 TEST_F(PaymentFlowTests, NoTransactionNoPurchase) {
     const auto purchase = [&](const std::string& body, int status = 200) {
         Answer(Create, body, status);

@@ -329,9 +329,15 @@ TEST_F(PaymentsTests, RecoveryTriesThemAll) {
     EXPECT_EQ(_payments->Recovered.size(), 6u);
     EXPECT_THAT(_log.Lines(), Contains(StartsWith("WARN |ErrorHandler|Recovery of 'coins' stays unfinished")));
     EXPECT_THAT(_log.Lines(), Contains(StartsWith("ERROR|ErrorHandler|Failed to recover 'offer'")));
+    // Nobody knows yet what it was.
+    _payments->Error = nullptr;
+    const auto acknowledgements = _payments->Acknowledgements;
+    _payments->Book(8, {});
+    Recover();
+    EXPECT_EQ(_payments->Acknowledgements, acknowledgements);
     _caller.Cancel();
     EXPECT_THROW(Recover(), OperationCanceled);
-    EXPECT_EQ(_payments->Recovered.size(), 6u);
+    EXPECT_EQ(_payments->Recovered.size(), 8u);
 }
 
 TEST_F(PaymentsTests, WhoLeavesStopsTheStoreForNobodyElse) {

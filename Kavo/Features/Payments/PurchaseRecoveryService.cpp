@@ -74,6 +74,10 @@ Task<> PurchaseRecoveryService::RecoverPurchaseAsync(Ref<IPaymentFlowService> se
         _techAnalytics->Report(std::move(report));
         co_return;
     }
+    if (result->State == PurchaseState::PurchaseCompleted && result->PaymentTransaction->Bundles.empty()) {
+        // Acknowledged, it would be gone, and the player has paid.
+        throw InvalidOperationError("The server doesn't tell what was bought.");
+    }
     const auto isRewarded = co_await _rewardsHandler->TryRewardAndAcknowledgeAsync(
         service, result,
         [self = Self(this), name, handleRewards](const std::vector<SkuItemDataModel>& skus, std::int64_t ticket) {
