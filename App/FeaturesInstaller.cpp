@@ -23,6 +23,7 @@
 #include "Kavo/Features/RateUs/RateUsInstaller.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
 #include "Kavo/Features/Room/RoomInstaller.h"
+#include "Kavo/Features/Saga/Installer/SagaInstaller.h"
 #include "Kavo/Features/Settings/SettingsInstaller.h"
 #include "Kavo/Features/SkuSystem/SkuSystemInstaller.h"
 #include "Kavo/Features/SkuSystem/Widgets/FlyingSkuTargetWidgetsRegistry.h"
@@ -95,7 +96,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     builder.Install<Room::RoomInstaller>();
 
-    // builder.Install<SagaInstaller>();
+    builder.Install<Saga::SagaInstaller>();
 
     // builder.Install<QuestInstaller>();
 

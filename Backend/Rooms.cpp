@@ -98,7 +98,9 @@ constexpr auto commonRoom = R"({
             "unique": [{"skuId": 15430001, "skuData": {"amount": 300}}, {"skuId": 15430002, "skuData": {"amount": 1}}],
             "extra": [{"skuId": 15430001, "skuData": {"amount": 150}}, {"skuId": 15430002, "skuData": {"amount": 1}}]
         },
-        "baseRoundCompletionRewards": [{"skuId": 15430001, "skuData": {"amount": 100}}]
+        "baseRoundCompletionRewards": [
+            {"skuId": 15430001, "skuData": {"amount": 100}}, {"skuId": 15430003, "skuData": {"amount": 3}}
+        ]
     },
     "modules": {}
 })";

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "Backend/Feature.h"
+#include "Base/Files.h"
 #include "Base/Http.h"
 #include "Base/SteppedClock.h"
 #include "Base/Testing/Settle.h"
@@ -232,6 +233,31 @@ TEST_F(ServerTests, EventsOfFeaturesAnswerWhatTheGameTells) {
               R"({"features":[{"featureKey":"chains","events":[]}],"errors":[]})")
         << "The player has done it all.";
     EXPECT_EQ(ask(R"("parameters":{"recompletionIndex":"many"})"), "400");
+}
+
+// The game has islands before its first answer, and names them in its first question.
+TEST_F(ServerTests, TheGameShipsTheIslandsOfNewPlayers) {
+    const auto anna = LogIn(Register()["loginToken"])["sessionToken"];
+    const auto ask = [&](const std::string& room, const std::string& parameters) {
+        const auto reply = Send("POST", "kavo-feature-gateway-service/public/features/v2/state",
+                                R"({"availabilityContext":{"userLevel":)" + room +
+                                    R"(},"features":[{"featureKey":"saga","events":[{"eventId":"default","parameters":)" +
+                                    parameters + "}]}]}",
+                                anna);
+        return reply.Body.at("features").at(0).at("events").at(0).at("configuration");
+    };
+    const auto text = Json::WriteIndented(ask("1", "{}")) + "\n";
+    const auto path = "Assets/Streaming/Configs/saga.json";
+    // With KAVO_DEAL set it is written.
+    if (std::getenv("KAVO_DEAL")) {
+        Files::Write(path, text);
+    }
+    EXPECT_EQ(Files::Read(path), text);
+
+    const auto later = ask("3", R"({"sceneIds":["SagaScene_100_B_AmusementPark"]})");
+    EXPECT_EQ(later.at("map").as_array().size(), 4u);
+    EXPECT_EQ(later.at("scenes").as_array().size(), 1u);
+    EXPECT_EQ(later.at("scenes").at(0).at("sceneId"), "SagaScene_100_B_AmusementPark");
 }
 
 TEST_F(ServerTests, FailsWhenToldTo) {

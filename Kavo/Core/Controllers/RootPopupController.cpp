@@ -1,5 +1,6 @@
 #include "Kavo/Core/Controllers/RootPopupController.h"
 
+#include "Kavo/Core/Controllers/IPopupBackdrop.h"
 #include "Kavo/Core/Scopes/ScopeTags.h"
 
 namespace Kavo::Core {
@@ -9,15 +10,17 @@ namespace {
 struct ShownPopup {
     PopupRequest Request;
     Ref<SuspendToken> Entry;
+    Ref<IPopupBackdrop> Backdrop;
 };
 
-// Gives one popup a scope of its own, in which ISuspendToken is its entry in the presentation chain, and ends with its
+// Gives one popup a scope of its own, with its entry in the presentation chain and its backdrop, and ends with its
 // result. So the popup sees what this, the popups and the app scope offer, not that of the screen that asked for it.
 class PopupScopeController final : public ScopedControllerWithResultBase<ShownPopup> {
 private:
     void Install(ContainerBuilder& builder) override {
         RegisterMainScopeTag(builder, NameFromControllerType(Args().Request.Type.Name()));
         builder.RegisterInstance(Args().Entry).As<ISuspendToken>();
+        builder.RegisterInstance(Args().Backdrop).As<IPopupBackdrop>();
     }
     Task<> FlowAsync(CancellationToken token) override {
         const auto& request = Args().Request;
@@ -28,7 +31,7 @@ private:
 }  // namespace
 
 // The backdrop of one popup, if it has any. It comes and goes with the popup's entry.
-class RootPopupController::Backing final : public Object {
+class RootPopupController::Backing final : public Object, public IPopupBackdrop {
 public:
     Backing(Ref<IPopupOverlayManager> overlays, CancellationToken token)
         : _overlays(std::move(overlays)), _token(std::move(token)) {}
@@ -44,7 +47,7 @@ public:
         }
     }
     // Once; every call gives the same task.
-    Task<> PopAsync() {
+    Task<> PopAsync() override {
         if (_overlay && !std::exchange(_isPopStarted, true)) {
             _pop = _overlays->PopOverlayAsync(_overlay, _token);
         }
@@ -138,7 +141,7 @@ Task<AnyResult> RootPopupController::PresentAsync(PopupRequest request, Ref<Back
 
 Task<AnyResult> RootPopupController::ExecuteAsync(PopupRequest request, Ref<Backing> backing, Ref<SuspendToken> entry,
                                                   CancellationToken token) {
-    auto popup = std::make_shared<ShownPopup>(std::move(request), std::move(entry));
+    auto popup = std::make_shared<ShownPopup>(std::move(request), std::move(entry), backing);
     _shownPopups++;
     auto outcome = co_await Settled(ExecuteAndWaitAsync({ControllerTypeOf<PopupScopeController>, popup}, token));
     _shownPopups--;

@@ -6,6 +6,7 @@
 #include "Kavo/Features/Lobby/RoomSelect/RoomSelectInstaller.h"
 #include "Kavo/Features/Lobby/Screen/LobbyRewards.h"
 #include "Kavo/Features/Saga/ICameraLookAround.h"
+#include "Kavo/Features/Payments/IPurchaseRecoveryService.h"
 
 namespace Kavo::Features::Lobby {
 
@@ -23,6 +24,8 @@ void LobbyInstaller::Install(ContainerBuilder& builder) {
     // Until these features are there; they register their own later.
     builder.Register<Saga::NoSagaScene>(Lifetime::Singleton).As<Saga::ISagaSceneDataProvider>();
     builder.Register<Saga::StillCamera>(Lifetime::Singleton).As<Saga::ICameraLookAround>();
+    // Until the store is there; it registers its own later.
+    builder.Register<Payments::NoPurchases>(Lifetime::Singleton).As<Payments::IPurchaseRecoveryService>();
     builder.Install<RoomSelectInstaller>();
 }
 

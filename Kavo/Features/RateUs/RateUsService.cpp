@@ -33,6 +33,7 @@ bool RateUsService::IsEligible() const {
     const auto entry = _configuration->GetActiveEntry();
     const auto& state = State();
     if (!entry || !entry->Data || !entry->Data->IsEnabled || state.HasRated || !_hasChangedRoom ||
+        !_saga->HasCompletedFirstScene() ||
         _rooms->CurrentRoomNumber() < state.NextEligibleRoom.value_or(entry->Data->FirstShowRoom)) {
         return false;
     }

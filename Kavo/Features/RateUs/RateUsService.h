@@ -5,6 +5,7 @@
 #include "Kavo/Features/RateUs/IRateUsService.h"
 #include "Kavo/Features/RateUs/RateUsFeature.h"
 #include "Kavo/Features/Room/IRoomProgressService.h"
+#include "Kavo/Features/Saga/Controllers/SagaSceneCompletionChecker.h"
 
 namespace Kavo::Features::RateUs {
 
@@ -24,12 +25,13 @@ class RateUsService final : public Object, public IRateUsService {
 public:
     RateUsService(Ref<IShowPopupControllerCommand> showPopup, Ref<RateUsFeatureConfiguration> configuration,
                   Ref<RateUsFeatureState> state, Ref<IClock> clock, Ref<Room::IRoomProgressService> rooms,
-                  Ref<IAnalyticsSender> analytics)
+                  Ref<Saga::SagaSceneCompletionChecker> saga, Ref<IAnalyticsSender> analytics)
         : _showPopup(std::move(showPopup)),
           _configuration(std::move(configuration)),
           _state(std::move(state)),
           _clock(std::move(clock)),
           _rooms(std::move(rooms)),
+          _saga(std::move(saga)),
           _analytics(std::move(analytics)) {}
 
     Task<bool> TryShowAsync(CancellationToken token) override;
@@ -54,6 +56,7 @@ private:
     const Ref<RateUsFeatureState> _state;
     const Ref<IClock> _clock;
     const Ref<Room::IRoomProgressService> _rooms;
+    const Ref<Saga::SagaSceneCompletionChecker> _saga;
     const Ref<IAnalyticsSender> _analytics;
 
     int _room = 0;

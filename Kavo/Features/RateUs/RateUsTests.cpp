@@ -8,6 +8,8 @@
 #include "Kavo/Core/Testing/TestUiAnalytics.h"
 #include "Kavo/Features/RateUs/RateUsInstaller.h"
 #include "Kavo/Features/Room/Testing/TestRoomServices.h"
+#include "Kavo/Features/Saga/Models/SagaModel.h"
+#include "Kavo/Features/Saga/Models/SagaProgressionModel.h"
 
 namespace Kavo::Features::RateUs {
 
@@ -18,6 +20,13 @@ protected:
     RateUsTests() {
         _popups.Resolve<RateUsFeatureConfiguration>()->ApplyLocal({});
         _popups.Resolve<RateUsFeatureState>()->Restore(nullptr);
+        _saga->Init({std::make_shared<const Saga::SagaSceneData>(
+            Saga::SagaSceneData{.Id = "beach", .Items = {{.Id = "palm"}}})});
+        _progression->Init({.CurrentSceneId = "beach"});
+        SetBuilt({"palm"});
+    }
+    void SetBuilt(std::vector<std::string> items) {
+        _progression->GetOrAddSceneProgression("beach").PurchasedItems = std::move(items);
     }
     // Whether the player is asked; "Stars/3/_stars" taps the third.
     bool Ask(std::initializer_list<const char*> taps = {"_closeButton"}) {
@@ -37,12 +46,15 @@ protected:
         state->LastDismissUtc = *state->LastDismissUtc - Seconds(days * 24 * 60 * 60);
     }
 
-    TestPopups _popups{[](ContainerBuilder& builder) {
+    const Ref<Saga::ISagaModel> _saga = Make<Saga::SagaModel>();
+    const Ref<Saga::ISagaProgressionModel> _progression = Make<Saga::SagaProgressionModel>(nullptr, nullptr, nullptr);
+    TestPopups _popups{[this](ContainerBuilder& builder) {
         builder.RegisterInstance(FrameLoop::Current().Clock()).As<IClock>();
         builder.Install<RateUsInstaller>();
         builder.Register<TestUiAnalytics>(Lifetime::Singleton).As<IUiAnalyticsTracker>();
         builder.Register<TestAnalytics>(Lifetime::Singleton).As<IAnalyticsSender>();
         builder.Register<Room::TestRoomProgress>(Lifetime::Singleton).As<Room::IRoomProgressService>();
+        builder.RegisterInstance(Make<Saga::SagaSceneCompletionChecker>(_saga, _progression));
     }};
     const Ref<Room::IRoomProgressService> _rooms = _popups.Resolve<Room::IRoomProgressService>();
     const Ref<IRateUsService> _rateUs = _popups.Resolve<IRateUsService>();
@@ -53,6 +65,9 @@ TEST_F(RateUsTests, WhoDismissesItIsAskedAgainLater) {
     _rooms->ChangeRoom(9);
     EXPECT_FALSE(Ask());
     _rooms->ChangeRoom(10);
+    SetBuilt({});
+    EXPECT_FALSE(Ask()) << "His island isn't finished.";
+    SetBuilt({"palm"});
     EXPECT_TRUE(Ask());
     _rooms->ChangeRoom(30);
     EXPECT_FALSE(Ask()) << "It is too early.";

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Base/Event.h"
+#include "Engine/UI/Camera.h"
 
 namespace Kavo::Features::Saga {
 
@@ -10,17 +11,9 @@ public:
     virtual ~ICameraLookAround() = default;
     virtual Event<>& OnLookAroundBegan() = 0;
     virtual Event<>& OnLookAroundEnded() = 0;
-};
-
-// The island is a picture for now, seen from one side only.
-class StillCamera final : public Object, public ICameraLookAround {
-public:
-    Event<>& OnLookAroundBegan() override { return _began; }
-    Event<>& OnLookAroundEnded() override { return _ended; }
-
-private:
-    Event<> _began;
-    Event<> _ended;
+    // Switched off, it puts the camera back at once, without a word.
+    virtual void SetActive(bool isActive) = 0;
+    virtual void SetCamera(Handle<Camera> camera) = 0;
 };
 
 }  // namespace Kavo::Features::Saga

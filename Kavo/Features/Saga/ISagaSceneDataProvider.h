@@ -11,11 +11,4 @@ public:
     virtual int UnpurchasedItemsPriceInStars() const = 0;
 };
 
-// There is nothing to build yet.
-class NoSagaScene final : public Object, public ISagaSceneDataProvider {
-public:
-    bool HasUnpurchasedItems() const override { return false; }
-    int UnpurchasedItemsPriceInStars() const override { return 0; }
-};
-
 }  // namespace Kavo::Features::Saga

@@ -28,7 +28,7 @@ void Camera2DExpand::Update() {
 
 void CameraFovExpand::OnEnabled() {
     Component::OnEnabled();
-    _lastAspect = 0;
+    Refresh();
 }
 
 void CameraFovExpand::LateUpdate() {

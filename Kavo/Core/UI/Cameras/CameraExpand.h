@@ -27,6 +27,9 @@ public:
     float VerticalFov = 50;  // on the reference screen
     Vector2 ReferenceResolution{1080, 1920};
 
+    // Again, when somebody else may have changed the camera.
+    void Refresh() { _lastAspect = 0; }
+
     void OnEnabled() override;
     void LateUpdate() override;
 

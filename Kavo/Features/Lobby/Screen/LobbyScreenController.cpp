@@ -9,6 +9,8 @@
 #include "Kavo/Features/Lobby/PurchaseRecovery/PurchaseRecoveryController.h"
 #include "Kavo/Features/Lobby/RoomSelect/BcsPopupController.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPopupController.h"
+#include "Kavo/Features/Saga/Cameras/CameraLookAroundController.h"
+#include "Kavo/Features/Saga/Controllers/ShowSagaController.h"
 #include "Kavo/Features/Saga/NeedStarsPopupController.h"
 #include "Kavo/Features/Saga/SagaRootController.h"
 #include "Kavo/Features/Settings/SettingsLobbyPopupController.h"
@@ -119,7 +121,6 @@ Task<> LobbyScreenController::PrepareAsync(CancellationToken token) {
                                                      _placeholder->ScreensContainer, token);
     _view->SetCameraLookAround(_lookAround);
     _view->HideImmediate();
-    _view->SagaButton()->ShowComingSoonState(1);
     RegisterTargets();
     _screenToken->SetHandlers(this, &LobbyScreenController::OnScreenSuspendAsync,
                               &LobbyScreenController::OnScreenResumeAsync);
@@ -147,6 +148,7 @@ void LobbyScreenController::StartChildren() {
            Log, LifetimeToken());
     Forget(ExecuteAndWaitResultAsync<LobbyBottomPanelController>({_view->BottomPanel()}, LifetimeToken()), Log,
            LifetimeToken());
+    Forget(ExecuteAndWaitResultAsync<Saga::CameraLookAroundController>(LifetimeToken()), Log, LifetimeToken());
 }
 
 // Whatever the lobby has to say, it is there for the player when that fails or is cut short.
@@ -284,7 +286,16 @@ void LobbyScreenController::OnSettings() {
 
 void LobbyScreenController::OnSaga() {
     _analytics->TrackAction(UiScreens::Lobby, UiButtons::Saga);
-    Forget(_view->SagaButton()->Tooltip()->ShowAsync(LifetimeToken()), Log, LifetimeToken());
+    if (!std::exchange(_isSagaOpen, true)) {
+        Forget(ShowSagaAsync(LifetimeToken()), Log, LifetimeToken());
+    }
+}
+
+Task<> LobbyScreenController::ShowSagaAsync(CancellationToken token) {
+    const Subscription end([this] { _isSagaOpen = false; });
+    if (!co_await ExecuteAndWaitResultAsync<Saga::ShowSagaController>(token)) {
+        Forget(_view->SagaButton()->Tooltip()->ShowAsync(token), Log, token);
+    }
 }
 
 void LobbyScreenController::OnStars() {

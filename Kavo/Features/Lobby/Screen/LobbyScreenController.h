@@ -62,6 +62,7 @@ private:
     void OnPlay();
     void OnSettings();
     void OnSaga();
+    Task<> ShowSagaAsync(CancellationToken token);
     void OnStars();
     Task<> ShowNeedStarsAsync(CancellationToken token);
     void OnCoins();
@@ -100,6 +101,7 @@ private:
     bool _hasRevealedView = false;
     bool _hasFinishedInitialFlow = false;
     bool _isStoreOpen = false;
+    bool _isSagaOpen = false;
 };
 
 }  // namespace Kavo::Features::Lobby

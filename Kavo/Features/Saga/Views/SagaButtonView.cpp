@@ -4,19 +4,23 @@ namespace Kavo::Features::Saga {
 
 COMPONENT(SagaButtonView);
 
-static constexpr auto SceneNumberTextVar = "num";
-
 void SagaButtonView::UpdateSceneData(int sceneNumber, int currentProgress, int totalProgress) {
-    _sceneNameLocalize->SetVariable(SceneNumberTextVar, sceneNumber);
+    ShowNumber(sceneNumber);
+    _tooltipText->Bind("Saga", "Saga.Invite");
     _comingSoonSubtitle->SetActive(false);
     _sceneProgress->Owner().SetActive(true);
     _sceneProgress->UpdateProgress(currentProgress, totalProgress);
 }
 
 void SagaButtonView::ShowComingSoonState(int nextSceneNumber) {
-    _sceneNameLocalize->SetVariable(SceneNumberTextVar, nextSceneNumber);
+    ShowNumber(nextSceneNumber);
+    _tooltipText->Bind("Common", "common.stay-tuned");
     _sceneProgress->Owner().SetActive(false);
     _comingSoonSubtitle->SetActive(true);
+}
+
+void SagaButtonView::ShowNumber(int sceneNumber) {
+    _sceneNameLocalize->Bind("Saga", "Saga.Number", Text::Named("num", sceneNumber));
 }
 
 void SagaButtonView::UpdateAlert(int alertAmount) {

@@ -2,13 +2,14 @@
 
 #include "Engine/Localization/LocalizedLabel.h"
 #include "Engine/UI/Button.h"
+#include "Kavo/Core/UI/IView.h"
 #include "Kavo/Core/UI/Progress/ProgressView.h"
 #include "Kavo/Core/UI/Tooltips/TooltipView.h"
 #include "Kavo/Features/Lobby/Ftue/IFtueButtonView.h"
 
 namespace Kavo::Features::Saga {
 
-class ISagaButtonView : public Lobby::IFtueButtonView {
+class ISagaButtonView : public virtual IView, public Lobby::IFtueButtonView {
 public:
     virtual void UpdateSceneData(int sceneNumber, int currentProgress, int totalProgress) = 0;
     // How many things the player could build right now.
@@ -30,9 +31,12 @@ public:
     Handle<ITooltipView> Tooltip() const override { return _tooltipView; }
 
 private:
+    void ShowNumber(int sceneNumber);
+
     Handle<Button> _button;
     Handle<RectTransform> _pointerAnchor;
     Handle<TooltipView> _tooltipView;
+    Handle<LocalizedLabel> _tooltipText;
     Handle<LocalizedLabel> _sceneNameLocalize;
     Handle<ProgressView> _sceneProgress;
     Handle<SceneObject> _comingSoonSubtitle;
@@ -40,7 +44,7 @@ private:
     Handle<Label> _alertText;
 
     BOOST_DESCRIBE_CLASS(SagaButtonView, (Component), (), (),
-                         (_button, _pointerAnchor, _tooltipView, _sceneNameLocalize, _sceneProgress,
+                         (_button, _pointerAnchor, _tooltipView, _tooltipText, _sceneNameLocalize, _sceneProgress,
                           _comingSoonSubtitle, _alert, _alertText))
 };
 

@@ -1,0 +1,133 @@
+#include <gmock/gmock.h>
+
+#include "App/Testing/PlayerFixture.h"
+#include "Base/Files.h"
+#include "Kavo/Core/Controllers/IAppIdleState.h"
+#include "Kavo/Core/UI/ContainerProvider.h"
+#include "Kavo/Core/UI/UIPlaceholder.h"
+#include "Kavo/Features/Room/Views/RoomTargetView.h"
+#include "Kavo/Features/Saga/Models/ISagaProgressionModel.h"
+#include "Kavo/Features/Saga/Views/SagaButtonView.h"
+#include "Kavo/Features/SkuSystem/IBalanceService.h"
+#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
+
+namespace App {
+
+using Kavo::SkuId;
+using Kavo::Features::Room::PlayButtonView;
+using Kavo::Features::Saga::SagaButtonView;
+using Kavo::Features::SkuSystem::IBalanceService;
+
+// Builds islands by taps, from the lobby.
+class SagaTests : public PlayerFixture {
+protected:
+    explicit SagaTests(TestPlayer player = TestPlayer::Regular) : PlayerFixture(player, {"saga"}) {}
+
+    // With KAVO_PICTURES set to a folder, each step is seen there.
+    void Picture(const std::string& name) {
+        if (const char* folder = std::getenv("KAVO_PICTURES")) {
+            Files::Write(folder + ("/" + name + ".png"), _game.Screenshot());
+        }
+    }
+    bool WaitFor(const std::string& path, double seconds = 20) {
+        return StepUntil([&] { return IsShown(path); }, seconds);
+    }
+    void TapWhenShown(const std::string& path) {
+        ASSERT_TRUE(WaitFor(path)) << path;
+        _game.Step(1);
+        _game.Tap(path);
+    }
+    // Tutorials take a button out of the lobby, into the light.
+    template <class TButton>
+    void TapInLobby() {
+        _game.Tap(All<TButton>().at(0)->ButtonTransform());
+        _game.Step(2);
+    }
+    void TapBuild() { TapInLobby<SagaButtonView>(); }
+    void Buy(const std::string& item) {
+        _game.Tap(item + "/Card/_itemBuyButton");
+        _game.Step(3);
+        Picture(item);
+        _game.Step(6);
+    }
+    void BuyAll() {
+        _game.Tap("_completeSceneButton");
+        _game.Step(20);
+        CollectReward();
+    }
+    void Close() {
+        _game.Tap("_closeButton");
+        _game.Step(2);
+    }
+    // Whatever follows the last thing on an island.
+    void CollectReward() {
+        TapWhenShown("SagaSceneCompletedPopup/_clickOrTimeoutPrompt");
+        _game.Step(12);
+    }
+    std::string Island() const {
+        return _app.Resolve<Kavo::Features::Saga::ISagaProgressionModel>()->CurrentSceneId();
+    }
+    int Balance(SkuId skuId) const { return _app.Resolve<IBalanceService>()->GetBalance(skuId); }
+    void SetStars(int stars) { _app.Resolve<IBalanceService>()->Set(SkuId::Stars, stars); }
+    bool IsIdle() const { return _app.Resolve<Kavo::Core::IAppIdleState>()->IsIdle(); }
+};
+
+class NewPlayerSagaTests : public SagaTests {
+protected:
+    NewPlayerSagaTests() : SagaTests(TestPlayer::New) {}
+};
+
+TEST_F(NewPlayerSagaTests, FromTheFirstRoundToTheLastIsland) {
+    TapWhenShown("_acceptButton");
+    TapWhenShown("kavo-ui-popup-welcome/_prompt/_continueButton");
+    TapWhenShown("RoomTargetTutorialTooltip/Body");
+    Play(2, 60);
+    ASSERT_TRUE(WaitFor("FingerPointer"));
+    _game.Step(1);
+    Picture("build");
+    TapBuild();
+    Picture("first-purchase");
+    EXPECT_FALSE(IsShown("_closeButton")) << "There is only one way on.";
+    Buy("Step_1_Palm");
+    Picture("next");
+    Close();
+    ASSERT_TRUE(WaitFor("FingerPointer"));
+    TapInLobby<PlayButtonView>();
+    _app.StartRound();
+    ASSERT_TRUE(StepUntil([&] { return !IsInLobby(); }, 20));
+    Play();
+    // The stars suffice for the rest.
+    ASSERT_TRUE(WaitFor("FingerPointer"));
+    Picture("lobby");
+    TapBuild();
+    Picture("buy-all");
+    BuyAll();
+    EXPECT_EQ(Island(), "SagaScene_002_CommunityResort");
+    Close();
+    ASSERT_TRUE(IsIdle());
+
+    SetStars(20);
+    TapBuild();
+    for (const auto* item : {"Step_1_Pier", "Step_1_TreeHouse", "Step_1_Pool", "Step_2_Ladder", "Step_2_Parasol",
+                             "Step_2_Bungalow", "Step_3_Lanterns"}) {
+        Buy(item);
+    }
+    CollectReward();
+    EXPECT_EQ(Island(), "SagaScene_100_A_TamboBeach");
+    Close();
+    SetStars(30);
+    TapBuild();
+    BuyAll();
+    Picture("coming-soon");
+    EXPECT_TRUE(IsIdle());
+    TapBuild();
+    Picture("map");
+    Close();
+
+    SetRoom(3);
+    _game.Step(15);
+    Picture("new-area");
+    EXPECT_EQ(Island(), "SagaScene_100_B_AmusementPark");
+}
+
+}  // namespace App

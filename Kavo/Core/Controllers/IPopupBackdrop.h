@@ -1,0 +1,13 @@
+#pragma once
+
+namespace Kavo::Core {
+
+// The backdrop of one popup, from the popup's own scope. It goes by itself when the popup has ended.
+class IPopupBackdrop {
+public:
+    virtual ~IPopupBackdrop() = default;
+    // Earlier: for popups that let the screen be seen while they leave. Does nothing without a backdrop.
+    virtual Task<> PopAsync() = 0;
+};
+
+}  // namespace Kavo::Core

@@ -1,0 +1,144 @@
+#include "Kavo/Features/Saga/Cameras/CameraLookAround.h"
+
+#include "Engine/Host/Window.h"
+#include "Kavo/Core/Vibration/HapticController.h"
+
+namespace Kavo::Features::Saga {
+
+COMPONENT(CameraLookAround);
+
+void CameraLookAround::OnEnabled() {
+    Component::OnEnabled();
+    _focusLost = Window::Current().FocusChanged.Subscribe(this, [](CameraLookAround* self, bool hasFocus) {
+        if (!hasFocus) {
+            self->EndLookAround();
+        }
+    });
+}
+
+void CameraLookAround::OnDisabled() {
+    _focusLost.Reset();
+    KillTweens();
+    _fingers.clear();
+    // Also on its way back.
+    if (_camera && _originalFov > 0) {
+        _camera->FieldOfView = _originalFov;
+        _camera->OwnTransform().SetRotation(_originalRotation);
+    }
+    _isActive = false;
+    _originalFov = 0;
+    Component::OnDisabled();
+}
+
+void CameraLookAround::KillTweens() {
+    _delay.Kill();
+    _fov.Kill();
+    _return.Kill();
+}
+
+void CameraLookAround::OnPointerDown(const PointerEvent& event) {
+    if (_fingers.size() == 2) {
+        return;
+    }
+    _fingers.push_back({event.Pointer, event.Position});
+    if (_fingers.size() == 1) {
+        BeginLookAround();
+    } else {
+        BeginZoom();
+    }
+}
+
+void CameraLookAround::BeginLookAround() {
+    if (_isActive || !_camera) {
+        return;
+    }
+    // On its way back it isn't at rest.
+    const bool isReturning = _return.IsAlive();
+    KillTweens();
+    if (!isReturning) {
+        _originalRotation = _camera->OwnTransform().Rotation();
+        _originalFov = _camera->FieldOfView;
+    }
+    _currentYaw = _currentPitch = 0;
+    _delay = Sequence().Interval(DelayBeforeLookAround).Call(this, &CameraLookAround::LookAround);
+    _delay.Unscaled().LinkTo(this);
+}
+
+void CameraLookAround::LookAround() {
+    _isActive = true;
+    _began.Raise();
+    Vibrate();
+    _fov = Tween::Member(_camera, &Camera::FieldOfView, _originalFov + FovExpansion, FovTweenDuration).Eased(FovEase);
+    BeginZoom();
+}
+
+void CameraLookAround::OnDrag(const PointerEvent& event) {
+    const auto finger = std::ranges::find(_fingers, event.Pointer, &Finger::Id);
+    if (finger == _fingers.end()) {
+        return;
+    }
+    finger->Position = event.Position;
+    if (!_isActive) {
+        return;
+    }
+    if (_fingers.size() == 2) {
+        const auto distance = FingerDistance();
+        ZoomBy((std::exchange(_previousPinchDistance, distance) - distance) * ZoomSensitivity);
+        return;
+    }
+    const auto degrees = event.Delta * (InvertDragDirection ? -Sensitivity : Sensitivity);
+    _currentYaw = std::clamp(_currentYaw + degrees.X, -MaxYaw, MaxYaw);
+    _currentPitch = std::clamp(_currentPitch - degrees.Y, -MaxPitch, MaxPitch);
+    Turn(_currentYaw, _currentPitch);
+}
+
+void CameraLookAround::Turn(float yaw, float pitch) {
+    _camera->OwnTransform().SetRotation(_originalRotation * Quaternion::FromEuler({pitch, yaw, 0}));
+}
+
+void CameraLookAround::BeginZoom() {
+    if (_isActive && _fingers.size() == 2) {
+        _fov.Kill();
+        _previousPinchDistance = FingerDistance();
+    }
+}
+
+void CameraLookAround::ZoomBy(float degrees) {
+    _camera->FieldOfView = std::clamp(_camera->FieldOfView + degrees, MinFov, _originalFov + FovExpansion);
+}
+
+void CameraLookAround::OnScroll(const PointerEvent& event) {
+    if (_isActive) {
+        _fov.Kill();
+        ZoomBy(-event.Scroll.Y * ScrollZoomSensitivity);
+    }
+}
+
+void CameraLookAround::OnPointerUp(const PointerEvent& event) {
+    // The other one goes on.
+    if (std::erase_if(_fingers, [&](const auto& finger) { return finger.Id == event.Pointer; }) > 0 &&
+        _fingers.empty()) {
+        EndLookAround();
+    }
+}
+
+void CameraLookAround::EndLookAround() {
+    _delay.Kill();
+    if (!std::exchange(_isActive, false)) {
+        return;
+    }
+    _ended.Raise();
+    Vibrate();
+    KillTweens();
+    _fov = Tween::Member(_camera, &Camera::FieldOfView, _originalFov, FovTweenDuration).Eased(FovEase);
+    _return = Tween::Value(1.0, 0.0, FovTweenDuration, this, [](CameraLookAround* self, float share) {
+        self->Turn(self->_currentYaw * share, self->_currentPitch * share);
+    });
+    _return.Eased(FovEase);
+}
+
+void CameraLookAround::Vibrate() const {
+    HapticController::PerformHaptic({HapticType, HapticIntensity});
+}
+
+}  // namespace Kavo::Features::Saga

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Kavo/Core/Storage/IKeyValueStorage.h"
+#include "Kavo/Features/Saga/Models/ISagaProgressionModel.h"
+#include "Kavo/Features/Saga/Providers/SagaFeatureState.h"
+
+namespace Kavo::Features::Saga {
+
+// Stores the player's way as the model has it: whoever changes it calls this.
+class SagaSaveCommand final : public Object {
+public:
+    SagaSaveCommand(Ref<ISagaProgressionModel> progression, Ref<SagaFeatureState> state, Ref<IKeyValueStorage> storage)
+        : _progression(std::move(progression)), _state(std::move(state)), _storage(std::move(storage)) {}
+
+    // What can't be stored holds as long as the app runs.
+    void Execute();
+    // For what is paid for or pays: stores the way together with all that `change` does to balances. If it fails or
+    // can't be stored, it throws, and all is as it was.
+    void ExecuteWith(const std::function<void()>& change);
+
+private:
+    void Save();
+
+    Ref<ISagaProgressionModel> _progression;
+    Ref<SagaFeatureState> _state;
+    Ref<IKeyValueStorage> _storage;
+};
+
+}  // namespace Kavo::Features::Saga

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Kavo/Core/Presentation/AnimationMediator.h"
+#include "Kavo/Core/Presentation/InputBlockOverlay.h"
+#include "Kavo/Core/Presentation/PresentationChain.h"
+#include "Kavo/Features/Saga/Controllers/SagaSceneCompletionChecker.h"
+
+namespace Kavo::Features::Saga {
+
+// The end of an island, once its last thing stands: it is celebrated and paid, if it hasn't been, and the player moves
+// on to the next one. Cut short, it is ended by a SagaRecoveryController.
+class SagaSceneCompleteFlowController final : public Veltrano::Controllers::ControllerWithResultBase<> {
+public:
+    SagaSceneCompleteFlowController(Ref<IAnimationMediator> animations, Ref<IPresentationChain> chain,
+                                    Ref<SagaSceneCompletionChecker> completion, Ref<IInputBlockOverlay> input)
+        : _animations(std::move(animations)),
+          _chain(std::move(chain)),
+          _completion(std::move(completion)),
+          _input(std::move(input)) {}
+
+private:
+    void OnStart() override;
+    void OnStop() override;
+    Task<> FlowAsync(CancellationToken token) override;
+    Task<> RunSceneCompleteAsync(CancellationToken token);
+
+    Ref<IAnimationMediator> _animations;
+    Ref<IPresentationChain> _chain;
+    Ref<SagaSceneCompletionChecker> _completion;
+    Ref<IInputBlockOverlay> _input;
+};
+
+}  // namespace Kavo::Features::Saga

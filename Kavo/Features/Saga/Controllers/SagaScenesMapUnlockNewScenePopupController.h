@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Base/EventBus.h"
+#include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"
+#include "Kavo/Core/UI/UIPlaceholder.h"
+#include "Kavo/Features/Saga/Models/ISagaModel.h"
+#include "Kavo/Features/Saga/Models/ISagaProgressionModel.h"
+
+namespace Kavo::Features::Saga {
+
+struct SagaScenesMapUnlockNewSceneArguments {
+    std::string FinishedSceneId;
+    std::string NextSceneId;
+};
+
+// The map goes from a finished island to the next one, which opens. Behind it, the player's island changes.
+class SagaScenesMapUnlockNewScenePopupController final
+    : public ViewControllerWithResultBase<SagaScenesMapUnlockNewSceneArguments> {
+public:
+    SagaScenesMapUnlockNewScenePopupController(Ref<UIPlaceholder> placeholder, Ref<ISagaModel> saga,
+                                               Ref<ISagaProgressionModel> progression, Ref<IEventBus> events)
+        : _placeholder(std::move(placeholder)),
+          _saga(std::move(saga)),
+          _progression(std::move(progression)),
+          _events(std::move(events)) {}
+
+private:
+    Task<> FlowAsync(CancellationToken token) override;
+
+    Ref<UIPlaceholder> _placeholder;
+    Ref<ISagaModel> _saga;
+    Ref<ISagaProgressionModel> _progression;
+    Ref<IEventBus> _events;
+};
+
+}  // namespace Kavo::Features::Saga

@@ -1,0 +1,92 @@
+#include "Kavo/Features/Saga/Controllers/SagaShowSceneCompletePopupController.h"
+
+#include "Kavo/Core/UI/SpaceUtils.h"
+#include "Kavo/Features/Saga/SagaAssets.h"
+
+namespace Kavo::Features::Saga {
+
+using SkuSystem::BalanceMovementConsts::ActionMilestoneComplete;
+using SkuSystem::BalanceMovementConsts::SourceIdTbd;
+
+static const ClassLogger Log("SagaShowSceneCompletePopupController");
+static constexpr auto BeforeClickLockSource = "SagaSceneCompletePopupBeforeClick";
+static constexpr auto AfterClickLockSource = "SagaSceneCompletePopupAfterClick";
+
+void SagaShowSceneCompletePopupController::OnStart() {
+    ViewControllerWithResultBase::OnStart();
+    _input->Lock(BeforeClickLockSource);
+    _backdrop = _overlays->PushOverlay(Backdrop::Dim, LifetimeToken());
+}
+
+void SagaShowSceneCompletePopupController::OnStop() {
+    HideBackdrop();
+    _input->Unlock(BeforeClickLockSource);
+    _input->Unlock(AfterClickLockSource);
+    ViewControllerWithResultBase::OnStop();
+}
+
+void SagaShowSceneCompletePopupController::HideBackdrop() {
+    if (const auto backdrop = std::exchange(_backdrop, nullptr)) {
+        Forget(_overlays->PopOverlayAsync(backdrop, {}), Log, {});
+    }
+}
+
+Task<> SagaShowSceneCompletePopupController::FlowAsync(CancellationToken token) {
+    _view = co_await LoadViewAsync<SagaSceneCompletedPopupView>(SagaAssets::SceneCompletedPopup,
+                                                                _placeholder->PopupsContainer, token);
+    _reward = _rewards->GetRewardContent(_progression->CurrentSceneRewardId());
+    _view->SetupRewards(_reward.Skus);
+    co_await WhenAll(_view->ShowAsync(token), _view->ShowRewardsAsync(token));
+    _input->Unlock(BeforeClickLockSource);
+    co_await _view->AwaitForClickOrTimeout(token);
+    token.ThrowIfCancelled();
+    _input->Lock(AfterClickLockSource);
+    HideBackdrop();
+    co_await ClaimFlowAsync(token);
+    Complete();
+}
+
+Task<> SagaShowSceneCompletePopupController::ClaimFlowAsync(CancellationToken token) {
+    // What doesn't fly counts at the end.
+    bool isFlying = false;
+    const Subscription rest([&isFlying, pending = _pending, id = _progression->CurrentSceneRewardId()] {
+        if (!isFlying) {
+            pending->ConfirmAll(id);
+        }
+    });
+    Claim();
+    isFlying = TryEnqueueRewardAnimations();
+    co_await _view->HideAsync(token);
+    // The lobby's counters come for what flies to them.
+    co_await _chain->RevealScreenAsync(token);
+    co_await Delay(1, token);
+}
+
+void SagaShowSceneCompletePopupController::Claim() {
+    const auto rewardId = _progression->CurrentSceneRewardId();
+    const auto context =
+        _balanceContext->CreateContext("Saga", ActionMilestoneComplete, SourceIdTbd, _progression->CurrentSceneId());
+    _pending->Add(rewardId, _reward);
+    _save->ExecuteWith([&] {
+        _claims->Claim(rewardId);
+        _progression->MarkCurrentSceneRewardClaimed();
+    });
+}
+
+bool SagaShowSceneCompletePopupController::TryEnqueueRewardAnimations() {
+    Lobby::FlyingSkuAnimationBatch batch{.Kind = Lobby::FlyingSkuAnimationBatch::Order::Parallel};
+    const auto& views = _view->RewardViews();
+    const auto& canvas = _canvases->A2BAnimations()->OwnTransform();
+    for (std::size_t i = 0; i < std::min(views.size(), _reward.Skus.size()); i++) {
+        const auto position = SpaceUtils::WorldToUILocalPosition(views[i]->OwnTransform().Position(), canvas,
+                                                                 _cameras->UI(), _cameras->UI());
+        batch.Animations.push_back({_reward.Skus[i], {position.X, position.Y}, _progression->CurrentSceneRewardId()});
+    }
+    const bool hasAny = !batch.Animations.empty();
+    if (hasAny) {
+        _flights->Enqueue(std::move(batch));
+    }
+    return hasAny;
+}
+
+}  // namespace Kavo::Features::Saga

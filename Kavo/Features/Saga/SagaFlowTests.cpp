@@ -1,0 +1,164 @@
+#include <gmock/gmock.h>
+
+#include "Engine/Testing/BreakIn.h"
+#include "Engine/UI/Label.h"
+#include "Kavo/Core/Navigation/TransitionAnimations.h"
+#include "Kavo/Features/Saga/Controllers/BuySceneItemPopupController.h"
+#include "Kavo/Features/Saga/Controllers/SagaScenesMapPopupController.h"
+#include "Kavo/Features/Saga/ShowBuySceneItemsController.h"
+#include "Kavo/Features/Saga/Testing/TestSagaLobby.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
+
+namespace Kavo::Features::Saga {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class SagaFlowTests : public testing::Test {
+protected:
+    SagaFlowTests() {
+        _lobby.SetMap(
+            TestSaga::Map({Beach, Village},
+                          {std::string(Beach) + ": Step_1_Palm 1, Step_1_Hut 2 Step_1_Palm, Step_2_Boat 2 Step_1_Palm",
+                           std::string(Village) + ": Step_1_Pool 3"}));
+        _lobby.Enter();
+    }
+    Task<BuySceneItemResult> Open(ShowBuySceneItemsArguments options = {}) {
+        auto result = _lobby.Popups.Root->ExecuteAndWaitResultAsync<ShowBuySceneItemsController>(options);
+        _game.Step(2);
+        return result;
+    }
+    // In the list, from the top.
+    std::vector<std::string> Rows() const {
+        std::vector<std::string> rows;
+        if (const auto popup = _game.World->Find("_itemsList")) {
+            for (const auto& row : popup->AllInChildren<BuySceneItemView>()) {
+                rows.push_back(row->Owner().Name());
+            }
+        }
+        return rows;
+    }
+    void Buy(const std::string& item) {
+        _game.Tap(item + "/Card/_itemBuyButton");
+        _game.Step(8);
+    }
+    bool HasBackdrop() { return _lobby.Resolve<IPopupOverlayManager>()->IsOverlayVisible(); }
+
+    static constexpr auto Beach = TestSagaLobby::Beach;
+    static constexpr auto Village = TestSagaLobby::Village;
+    TestSagaLobby _lobby;
+    TestGame& _game = _lobby.Popups.Game;
+};
+
+TEST_F(SagaFlowTests, BuysOneThingAfterTheOther) {
+    _lobby.SetStars(4);
+    const auto result = Open();
+    EXPECT_THAT(Rows(), ElementsAre("Step_1_Palm"));
+    EXPECT_FALSE(_lobby.Shows("Palm"));
+    Buy("Step_1_Palm");
+    EXPECT_TRUE(_lobby.Shows("Palm"));
+    EXPECT_FALSE(_lobby.Shows("Sprout"));
+    EXPECT_THAT(Rows(), ElementsAre("Step_1_Hut", "Step_2_Boat"));
+    EXPECT_EQ(_lobby.Balance(SkuId::Stars), 3);
+    Buy("Step_2_Boat");
+    EXPECT_THAT(Rows(), ElementsAre("Step_1_Hut"));
+    // One star is missing.
+    _game.Tap("Step_1_Hut/Card/_itemBuyButton");
+    _game.Step(2);
+    ASSERT_TRUE(_lobby.Shows("Popup_Saga_Need_Stars"));
+    _game.Tap("Popup_Saga_Need_Stars/_closeButton");
+    _game.Step(2);
+    EXPECT_TRUE(HasBackdrop());
+    EXPECT_THAT(Rows(), ElementsAre("Step_1_Hut"));
+    _game.Tap("_closeButton");
+    _game.Step(2);
+    EXPECT_EQ(Outcome(result.State()).Value(), BuySceneItemResult::Closed);
+    EXPECT_FALSE(HasBackdrop());
+}
+
+TEST_F(SagaFlowTests, ATutorialWithNothingToBuyCanBeLeft) {
+    _lobby.Ftue->ResetAll();
+    _lobby.SetMap(
+        TestSaga::Map({Beach}, {std::string(Beach) + ": Step_1_Palm 1 Step_1_Hut, Step_1_Hut 1 Step_1_Palm"}));
+    const auto result = Open(ShowBuySceneItemsArguments::FtueFirstItemPurchase());
+    EXPECT_THAT(Rows(), IsEmpty());
+    _game.Tap("_closeButton");
+    _game.Step(2);
+    EXPECT_TRUE(result.IsFinished());
+}
+
+TEST_F(SagaFlowTests, WhatCantBeStoredIsNotBought) {
+    _lobby.SetStars(5);
+    const auto result = Open();
+    {
+        const Annalo::CapturedLog log;
+        const auto blocking = _lobby.Resolve<IDatabase>()->BeginTransaction();
+        Buy("Step_1_Palm");
+        (void)TestGame::TakeErrors();
+    }
+    EXPECT_FALSE(_lobby.Shows("Palm"));
+    EXPECT_EQ(_lobby.Balance(SkuId::Stars), 5);
+    EXPECT_THAT(Rows(), ElementsAre("Step_1_Palm"));
+    Buy("Step_1_Palm");
+    EXPECT_TRUE(_lobby.Shows("Palm"));
+}
+
+TEST_F(SagaFlowTests, AllThatIsLeftFinishesTheIslandAndTheNextOneFollows) {
+    _lobby.SetStars(8);
+    const auto result = Open();
+    _game.Tap("_completeSceneButton");
+    _game.Step(14);
+    ASSERT_TRUE(_lobby.Shows("SagaSceneCompletedPopup"));
+    EXPECT_EQ(_lobby.Balance(SkuId::Coins), 0);
+    _game.Tap("Everywhere");
+    _game.Step(12);
+    EXPECT_EQ(_lobby.Balance(SkuId::Coins), 100);
+    EXPECT_EQ(_lobby.Progression->CurrentSceneId(), Village);
+    EXPECT_TRUE(_lobby.Shows(Village));
+    EXPECT_FALSE(_game.World->Find(Beach));
+    EXPECT_THAT(Rows(), ElementsAre("Step_1_Pool"));
+    Buy("Step_1_Pool");
+    _game.Step(4);
+    _game.Tap("Everywhere");
+    _game.Step(6);
+    EXPECT_EQ(Outcome(result.State()).Value(), BuySceneItemResult::PurchaseItemsRequested) << "It was the last one.";
+    EXPECT_EQ(_lobby.Balance(SkuId::Coins), 200);
+    EXPECT_FALSE(HasBackdrop());
+}
+
+// However the end of an island is cut short, the next lobby ends it, and it pays once.
+TEST(SagaRecoveryTests, AnIslandPaysOnceWhateverComesBetween) {
+    for (double moment = 0.1; moment < 12; moment += 1.3) {
+        SCOPED_TRACE(moment);
+        TestSagaLobby lobby;
+        auto& game = lobby.Popups.Game;
+        lobby.SetMap(TestSaga::Map({TestSagaLobby::Beach, TestSagaLobby::Village},
+                                   {std::string(TestSagaLobby::Beach) + ": Step_1_Palm 1",
+                                    std::string(TestSagaLobby::Village) + ": Step_1_Pool 3"}));
+        lobby.Enter();
+        lobby.Build(1);
+        const auto play = [&](double seconds) {
+            for (double time = 0; time < seconds && !lobby.Shows(TestSagaLobby::Village); time += 0.2) {
+                game.Step(0.2);
+                if (lobby.Shows("Everywhere")) {
+                    game.Tap("Everywhere");
+                }
+            }
+        };
+        lobby.Enter();
+        play(moment);
+        lobby.Enter();
+        play(20);
+        game.Step(6);
+        EXPECT_EQ(lobby.Balance(SkuId::Coins), 100);
+        EXPECT_EQ(lobby.Progression->CurrentSceneId(), TestSagaLobby::Village);
+        EXPECT_TRUE(lobby.Shows(TestSagaLobby::Village));
+        EXPECT_FALSE(lobby.Resolve<Lobby::ILobbyGate>()->IsLocked());
+        EXPECT_FALSE(lobby.Resolve<IPopupOverlayManager>()->IsOverlayVisible());
+        lobby.Leave();
+    }
+}
+
+}  // namespace Kavo::Features::Saga

@@ -1,0 +1,99 @@
+#include "Kavo/Features/Saga/SagaRootController.h"
+
+#include "Kavo/Features/Saga/Animations/SagaAnimations.h"
+#include "Kavo/Features/Saga/Controllers/SagaRecoveryController.h"
+#include "Kavo/Features/Saga/Controllers/SagaScreenController.h"
+
+namespace Kavo::Features::Saga {
+
+static const ClassLogger Log("SagaRootController");
+
+void SagaRootController::OnStart() {
+    ControllerWithResultBase::OnStart();
+    UntilStopped(_events->Subscribe<SagaNavigationEvent>(this, &SagaRootController::OnSagaNavigationEvent));
+}
+
+Task<> SagaRootController::FlowAsync(CancellationToken token) {
+    // The lobby has tutorials for what there is to build.
+    const auto gate = _gate->Lock();
+    const auto init = co_await Settled(_init->ExecuteAsync(token));
+    token.ThrowIfCancelled();
+    if (!init.IsCompleted()) {
+        ErrorHandler::Report(Errors::Saga::RootControllerError, "Error in SagaRootController", init.Error());
+        co_return;
+    }
+    if (!_progression->CurrentSceneId().empty()) {
+        OnSagaNavigationEvent({_progression->CurrentSceneId()});
+    }
+    UntilStopped(_state->Changed().Subscribe(this, &SagaRootController::OnStateChanged));
+    const auto recovery = co_await Settled(RecoverAsync(true, token));
+    token.ThrowIfCancelled();
+    if (recovery.IsFailed()) {
+        LogTaskError(Log, recovery.Error());
+    }
+    UntilStopped(_saga->Changed().Subscribe(this, &SagaRootController::OnModelChanged));
+}
+
+void SagaRootController::OnSagaNavigationEvent(const SagaNavigationEvent& event) {
+    if (event.Id == _shownSceneId) {
+        ErrorHandler::Report(Errors::Saga::SceneAlwaysActiveWarning,
+                             "OnSagaNavigationEvent: Scene name " + event.Id + " is always active");
+        return;
+    }
+    _shownSceneId = event.Id;
+    std::exchange(_screen, CancellationSource(LifetimeToken())).Cancel();
+    Forget(ExecuteAndWaitResultAsync<SagaScreenController>({event.Id}, _screen.Token()), Log, _screen.Token());
+}
+
+void SagaRootController::OnStateChanged() {
+    if (_saga->Scenes().empty()) {
+        return;
+    }
+    _init->InitProgression();
+    if (_progression->CurrentSceneId() != _shownSceneId) {
+        OnSagaNavigationEvent({_progression->CurrentSceneId()});
+    } else {
+        Forget(_animations->AnimateAsync(SagaSceneResetAnimation{}, LifetimeToken()), Log, LifetimeToken());
+    }
+    StartRecovery();
+}
+
+bool SagaRootController::IsCurrentSceneFallback() const {
+    const auto saved = _state->Data();
+    return saved && !saved->CurrentSceneId.empty() && saved->CurrentSceneId != _progression->CurrentSceneId();
+}
+
+bool SagaRootController::IsRecoveryDue() const {
+    return !IsCurrentSceneFallback() && _completion->IsCurrentSceneCompleted() &&
+           (!_completion->IsCurrentSceneRewardClaimed() || _completion->HasNewAreaAvailable());
+}
+
+void SagaRootController::StartRecovery() {
+    if (!_isRecovering && IsRecoveryDue()) {
+        Forget(RecoverAsync(false, LifetimeToken()), Log, LifetimeToken());
+    }
+}
+
+// Whatever changes meanwhile is looked at when it is over.
+Task<> SagaRootController::RecoverAsync(bool isLobbyWaiting, CancellationToken token) {
+    _isRecovering = true;
+    const Subscription end([this] { _isRecovering = false; });
+    while (IsRecoveryDue()) {
+        if (!std::exchange(isLobbyWaiting, false)) {
+            co_await WaitForLobbyReadyAsync(token);
+        }
+        co_await ExecuteAndWaitResultAsync<SagaRecoveryController>(token);
+        token.ThrowIfCancelled();
+    }
+}
+
+// The player may be buying the last thing right now, and what follows that is under way then.
+Task<> SagaRootController::WaitForLobbyReadyAsync(CancellationToken token) {
+    co_await NextFrame(token);
+    while (!_idle->IsIdle()) {
+        co_await WaitForNext(_idle->Idled(), {}, token);
+        co_await NextFrame(token);
+    }
+}
+
+}  // namespace Kavo::Features::Saga
