@@ -3,6 +3,7 @@
 #include "App/Testing/PlayerFixture.h"
 #include "Base/Files.h"
 #include "Kavo/Core/Controllers/IAppIdleState.h"
+#include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 #include "Kavo/Core/UI/ContainerProvider.h"
 #include "Kavo/Core/UI/UIPlaceholder.h"
 #include "Kavo/Features/Room/Views/RoomTargetView.h"
@@ -13,7 +14,7 @@
 
 namespace App {
 
-using Kavo::SkuId;
+using namespace Kavo;
 using Kavo::Features::Room::PlayButtonView;
 using Kavo::Features::Saga::SagaButtonView;
 using Kavo::Features::SkuSystem::IBalanceService;
@@ -37,6 +38,16 @@ protected:
         _game.Step(1);
         _game.Tap(path);
     }
+    void Enter() {
+        _app.Resolve<IEventBus>()->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
+        _game.Step(4);
+    }
+    std::size_t Components() const {
+        const auto places = _app.Resolve<UIPlaceholder>();
+        return places->ScreensContainer->AllInChildren<Component>(true).size() +
+               places->PopupsContainer->AllInChildren<Component>(true).size() +
+               _app.Resolve<IContainerProvider>()->Saga()->AllInChildren<Component>(true).size();
+    }
     // Tutorials take a button out of the lobby, into the light.
     template <class TButton>
     void TapInLobby() {
@@ -55,22 +66,45 @@ protected:
         _game.Step(20);
         CollectReward();
     }
-    void Close() {
-        _game.Tap("_closeButton");
-        _game.Step(2);
+    // The popup where things are bought, or another one.
+    void Close(const std::string& popup = "Panel") {
+        _game.Tap(popup + "/_closeButton");
+        _game.Step(3);
     }
     // Whatever follows the last thing on an island.
     void CollectReward() {
         TapWhenShown("SagaSceneCompletedPopup/_clickOrTimeoutPrompt");
         _game.Step(12);
     }
-    std::string Island() const {
-        return _app.Resolve<Kavo::Features::Saga::ISagaProgressionModel>()->CurrentSceneId();
-    }
+    std::string Island() const { return _app.Resolve<Features::Saga::ISagaProgressionModel>()->CurrentSceneId(); }
     int Balance(SkuId skuId) const { return _app.Resolve<IBalanceService>()->GetBalance(skuId); }
     void SetStars(int stars) { _app.Resolve<IBalanceService>()->Set(SkuId::Stars, stars); }
-    bool IsIdle() const { return _app.Resolve<Kavo::Core::IAppIdleState>()->IsIdle(); }
+    bool IsIdle() const { return _app.Resolve<IAppIdleState>()->IsIdle(); }
 };
+
+// Whatever takes the player away from the end of an island, the next lobby ends it.
+TEST_F(SagaTests, AnIslandIsFinishedOnceWhateverComesBetween) {
+    for (const double moment : {1.0, 4.0, 8.0}) {
+        SCOPED_TRACE(moment);
+        const auto coins = Balance(SkuId::Coins);
+        SetStars(42);
+        TapBuild();
+        _game.Tap("_completeSceneButton");
+        _game.Step(moment);
+        Enter();
+        StepUntil(
+            [&] {
+                if (IsShown("SagaSceneCompletedPopup/_clickOrTimeoutPrompt")) {
+                    _game.Tap("SagaSceneCompletedPopup/_clickOrTimeoutPrompt");
+                }
+                return Balance(SkuId::Coins) > coins && IsIdle();
+            },
+            60);
+        EXPECT_GT(Balance(SkuId::Coins), coins);
+        _game.Step(3);
+        EXPECT_EQ(_app.Coins(), Balance(SkuId::Coins));
+    }
+}
 
 class NewPlayerSagaTests : public SagaTests {
 protected:
@@ -122,12 +156,46 @@ TEST_F(NewPlayerSagaTests, FromTheFirstRoundToTheLastIsland) {
     EXPECT_TRUE(IsIdle());
     TapBuild();
     Picture("map");
-    Close();
+    Close("SagaScenesMapPopup/Header");
 
     SetRoom(3);
     _game.Step(15);
     Picture("new-area");
     EXPECT_EQ(Island(), "SagaScene_100_B_AmusementPark");
+}
+
+// Looks at the map and at a finished island, each time anew.
+TEST_F(SagaTests, VisitsLeaveNothingBehind) {
+    SetStars(42);
+    TapBuild();
+    BuyAll();
+    Close();
+    std::size_t components = 0;
+    std::size_t coroutines = 0;
+    for (int visit = 0; visit < 10; visit++) {
+        Enter();
+        TapBuild();
+        _game.Tap("_scenesButton");
+        _game.Step(3);
+        Picture("map-now");
+        _game.Tap("Content/SagaScene_001_IntroScene/_completedView/_viewButton");
+        _game.Step(5);
+        EXPECT_TRUE(IsShown("ShowCompletedScenePopup"));
+        if (visit == 0) {
+            Picture("visit");
+        }
+        Close("ShowCompletedScenePopup");
+        Close("SagaScenesMapPopup/Header");
+        Close();
+        ASSERT_TRUE(IsIdle());
+        if (visit == 1) {
+            components = Components();
+            coroutines = LiveCoroutines();
+        }
+    }
+    EXPECT_EQ(Components(), components);
+    // Something may be on its way to the server.
+    EXPECT_TRUE(_app.StepUntil([&] { return LiveCoroutines() <= coroutines; }));
 }
 
 }  // namespace App

@@ -5,8 +5,6 @@
 #include "Kavo/Features/Lobby/Pages/PagesRootController.h"
 #include "Kavo/Features/Lobby/RoomSelect/RoomSelectInstaller.h"
 #include "Kavo/Features/Lobby/Screen/LobbyRewards.h"
-#include "Kavo/Features/Saga/ICameraLookAround.h"
-#include "Kavo/Features/Payments/IPurchaseRecoveryService.h"
 
 namespace Kavo::Features::Lobby {
 
@@ -21,11 +19,6 @@ void LobbyInstaller::Install(ContainerBuilder& builder) {
     builder.Register<LobbyRewardingAnimateCommand>(Lifetime::Transient);
     builder.Register<LobbyRoundPlayback>(Lifetime::Transient);
     builder.Register<DueLobbyTutorial>(Lifetime::Transient);
-    // Until these features are there; they register their own later.
-    builder.Register<Saga::NoSagaScene>(Lifetime::Singleton).As<Saga::ISagaSceneDataProvider>();
-    builder.Register<Saga::StillCamera>(Lifetime::Singleton).As<Saga::ICameraLookAround>();
-    // Until the store is there; it registers its own later.
-    builder.Register<Payments::NoPurchases>(Lifetime::Singleton).As<Payments::IPurchaseRecoveryService>();
     builder.Install<RoomSelectInstaller>();
 }
 
