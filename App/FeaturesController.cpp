@@ -4,8 +4,15 @@
 #include "Kavo/Core/Presentation/NavButtons/NavButtonsService.h"
 #include "Kavo/Features/Monetization/MonetizationControllers.h"
 #include "Kavo/Features/Store/Service/StorePrices.h"
+#include "Kavo/Features/DailyReward/DailyRewardFeatureController.h"
+#include "Kavo/Features/HourlyReward/HourlyRewardFeatureControllers.h"
+#include "Kavo/Features/Leagues/LeaguesInstaller.h"
+#include "Kavo/Features/Momentum/MomentumFeatureControllers.h"
+#include "Kavo/Features/Puzzles/PuzzlesFeatureControllers.h"
 
 namespace App {
+
+using namespace Kavo::Features;
 
 static const ClassLogger Log("FeaturesController");
 
@@ -22,21 +29,26 @@ void FeaturesController::OnStart() {
 
     Run<NavButtonsFeatureController>();
 
+    // The rest is the server's to allow. Scenes for developers have none.
+    if (!_server) {
+        return;
+    }
+
     // Run<QuestFeatureController>();
 
-    // Run<DailyRewardFeatureController>();
+    Run<DailyReward::DailyRewardFeatureController>();
 
-    // Run<HourlyRewardFeatureRootController>();
+    Run<HourlyReward::HourlyRewardFeatureRootController>();
 
-    // Run<MomentumFeatureRootController>();
+    Run<Momentum::MomentumFeatureRootController>();
 
-    // Run<PuzzlesFeatureRootController>();
+    Run<Puzzles::PuzzlesFeatureRootController>();
 
     Run<Kavo::Features::Monetization::MonetizationFeatureController>();
 
     Run<Kavo::Features::Store::StorePricePrewarmer>();
 
-    // Run<LeaguesFeatureController>();
+    Run<Leagues::LeaguesFeatureController>();
 
     // Last: IDevDeepLinkService::OnAppDataInitializedAsync
 }

@@ -9,17 +9,22 @@
 #include "Kavo/Core/UI/AnimationSkip/AnimationSkipService.h"
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
 #include "Kavo/Features/Cards/CardsInstaller.h"
+#include "Kavo/Features/DailyReward/DailyRewardInstaller.h"
 #include "Kavo/Features/ErrorHandling/ErrorHandlingInstaller.h"
 #include "Kavo/Features/ExitRoundConfirmation/ExitRoundConfirmationContent.h"
 #include "Kavo/Features/Ftue/FtueProgressService.h"
 #include "Kavo/Features/HardDeprecation/HardDeprecationInstaller.h"
+#include "Kavo/Features/HourlyReward/HourlyRewardInstaller.h"
+#include "Kavo/Features/Leagues/LeaguesInstaller.h"
 #include "Kavo/Features/Lobby/AppIdleState.h"
 #include "Kavo/Features/Lobby/FtueBingoRules/FtueBingoRules.h"
 #include "Kavo/Features/Lobby/LobbyGate.h"
 #include "Kavo/Features/Lobby/LobbyInstaller.h"
 #include "Kavo/Features/Monetization/MonetizationControllers.h"
 #include "Kavo/Features/Payments/PaymentsInstaller.h"
+#include "Kavo/Features/Momentum/MomentumInstaller.h"
 #include "Kavo/Features/PhotoBooth/PhotoBoothProvider.h"
+#include "Kavo/Features/Puzzles/PuzzlesInstaller.h"
 #include "Kavo/Features/RateUs/RateUsInstaller.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
 #include "Kavo/Features/Room/RoomInstaller.h"
@@ -63,13 +68,13 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     builder.Install<WalletInstaller>();
 
-    // builder.Install<HourlyRewardInstaller>();
+    builder.Install<HourlyReward::HourlyRewardInstaller>();
 
-    // builder.Install<DailyRewardInstaller>();
+    builder.Install<DailyReward::DailyRewardInstaller>();
 
-    // builder.Install<PuzzlesInstaller>();
+    builder.Install<Puzzles::PuzzlesInstaller>();
 
-    // builder.Install<MomentumInstaller>();
+    builder.Install<Momentum::MomentumInstaller>();
 
     builder.Install<Monetization::MonetizationInstaller>();
 
@@ -90,7 +95,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     // builder.Install<FriendsInstaller>();
 
-    // builder.Install<LeaguesInstaller>();
+    builder.Install<Leagues::LeaguesInstaller>();
 
     builder.Install<FtueBingoRulesInstaller>();
 

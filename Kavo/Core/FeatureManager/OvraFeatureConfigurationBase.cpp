@@ -1,5 +1,7 @@
 #include "Kavo/Core/FeatureManager/OvraFeatureConfigurationBase.h"
 
+#include "Kavo/Core/SkuSystem/SkuExtensions.h"
+
 namespace Kavo::Core {
 
 bool OvraFeatureConfigurationBase::IsValid(const OvraClientConfigurationDataModel& data) const {
@@ -31,6 +33,16 @@ OvraClientConfigurationDataModel OvraFeatureConfigurationBase::MergeData(
         merged.InviteFriends = incoming.InviteFriends;
     }
     return merged;
+}
+
+int OvraMilestones::SkuCost(const OvraMilestoneDataModel& milestone, SkuId skuId) {
+    const auto option =
+        std::ranges::find(milestone.CostOptions, OvraCostOptionType::Sku, &OvraCostOptionDataModel::Type);
+    if (option == milestone.CostOptions.end()) {
+        return 0;
+    }
+    const auto cost = std::ranges::find(option->SkuCostObject, skuId, &SkuExtensions::GetSkuId);
+    return cost == option->SkuCostObject.end() ? 0 : SkuExtensions::GetAmount(*cost);
 }
 
 OrderedMap<std::string, JsonValue> OvraRequestParameters::Build(const std::string& completedTierId,

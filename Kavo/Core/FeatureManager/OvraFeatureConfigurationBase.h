@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/FeatureManager/Api/OvraDataModels.h"
 #include "Kavo/Core/FeatureManager/FeatureConfiguration.h"
+#include "Kavo/Core/SkuSystem/SkuId.h"
 
 namespace Kavo::Core {
 
@@ -14,6 +15,13 @@ protected:
     OvraClientConfigurationDataModel MergeData(const OvraClientConfigurationDataModel& existing,
                                                const OvraClientConfigurationDataModel& incoming) const override;
 };
+
+namespace OvraMilestones {
+
+// How many of these the first cost option with items asks for; 0 if it asks for others.
+int SkuCost(const OvraMilestoneDataModel& milestone, SkuId skuId);
+
+}  // namespace OvraMilestones
 
 // What such features tell the server: how far the player has come. Leaves out what is empty.
 namespace OvraRequestParameters {

@@ -18,6 +18,9 @@ public:
     virtual Task<Ref<const NavButtonAssetsDefinition>> GetLobbyWidgetDefinitionAsync(CancellationToken token) = 0;
 };
 
+// The usual look of a button, for its host.
+inline constexpr auto WidgetTemplate = "Art/widgets/kavo-ui-lobby-widgets/kavo-ui-lobby-widget-meta";
+
 // What lands on the button when it is won; Unknown for nothing.
 struct NavButtonFlyingTarget {
     Core::SkuId SkuId = Core::SkuId::Unknown;

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Kavo/Core/FeatureManager/FeatureConfiguration.h"
+#include "Kavo/Core/FeatureManager/FeatureEligibilityTracker.h"
+#include "Kavo/Core/SkuSystem/Dto/SkuItemDataModel.h"
+
+// A reward that the player gets once in each event, without doing anything. What the server says of it, and what the
+// game remembers.
+namespace Kavo::Features::DailyReward {
+
+struct DailyRewardConfiguration {
+    std::vector<SkuItemDataModel> Rewards;
+
+    static constexpr auto JsonRules = Json::Wire(Json::Member(&DailyRewardConfiguration::Rewards, Json::MayBeMissing));
+};
+BOOST_DESCRIBE_STRUCT(DailyRewardConfiguration, (), (Rewards))
+
+class DailyRewardFeatureConfiguration final : public FeatureConfiguration<DailyRewardConfiguration> {
+public:
+    std::string Key() const override { return "daily_reward"; }
+
+private:
+    bool IsValid(const DailyRewardConfiguration& data) const override { return !data.Rewards.empty(); }
+};
+
+// The events whose reward was paid.
+class DailyRewardFeatureState final : public FeatureRetirementState<> {
+public:
+    static constexpr auto Id = "daily_reward";
+    std::string Key() const override { return Id; }
+};
+
+class DailyRewardEligibilityTracker final : public FeatureEligibilityTracker {
+public:
+    DailyRewardEligibilityTracker(const Ref<DailyRewardFeatureConfiguration>& configuration,
+                                  Ref<IFeatureEligibilityService> eligibility, Ref<IFeatureRoomProgressProvider> room,
+                                  const Ref<DailyRewardFeatureState>& state)
+        : FeatureEligibilityTracker(configuration, std::move(eligibility), std::move(room), state) {}
+};
+
+}  // namespace Kavo::Features::DailyReward

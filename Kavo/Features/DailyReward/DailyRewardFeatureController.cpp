@@ -1,0 +1,18 @@
+#include "Kavo/Features/DailyReward/DailyRewardFeatureController.h"
+
+namespace Kavo::Features::DailyReward {
+
+void DailyRewardFeatureController::OnStart() {
+    ControllerWithResultBase::OnStart();
+    UntilStopped(_tracker->Changed().Subscribe(this, &DailyRewardFeatureController::Evaluate));
+    // One that fails must not cost the player the later ones.
+    RunReporting([this] { Evaluate(); });
+}
+
+void DailyRewardFeatureController::Evaluate() {
+    if (_tracker->CanRun() && _service->Claim()) {
+        _claimRequests->Enqueue({IDailyRewardService::RewardId, {"DailyReward", "daily-reward.title"}});
+    }
+}
+
+}  // namespace Kavo::Features::DailyReward

@@ -1,0 +1,19 @@
+#include "Kavo/Features/HourlyReward/HourlyRewardFeature.h"
+
+namespace Kavo::Features::HourlyReward {
+
+void HourlyRewardFeatureRunChecker::Created() {
+    auto follow = [this](Event<>& event) {
+        _subscriptions.push_back(event.Subscribe(this, [](auto* self) { self->_changed.RaiseReporting(); }));
+    };
+    follow(_rooms->RoomChanged());
+    // A new player gets it while he plays already.
+    follow(_configuration->Changed());
+}
+
+bool HourlyRewardFeatureRunChecker::CanRun() const {
+    const auto entry = _configuration->GetActiveEntry();
+    return entry && entry->Data && _rooms->CurrentRoomNumber() >= entry->Data->UnlockRoomNumber;
+}
+
+}  // namespace Kavo::Features::HourlyReward

@@ -1,0 +1,53 @@
+#include "Kavo/Features/HourlyReward/HourlyRewardService.h"
+
+#include "Kavo/Core/FeatureManager/StoreOrRevert.h"
+
+namespace Kavo::Features::HourlyReward {
+
+void HourlyRewardService::Activate() {
+    if (const auto entry = _configuration->GetActiveEntry(); !entry || !entry->Data) {
+        _configuration->ApplyLocal({});
+    }
+    const int interval = _configuration->GetActiveEntry()->Data->SecondsInterval;
+    // Else it could be claimed without end.
+    _interval = Seconds(interval < 1 ? HourlyRewardConfigDto::DefaultSecondsInterval : interval);
+    PublishClaimTime();
+    _isAvailable.SetValue(true);
+    _stateChanged = _state->Changed().Subscribe(this, &HourlyRewardService::PublishClaimTime);
+}
+
+void HourlyRewardService::Deactivate() {
+    _stateChanged.Reset();
+    _isAvailable.SetValue(false);
+}
+
+void HourlyRewardService::Claim() {
+    if (!_isAvailable.Value()) {
+        throw InvalidOperationError("Hourly reward feature is not active");
+    }
+    const auto now = _clock->UtcNow();
+    // A second early, as countdowns show whole ones.
+    if (LastClaimTime() + _interval - Seconds(1) > now) {
+        throw InvalidOperationError("Hourly reward is not available yet");
+    }
+    StoreOrRevert(*_storage, *_state, [&] {
+        auto context =
+            _balanceContext->CreateContext("Hourly Rewards", SkuSystem::BalanceMovementConsts::ActionClaimRewards,
+                                           SkuSystem::BalanceMovementConsts::SourceIdTbd);
+        _storage->RunAfterCommit(this, [reward = _rewards->GetRewardContent(RewardId)](HourlyRewardService* self) {
+            self->_pending->Add(RewardId, reward);
+        });
+        _rewardClaim->Claim(std::string(RewardId));
+        _state->Data()->LastClaimTime = now;
+        _state->Save();
+    });
+    PublishClaimTime();
+}
+
+void HourlyRewardService::ResetClaimTime() {
+    _state->Data()->LastClaimTime = SmallestTime;
+    _state->Save();
+    PublishClaimTime();
+}
+
+}  // namespace Kavo::Features::HourlyReward

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Kavo/Core/FeatureManager/IFeatureRefreshRequester.h"
+#include "Kavo/Features/Leagues/LeaguesFeature.h"
+
+namespace Kavo::Features::Leagues {
+
+// Where the leagues read what the server has counted. Developers put one of their own in its place.
+class ILeaguesStateSource {
+public:
+    virtual ~ILeaguesStateSource() = default;
+    virtual Event<>& Changed() = 0;
+    // Null before the first answer.
+    virtual Ref<const LeaguesStateDataModel> GetState(const std::string& eventId) const = 0;
+    virtual void RequestRefresh(const std::string& eventId) = 0;
+};
+
+class RemoteLeaguesStateSource final : public Object, public ILeaguesStateSource {
+public:
+    RemoteLeaguesStateSource(Ref<LeaguesState> state, Ref<IFeatureRefreshRequester> refreshes)
+        : _state(std::move(state)), _refreshes(std::move(refreshes)) {}
+
+    Event<>& Changed() override { return _state->Changed(); }
+    Ref<const LeaguesStateDataModel> GetState(const std::string& eventId) const override {
+        return _state->GetRemote(eventId);
+    }
+    void RequestRefresh(const std::string& eventId) override {
+        _refreshes->RequestRefresh(LeaguesFeatureConfiguration::ConfigKey, eventId, RefreshMode::Default);
+    }
+
+private:
+    Ref<LeaguesState> _state;
+    Ref<IFeatureRefreshRequester> _refreshes;
+};
+
+}  // namespace Kavo::Features::Leagues

@@ -1,0 +1,49 @@
+#include "Kavo/Features/Momentum/MomentumPostRoundPresenter.h"
+
+#include "Kavo/Features/Momentum/Popup/MomentumPopupController.h"
+#include "Kavo/Features/RewardClaimPopup/RewardClaimPopupController.h"
+
+namespace Kavo::Features::Momentum {
+
+static constexpr auto InputBlockSource = "MomentumPostRoundPresenter";
+
+Task<> MomentumPostRoundPresenter::ShowIfPendingAsync(CancellationToken token) {
+    const auto segments = _tracker->CanRun() ? _segments->Build() : std::vector<MomentumPopupSegment>();
+    std::vector<std::string> rewardIds;
+    for (const auto& segment : segments) {
+        if (segment.RewardId) {
+            rewardIds.push_back(*segment.RewardId);
+        }
+    }
+    // However it ends, the counters show what the player has.
+    const Subscription end([pending = _pending, rewardIds] { pending->ConfirmAll(rewardIds); });
+    for (const auto& segment : segments) {
+        co_await ShowAsync(segment, token);
+        if (segment.RewardId) {
+            co_await _showPopup->ShowAsync<RewardClaimPopup::RewardClaimPopupController>(
+                {.RewardId = *segment.RewardId,
+                 .Title = {"Common", "momentum.title"},
+                 .FlyingSkuCancellationToken = token,
+                 .ShouldWaitForFlyingSkuAnimations = true},
+                token, ShowingBehaviour::Layer());
+        }
+        if (!_tracker->CanRun()) {
+            // The event is over, and its tiers with it.
+            co_return;
+        }
+    }
+    if (!segments.empty()) {
+        _segments->MarkPresented();
+    }
+}
+
+Task<> MomentumPostRoundPresenter::ShowAsync(MomentumPopupSegment segment, CancellationToken token) {
+    Subscription unlock;
+    if (segment.IsTierCompletion) {
+        _inputBlock->Lock(InputBlockSource);
+        unlock = Subscription([overlay = _inputBlock] { overlay->Unlock(InputBlockSource); });
+    }
+    co_await _showPopup->ShowAsync<MomentumPopupController>(std::move(segment), std::move(token));
+}
+
+}  // namespace Kavo::Features::Momentum

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
+#include "Kavo/Core/Presentation/InputBlockOverlay.h"
+#include "Kavo/Features/Momentum/IMomentumPostRoundPresenter.h"
+#include "Kavo/Features/Momentum/Popup/MomentumPopupSegment.h"
+#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
+
+namespace Kavo::Features::Momentum {
+
+// Shows the tiers that the player has finished, each with its reward, and then where he is now. Cut short, it shows all
+// of it the next time.
+class MomentumPostRoundPresenter final : public Object, public IMomentumPostRoundPresenter {
+public:
+    MomentumPostRoundPresenter(Ref<MomentumEligibilityTracker> tracker, Ref<MomentumPopupSegmentBuilder> segments,
+                               Ref<IShowPopupControllerCommand> showPopup, Ref<IInputBlockOverlay> inputBlock,
+                               Ref<SkuSystem::IPendingBalanceService> pending)
+        : _tracker(std::move(tracker)),
+          _segments(std::move(segments)),
+          _showPopup(std::move(showPopup)),
+          _inputBlock(std::move(inputBlock)),
+          _pending(std::move(pending)) {}
+
+    Task<> ShowIfPendingAsync(CancellationToken token) override;
+
+private:
+    Task<> ShowAsync(MomentumPopupSegment segment, CancellationToken token);
+
+    Ref<MomentumEligibilityTracker> _tracker;
+    Ref<MomentumPopupSegmentBuilder> _segments;
+    Ref<IShowPopupControllerCommand> _showPopup;
+    Ref<IInputBlockOverlay> _inputBlock;
+    Ref<SkuSystem::IPendingBalanceService> _pending;
+};
+
+}  // namespace Kavo::Features::Momentum

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Kavo::Features::Puzzles {
+
+struct PuzzlesInstaller {
+    void Install(ContainerBuilder& builder);
+};
+
+}  // namespace Kavo::Features::Puzzles

@@ -1,0 +1,112 @@
+#pragma once
+
+#include "Kavo/Core/FeatureManager/IFeatureRefreshRequester.h"
+#include "Kavo/Core/Storage/IKeyValueStorage.h"
+#include "Kavo/Features/Puzzles/PuzzleConverter.h"
+#include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
+#include "Kavo/Features/SkuSystem/IBalanceContext.h"
+#include "Kavo/Features/SkuSystem/IBalanceService.h"
+#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
+#include "Kavo/Features/SkuSystem/IRewardClaimService.h"
+#include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
+
+namespace Kavo::Features::Puzzles {
+
+// The one place where the run of the event is read and changed. What takes an index throws an ArgumentError for one
+// that isn't there; so does all that needs puzzles while there are none.
+class IPuzzlesRunService {
+public:
+    virtual ~IPuzzlesRunService() = default;
+
+    // The index of the puzzle whose last piece was bought. Stored by then, and told before the purchase returns.
+    virtual Event<int>& PuzzleCompleted() = 0;
+    virtual Event<>& ProgressChanged() = 0;
+    virtual Event<>& Refreshed() = 0;
+
+    // Of the last puzzle.
+    virtual std::string GrandRewardId() const = 0;
+    virtual IReadonlyReactiveProperty<int>& CurrentPuzzleIndex() = 0;
+    virtual int TotalPuzzlesCount() const = 0;
+    virtual std::vector<int> CurrentClearedPieces() const = 0;
+    virtual std::string GetAssetIdForPuzzle(int index) const = 0;
+    virtual int GetPiecePrice(int puzzleIndex, int pieceIndex) const = 0;
+    // False, and nothing spent, if it can't be bought now. Throws if it can't be stored.
+    virtual bool TryClearPieceOnCurrentPuzzle(int pieceIndex) = 0;
+    // Takes the tokens, too. For developers.
+    virtual void ResetState() = 0;
+};
+
+class PuzzlesRunService final : public Object, public IPuzzlesRunService {
+public:
+    PuzzlesRunService(Ref<PuzzlesFeatureConfiguration> configuration, Ref<PuzzlesFeatureState> state,
+                      Ref<PuzzlesEligibilityTracker> tracker, Ref<SkuSystem::IRewardsRegistry> rewards,
+                      Ref<SkuSystem::IBalanceService> balances, Ref<SkuSystem::IPendingBalanceService> pending,
+                      Ref<SkuSystem::IRewardClaimService> rewardClaim, Ref<SkuSystem::IBalanceContext> balanceContext,
+                      Ref<IKeyValueStorage> storage, Ref<IFeatureRefreshRequester> refreshes,
+                      Ref<RewardClaimPopup::IRewardClaimPendingRequests> claimRequests)
+        : _configuration(std::move(configuration)),
+          _state(std::move(state)),
+          _tracker(std::move(tracker)),
+          _rewards(std::move(rewards)),
+          _balances(std::move(balances)),
+          _pending(std::move(pending)),
+          _rewardClaim(std::move(rewardClaim)),
+          _balanceContext(std::move(balanceContext)),
+          _storage(std::move(storage)),
+          _refreshes(std::move(refreshes)),
+          _claimRequests(std::move(claimRequests)) {}
+
+    // It follows the configuration and the store only while the event runs.
+    void Activate();
+    void Deactivate();
+    void Dispose() override { Deactivate(); }
+
+    Event<int>& PuzzleCompleted() override { return _puzzleCompleted; }
+    Event<>& ProgressChanged() override { return _progressChanged; }
+    Event<>& Refreshed() override { return _refreshed; }
+
+    std::string GrandRewardId() const override;
+    IReadonlyReactiveProperty<int>& CurrentPuzzleIndex() override { return _currentPuzzleIndex; }
+    int TotalPuzzlesCount() const override { return static_cast<int>(Puzzles().size()); }
+    std::vector<int> CurrentClearedPieces() const override;
+    std::string GetAssetIdForPuzzle(int index) const override;
+    int GetPiecePrice(int puzzleIndex, int pieceIndex) const override;
+    bool TryClearPieceOnCurrentPuzzle(int pieceIndex) override;
+    void ResetState() override;
+
+private:
+    std::vector<PuzzleConfig> Puzzles() const { return PuzzleConverter::GetPuzzles(*_configuration); }
+    void EnsureState();
+    void RefreshEvent();
+    void RefreshState();
+    void Refresh(const std::vector<PuzzleConfig>& puzzles);
+    void AdoptLaunch();
+    // The configuration may have changed under the run.
+    void Repair(const std::vector<PuzzleConfig>& puzzles);
+    void ResetProgress();
+    // In the transaction that is open.
+    void CompletePuzzle(const std::vector<PuzzleConfig>& puzzles);
+    void SetPuzzleIndex(int index);
+    void Save() const;
+
+    Ref<PuzzlesFeatureConfiguration> _configuration;
+    Ref<PuzzlesFeatureState> _state;
+    Ref<PuzzlesEligibilityTracker> _tracker;
+    Ref<SkuSystem::IRewardsRegistry> _rewards;
+    Ref<SkuSystem::IBalanceService> _balances;
+    Ref<SkuSystem::IPendingBalanceService> _pending;
+    Ref<SkuSystem::IRewardClaimService> _rewardClaim;
+    Ref<SkuSystem::IBalanceContext> _balanceContext;
+    Ref<IKeyValueStorage> _storage;
+    Ref<IFeatureRefreshRequester> _refreshes;
+    Ref<RewardClaimPopup::IRewardClaimPendingRequests> _claimRequests;
+
+    ReactiveProperty<int> _currentPuzzleIndex;
+    Event<int> _puzzleCompleted;
+    Event<> _progressChanged;
+    Event<> _refreshed;
+    bool _isRepairing = false;
+    std::vector<Subscription> _subscriptions;
+};
+
+}  // namespace Kavo::Features::Puzzles
