@@ -9,6 +9,7 @@
 #include "Kavo/Features/Leagues/LeaguesInstaller.h"
 #include "Kavo/Features/Momentum/MomentumFeatureControllers.h"
 #include "Kavo/Features/Puzzles/PuzzlesFeatureControllers.h"
+#include "Kavo/Features/Quest/QuestFeatureController.h"
 
 namespace App {
 
@@ -35,6 +36,7 @@ void FeaturesController::OnStart() {
     }
 
     // Run<QuestFeatureController>();
+    Run<Features::Quest::QuestFeatureController>();
 
     Run<DailyReward::DailyRewardFeatureController>();
 

@@ -25,6 +25,7 @@
 #include "Kavo/Features/Momentum/MomentumInstaller.h"
 #include "Kavo/Features/PhotoBooth/PhotoBoothProvider.h"
 #include "Kavo/Features/Puzzles/PuzzlesInstaller.h"
+#include "Kavo/Features/Quest/QuestInstaller.h"
 #include "Kavo/Features/RateUs/RateUsInstaller.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
 #include "Kavo/Features/Room/RoomInstaller.h"
@@ -103,7 +104,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     builder.Install<Saga::SagaInstaller>();
 
-    // builder.Install<QuestInstaller>();
+    builder.Install<Quest::QuestInstaller>();
 
     builder.Install<Features::Cards::CardsInstaller>();
 

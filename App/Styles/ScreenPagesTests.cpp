@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "App/FeaturesController.h"
 #include "App/FeaturesInstaller.h"
 #include "Engine/UI/Button.h"
 #include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
@@ -10,6 +9,7 @@
 #include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"
 #include "Kavo/Core/CoreInstaller.h"
 #include "Kavo/Core/Navigation/TransitionScreenController.h"
+#include "Kavo/Core/PointingFinger/FingerPointerService.h"
 #include "Kavo/Core/Testing/TestPopups.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
@@ -36,7 +36,7 @@ TEST(ScreenPages, EverythingCanBeTried) {
         builder.Install<SoundPageInstaller>();
     });
     popups.Root->Execute<TransitionScreenController>();
-    popups.Root->Execute<FeaturesController>();
+    popups.Root->Execute<FingerPointerFeatureRootController>();
     auto host = popups.Root->Execute<PageHost>();
     const Annalo::CapturedLog log;
     for (const auto* name : {"Transitions", "Popups", "Spotlight", "Construction", "Flights", "Sounds"}) {

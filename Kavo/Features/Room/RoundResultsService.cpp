@@ -141,7 +141,14 @@ Task<> RoundResultsService::ShowSummaryAsync(RoundSummaryPresentationOptions opt
 }
 
 Task<bool> RoundResultsService::TryShowSummaryAsync(RoundSummaryPresentationOptions options, CancellationToken token) {
-    if (!_results || (_progress->CurrentProgressInRound() < 1 && _results->Rewards.Skus.empty())) {
+    if (!_results) {
+        co_return false;
+    }
+    auto rewards = _results->Rewards;
+    if (_quests) {
+        std::ranges::move(_quests->GetPendingRewards(), std::back_inserter(rewards.Skus));
+    }
+    if (_progress->CurrentProgressInRound() < 1 && rewards.Skus.empty()) {
         co_return false;
     }
     auto lock = _lobbyGate->Lock();
@@ -149,7 +156,7 @@ Task<bool> RoundResultsService::TryShowSummaryAsync(RoundSummaryPresentationOpti
         {.StartRoomTarget = _results->StartRoomTarget,
          .StartRoomTargetProgress = _results->StartRoomTargetProgress,
          .RoomsCompletionResult = _results->RoomsCompletionResult,
-         .Rewards = _results->Rewards,
+         .Rewards = std::move(rewards),
          .SelectedModeId = _results->ModeId,
          .RewardsMultipliers = _results->RewardsMultipliers,
          .CompletedRoomNumber = _results->RoomNumber,

@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Features/Lobby/LobbyGate.h"
+#include "Kavo/Features/Quest/QuestProgressManager.h"
 #include "Kavo/Features/Room/IRoundResultsService.h"
 #include "Kavo/Features/Room/IRoundRewardsProvider.h"
 #include "Kavo/Features/Room/RoomTargetService.h"
@@ -18,7 +19,7 @@ public:
                         Ref<SkuSystem::IRewardsRegistry> rewards, Ref<SkuSystem::IPendingBalanceService> pending,
                         Ref<SkuSystem::IRewardClaimService> rewardClaim, Ref<IKeyValueStorage> storage,
                         Ref<Lobby::ILobbyGate> lobbyGate, Ref<IShowPopupControllerCommand> showPopup,
-                        Ref<IEventBus> events)
+                        Ref<IEventBus> events, Optional<Quest::IQuestProgressManager> quests)
         : _modes(std::move(modes)),
           _progress(std::move(progress)),
           _configs(std::move(configs)),
@@ -32,7 +33,8 @@ public:
           _storage(std::move(storage)),
           _lobbyGate(std::move(lobbyGate)),
           _showPopup(std::move(showPopup)),
-          _events(std::move(events)) {}
+          _events(std::move(events)),
+          _quests(std::move(quests)) {}
 
     bool WasRoomCompleted() const override { return _wasRoomCompleted; }
     bool WasSummaryShown() const override { return _wasSummaryShown; }
@@ -81,6 +83,7 @@ private:
     Ref<Lobby::ILobbyGate> _lobbyGate;
     Ref<IShowPopupControllerCommand> _showPopup;
     Ref<IEventBus> _events;
+    Optional<Quest::IQuestProgressManager> _quests;
     std::optional<CollectedResults> _results;
     bool _wasRoomCompleted = false;
     bool _wasSummaryShown = false;

@@ -54,10 +54,9 @@ struct DailyQuestsQuestDataModel {
     std::optional<int> Order;
     // Null for a kind that this version doesn't know.
     std::vector<Ref<DailyQuestsTargetDataModel>> Targets;
-    std::vector<SkuItemDataModel> Rewards;
+    std::optional<std::vector<SkuItemDataModel>> Rewards;
 
-    static constexpr auto JsonRules = Json::Wire(Json::Member(&DailyQuestsQuestDataModel::Targets, Json::OmitDefault),
-                                                 Json::Member(&DailyQuestsQuestDataModel::Rewards, Json::OmitDefault));
+    static constexpr auto JsonRules = Json::Wire(Json::Member(&DailyQuestsQuestDataModel::Targets, Json::OmitDefault));
 };
 BOOST_DESCRIBE_STRUCT(DailyQuestsQuestDataModel, (), (Order, Targets, Rewards))
 

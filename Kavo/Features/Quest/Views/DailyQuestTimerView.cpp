@@ -7,13 +7,13 @@ namespace Kavo::Features::Quest {
 COMPONENT(DailyQuestTimerView);
 
 void DailyQuestTimerView::Follow(Ref<Timer> timer) {
-    Owner().SetActive(false);
+    SetVisible(false);
     _timer = std::move(timer);
-    Owner().SetActive(!_timer->HasTimerEnded());
+    SetVisible(!_timer->HasTimerEnded());
 }
 
 void DailyQuestTimerView::OnEnabled() {
-    Component::OnEnabled();
+    TimerView::OnEnabled();
     if (_timer) {
         _ticked = _timer->TimerTicked.Subscribe(this, &DailyQuestTimerView::ShowSecondsLeft);
         ShowSecondsLeft(_timer->RemainingTimeInSeconds());
@@ -22,11 +22,11 @@ void DailyQuestTimerView::OnEnabled() {
 
 void DailyQuestTimerView::OnDisabled() {
     _ticked.Reset();
-    Component::OnDisabled();
+    TimerView::OnDisabled();
 }
 
 void DailyQuestTimerView::ShowSecondsLeft(std::int64_t seconds) {
-    _timerText->Text = FormatTimeSpan(seconds);
+    SetTime(FormatTimeSpan(seconds));
 }
 
 }  // namespace Kavo::Features::Quest

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "Engine/UI/Label.h"
 #include "Kavo/Core/TimerService/Timer.h"
+#include "Kavo/Features/Monetization/Widget/Timer/TimerView.h"
 
 namespace Kavo::Features::Quest {
 
 // The time that is left for the quests. Nothing is seen of it without any.
-class DailyQuestTimerView : public Component {
+class DailyQuestTimerView : public Monetization::TimerView {
 public:
     void Follow(Ref<Timer> timer);
 
@@ -16,11 +16,10 @@ public:
 private:
     void ShowSecondsLeft(std::int64_t seconds);
 
-    Handle<Label> _timerText;
     Ref<Timer> _timer;
     Subscription _ticked;
 
-    BOOST_DESCRIBE_CLASS(DailyQuestTimerView, (Component), (), (), (_timerText))
+    BOOST_DESCRIBE_CLASS(DailyQuestTimerView, (Monetization::TimerView), (), (), ())
 };
 
 }  // namespace Kavo::Features::Quest

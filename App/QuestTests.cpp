@@ -1,0 +1,138 @@
+#include <gmock/gmock.h>
+
+#include "App/Testing/TestApp.h"
+#include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
+#include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
+#include "Kavo/Features/Lobby/AppIdleState.h"
+#include "Kavo/Features/Quest/IQuestModel.h"
+#include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
+#include "Kavo/Features/SkuSystem/IBalanceService.h"
+#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
+#include "Kavo/Features/UI/DisconnectPopupController.h"
+
+namespace App {
+
+using namespace Kavo;
+using namespace Kavo::Features;
+
+// The quests of the development back end, on the lobby of the whole game.
+class QuestTests : public testing::Test {
+protected:
+    QuestTests() {
+        _game.Step(2);
+        EXPECT_TRUE(RunCommand(*_app.Commands, "setRoom", R"({"room":2})"));
+        _game.Step(3);
+    }
+
+    // As if the player had daubed so many numbers, with a bingo, and now comes back.
+    void ComeFromRound(int daubs) {
+        const auto events = _app.Resolve<IEventBus>();
+        events->Publish(Room::GlobalRoundStartedEvent());
+        for (int i = 0; i < daubs; i++) {
+            events->Publish(Room::GlobalDaubEvent());
+        }
+        events->Publish(Room::GlobalBingoEvent());
+        events->Publish(Room::GlobalRoundEndedEvent());
+        events->Publish(Room::GlobalRoundCompletedEvent{Room::RoundExitReason::Finished});
+        events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{LobbyScreenState::AfterFinishRound}});
+    }
+    bool Shows(const std::string& path) const {
+        const auto object = _game.World->Find(path);
+        return object && object->IsActiveInHierarchy();
+    }
+    bool StepUntil(const std::function<bool()>& condition, double seconds) {
+        for (double time = 0; time < seconds && !condition(); time += 0.1) {
+            _game.StepFrame(0.1);
+        }
+        return condition();
+    }
+    std::string BarText(const char* label) const {
+        const auto text = _game.World->Find(TestApp::Lobby + std::string("/QuestBar"))->AllInChildren<Label>(true);
+        const auto found = std::ranges::find_if(text, [&](const auto& each) { return each->Owner().Name() == label; });
+        return found == text.end() ? "" : (*found)->Text;
+    }
+    int StoredCoins() const { return _app.Resolve<SkuSystem::IBalanceService>()->GetBalance(SkuId::Coins); }
+    bool IsIdle() const { return _app.Resolve<IAppIdleState>()->IsIdle(); }
+
+    TestApp _app{TestPlayer::Regular, "", {"daily_quests"}};
+    TestGame& _game = _app.Game;
+};
+
+TEST_F(QuestTests, PointsFillTheBarAndQuestsOpenTheirRewards) {
+    EXPECT_EQ(BarText("_progressText"), "0/15");
+    ComeFromRound(10);
+    _game.Step(8);
+    EXPECT_EQ(BarText("_progressText"), "10/15");
+    EXPECT_TRUE(IsIdle());
+    const int before = _app.Coins();
+
+    ComeFromRound(10);
+    ASSERT_TRUE(StepUntil([&] { return Shows("ClaimButton"); }, 20));
+    EXPECT_EQ(_app.Coins(), before);
+    _game.Step(1);
+    _game.Tap("ClaimButton");
+    _game.Step(8);
+    EXPECT_EQ(_app.Coins(), before + 1000);
+    EXPECT_EQ(_app.Coins(), StoredCoins());
+    EXPECT_EQ(BarText("_progressText"), "5/20");
+    EXPECT_TRUE(IsIdle());
+}
+
+TEST_F(QuestTests, AFinishedChainIsFollowedByAnother) {
+    ComeFromRound(200);
+    ASSERT_TRUE(StepUntil([&] { return Shows("ClaimButton"); }, 30));
+    _game.Step(1);
+    _game.Tap("ClaimButton");
+    _game.Step(12);
+    EXPECT_EQ(_app.Coins(), StoredCoins());
+    const auto quest = _app.Resolve<Quest::IQuestModel>()->ActiveQuest();
+    ASSERT_TRUE(quest);
+    EXPECT_EQ(quest->Order, 1);
+    EXPECT_TRUE(Shows(TestApp::Lobby + std::string("/QuestBar/_dailyQuestBarView")));
+    EXPECT_EQ(BarText("_progressText"), "0/20");
+}
+
+// Connections get lost whenever they like, and the player must be able to answer.
+TEST_F(QuestTests, APopupAtAnyMomentOfThePlaybackLeavesALobbyThatWorks) {
+    for (double moment = 0.5; moment < 14; moment += 0.75) {
+        SCOPED_TRACE(moment);
+        ComeFromRound(30);
+        _game.Step(moment);
+        Forget(_app.Resolve<IShowPopupControllerCommand>()->ShowAsync<UI::DisconnectPopupController>());
+        const auto isPopupGone = [&] {
+            for (const auto* button : {"kavo-ui-popup-disconnect-error/_gotItButton", "ClaimButton"}) {
+                if (Shows(button)) {
+                    _game.Tap(button);
+                }
+            }
+            return IsIdle();
+        };
+        ASSERT_TRUE(StepUntil(isPopupGone, 40));
+        _game.Step(3);
+        EXPECT_EQ(_app.Coins(), StoredCoins());
+        _app.Tap("_playButtonWidgetView");
+        _game.Step(2);
+        ASSERT_TRUE(Shows(TestApp::RoundPopup));
+        _game.Tap(std::string(TestApp::RoundPopup) + "/_closeButton");
+        _game.Step(1);
+    }
+}
+
+TEST_F(QuestTests, TheBarTellsMoreAndLeadsIntoARound) {
+    _app.Tap("QuestBar/_dailyQuestBarView/_questBarButton");
+    _game.Step(1);
+    ASSERT_TRUE(Shows("DailyQuestPopup"));
+    _game.Tap("DailyQuestPopup/_cta");
+    _game.Step(2);
+    ASSERT_TRUE(Shows(TestApp::RoundPopup));
+    EXPECT_FALSE(Shows("DailyQuestPopup"));
+    _game.Tap(std::string(TestApp::RoundPopup) + "/_closeButton");
+    _game.Step(2);
+    ASSERT_TRUE(Shows("DailyQuestPopup"));
+    _game.Tap("DailyQuestPopup/_closeButton");
+    _game.Step(1);
+    EXPECT_FALSE(Shows("DailyQuestPopup"));
+    EXPECT_TRUE(IsIdle());
+}
+
+}  // namespace App

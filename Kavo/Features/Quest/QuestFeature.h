@@ -1,0 +1,96 @@
+#pragma once
+
+#include "Kavo/Core/FeatureManager/FeatureConfiguration.h"
+#include "Kavo/Core/FeatureManager/FeatureEligibilityTracker.h"
+#include "Kavo/Core/FeatureManager/FeatureState.h"
+#include "Kavo/Core/FeatureManager/IFeatureEventRequestParametersProvider.h"
+#include "Kavo/Features/Quest/IQuestModel.h"
+
+// What the server says of the quests, and what the game remembers of the player's way through them.
+namespace Kavo::Features::Quest {
+
+namespace QuestUtils {
+
+// Of a quest, and of its reward.
+std::string GetQuestId(std::string_view eventId, int order);
+
+}  // namespace QuestUtils
+
+class QuestFeatureConfiguration final : public FeatureConfiguration<DailyQuestsClientConfigurationDataModel> {
+public:
+    static constexpr auto ConfigKey = "daily_quests";
+
+    std::string Key() const override { return ConfigKey; }
+    // Two chains with one signature are the same. Empty without such an event.
+    std::optional<std::string> GetChainSignature(const std::string& eventId) const;
+    // Of the event's chain; null for an id that isn't there.
+    const DailyQuestsQuestDataModel* FindQuest(const std::string& eventId, std::string_view questId) const;
+
+private:
+    bool IsValid(const DailyQuestsClientConfigurationDataModel& chain) const override;
+};
+
+struct QuestTargetProgressDto {
+    int TargetIndex = 0;
+    std::optional<std::string> TargetType;
+    // As JSON, so that a new configuration doesn't change a quest that is played.
+    std::optional<std::string> Target;
+    int CurrentProgress = 0;
+
+    static constexpr auto JsonRules =
+        Json::Stored(Json::Member(&QuestTargetProgressDto::TargetIndex, Json::Name("targetIndex")),
+                     Json::Member(&QuestTargetProgressDto::TargetType, Json::Name("targetType")),
+                     Json::Member(&QuestTargetProgressDto::Target, Json::Name("target")),
+                     Json::Member(&QuestTargetProgressDto::CurrentProgress, Json::Name("currentProgress")));
+};
+BOOST_DESCRIBE_STRUCT(QuestTargetProgressDto, (), (TargetIndex, TargetType, Target, CurrentProgress))
+
+// The quest that is played, or that the chain is done, or only how often that was.
+struct QuestStateDto {
+    std::optional<std::string> EventId;
+    std::optional<std::string> QuestId;
+    int Order = 0;
+    std::optional<std::string> Status;
+    bool AllQuestsCompleted = false;
+    // How often the player has done the chain of the event, and asked for another one.
+    int RecompletionIndex = 0;
+    // Of the chain that was done when he last asked.
+    std::optional<std::string> RecompletionChainSignature;
+    std::optional<std::vector<QuestTargetProgressDto>> TargetProgress;
+
+    static constexpr auto JsonRules =
+        Json::Stored(Json::Member(&QuestStateDto::EventId, Json::Name("eventId")),
+                     Json::Member(&QuestStateDto::QuestId, Json::Name("questId")),
+                     Json::Member(&QuestStateDto::Order, Json::Name("order")),
+                     Json::Member(&QuestStateDto::Status, Json::Name("status")),
+                     Json::Member(&QuestStateDto::AllQuestsCompleted, Json::Name("allQuestsCompleted")),
+                     Json::Member(&QuestStateDto::RecompletionIndex, Json::Name("recompletionIndex")),
+                     Json::Member(&QuestStateDto::RecompletionChainSignature, Json::Name("recompletionChainSignature")),
+                     Json::Member(&QuestStateDto::TargetProgress, Json::Name("targetProgress")));
+};
+BOOST_DESCRIBE_STRUCT(QuestStateDto, (),
+                      (EventId, QuestId, Order, Status, AllQuestsCompleted, RecompletionIndex,
+                       RecompletionChainSignature, TargetProgress))
+
+class QuestFeatureState final : public FeatureState<QuestStateDto>, public IFeatureEventRequestParametersProvider {
+public:
+    static constexpr auto Id = "daily_quests";
+
+    std::string Key() const override { return Id; }
+    std::string FeatureKey() const override { return Id; }
+    // How many chains of the event the player has done: the server then gives him the next one.
+    OrderedMap<std::string, JsonValue> GetEventRequestParameters(const std::string& eventId) const override;
+    // Forgets the way through the chain, but not how many were done.
+    void ResetEvent(const std::string& eventId) override;
+    // Of that event.
+    int RecompletionIndex(const std::string& eventId) const;
+};
+
+class QuestEligibilityTracker final : public FeatureEligibilityTracker {
+public:
+    QuestEligibilityTracker(Ref<QuestFeatureConfiguration> configuration, Ref<IFeatureEligibilityService> eligibility,
+                            Ref<IFeatureRoomProgressProvider> room)
+        : FeatureEligibilityTracker(std::move(configuration), std::move(eligibility), std::move(room)) {}
+};
+
+}  // namespace Kavo::Features::Quest

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
+#include "Kavo/Core/A2BAnimation/A2BProviders.h"
+#include "Kavo/Core/Assets/IAssetLoader.h"
+#include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
+#include "Kavo/Core/Presentation/PresentationChain.h"
+#include "Kavo/Core/Presentation/SpotlightSystem/ISpotlightManager.h"
+#include "Kavo/Core/UI/AnimationSkip/IAnimationSkipService.h"
+#include "Kavo/Core/UI/UIPlaceholder.h"
+#include "Kavo/Core/Vibration/IVibrationSystem.h"
+#include "Kavo/Features/Quest/IQuestProgressAnimator.h"
+#include "Kavo/Features/Quest/QuestBarContent.h"
+#include "Kavo/Features/Quest/QuestService.h"
+
+namespace Kavo::Features::Quest {
+
+// Hides the lobby meanwhile, all but the bar. However it ends, the lobby is back, the bar shows the quest that the
+// player works on, and his counters what he has.
+class QuestProgressAnimator final : public Object, public IQuestProgressAnimator {
+public:
+    static constexpr double FullBarHoldDurationSeconds = 0.2;
+    static constexpr double DelayBeforeHidingBar = 1.5;
+    static constexpr int MaxFlyingSkus = 10;
+
+    QuestProgressAnimator(Ref<IQuestModel> quests, Ref<QuestVisualUpdateQueueModel> visualUpdates,
+                          Ref<IQuestProgressManager> progress, Ref<IQuestService> service, Ref<QuestBarContent> content,
+                          Ref<SkuSystem::IPendingBalanceService> pending, Ref<ISpotlightManager> spotlight,
+                          Ref<IPresentationChain> chain, Ref<IShowPopupControllerCommand> showPopup,
+                          Ref<IAnimationSkipService> skipping, Ref<IA2BPresetProvider> presets,
+                          Ref<IA2BFlyingPrefabProvider> prefabs, Ref<IA2BAnimationFactory> flights,
+                          Ref<IVibrationSystem> vibration, Ref<IAssetLoader> assets, Ref<UIPlaceholder> placeholder)
+        : _quests(std::move(quests)),
+          _visualUpdates(std::move(visualUpdates)),
+          _progress(std::move(progress)),
+          _service(std::move(service)),
+          _content(std::move(content)),
+          _pending(std::move(pending)),
+          _spotlight(std::move(spotlight)),
+          _chain(std::move(chain)),
+          _showPopup(std::move(showPopup)),
+          _skipping(std::move(skipping)),
+          _presets(std::move(presets)),
+          _prefabs(std::move(prefabs)),
+          _flights(std::move(flights)),
+          _vibration(std::move(vibration)),
+          _assets(std::move(assets)),
+          _placeholder(std::move(placeholder)) {}
+
+    Task<> PlayAsync(Handle<IDailyQuestBarView> questBarView, CancellationToken token) override;
+
+private:
+    using Bar = Handle<IDailyQuestBarView>;
+    using Updates = QuestVisualUpdateQueueModel::Updates;
+    using QuestIds = std::vector<std::string>;
+
+    // `unseen`: the quests whose rewards nobody has shown.
+    Task<> PlayInSpotlightAsync(Bar bar, Updates updates, Ref<QuestIds> unseen, CancellationToken token);
+    Task<> PlayUpdatesAsync(Bar bar, Updates updates, Ref<QuestIds> unseen, CancellationToken token);
+    Task<> ShowNextQuestAsync(Bar bar, QuestVisualUpdate update, CancellationToken token);
+    Task<> FlyPointsAsync(Bar bar, QuestVisualUpdate update, CancellationToken token);
+    Task<> FillAsync(Bar bar, QuestVisualUpdate update, CancellationToken token);
+    Task<> PlayCeremonyAsync(Bar bar, QuestIds completed, CancellationToken token);
+    void ShowActiveQuest(const Bar& bar);
+
+    Ref<IQuestModel> _quests;
+    Ref<QuestVisualUpdateQueueModel> _visualUpdates;
+    Ref<IQuestProgressManager> _progress;
+    Ref<IQuestService> _service;
+    Ref<QuestBarContent> _content;
+    Ref<SkuSystem::IPendingBalanceService> _pending;
+    Ref<ISpotlightManager> _spotlight;
+    Ref<IPresentationChain> _chain;
+    Ref<IShowPopupControllerCommand> _showPopup;
+    Ref<IAnimationSkipService> _skipping;
+    Ref<IA2BPresetProvider> _presets;
+    Ref<IA2BFlyingPrefabProvider> _prefabs;
+    Ref<IA2BAnimationFactory> _flights;
+    Ref<IVibrationSystem> _vibration;
+    Ref<IAssetLoader> _assets;
+    Ref<UIPlaceholder> _placeholder;
+};
+
+}  // namespace Kavo::Features::Quest

@@ -1,0 +1,181 @@
+#include "Kavo/Features/Quest/QuestService.h"
+
+#include "Kavo/Core/ErrorHandling/ErrorHandler.h"
+
+namespace Kavo::Features::Quest {
+
+static const ClassLogger Log("QuestService");
+
+void QuestService::Initialize() {
+    const auto entry = _configuration->GetRunningEntry();
+    if (!entry) {
+        Suspend();
+        return;
+    }
+    if (!IsTakenUp(*entry)) {
+        TakeUp(*entry);
+    } else if (_quests->AllQuestsCompleted() && HasNewChain(*entry, nullptr)) {
+        LoadQuests(*entry);
+        ActivateNextQuest();
+    }
+    _progress->CompleteFullQuest();
+}
+
+bool QuestService::IsTakenUp(const Entry& entry) const {
+    return !_subscriptions.empty() && _quests->EventId() == entry.EventId && _runId == entry.RunId;
+}
+
+void QuestService::TakeUp(const Entry& entry) {
+    if (_quests->EventId() == entry.EventId) {
+        _persistence->ResetProgress();
+        Forget();
+    } else if (!_quests->EventId().empty()) {
+        Forget();
+        _persistence->Clear();
+    }
+    _runId = entry.RunId;
+    const auto record = _persistence->LoadState();
+    const bool isDone = record && record->AllQuestsCompleted && record->EventId == entry.EventId;
+    const bool hasNewChain = isDone && HasNewChain(entry, record);
+    LoadQuests(entry);
+    if (hasNewChain) {
+        ActivateNextQuest();
+    } else {
+        RestoreOrStart(record);
+    }
+    Start();
+}
+
+bool QuestService::HasNewChain(const Entry& entry, const Record& record) const {
+    const auto known = _chain ? std::optional(Json::Write(*_chain)) : record->RecompletionChainSignature;
+    return known && known != _configuration->GetChainSignature(entry.EventId);
+}
+
+void QuestService::LoadQuests(const Entry& entry) {
+    _chain = entry.Data;
+    for (const auto& quest : _chain->Quests) {
+        const auto id = QuestUtils::GetQuestId(entry.EventId, quest.Order.value_or(0));
+        _rewards->SetRewardContent(id, {quest.Rewards.value_or(std::vector<SkuItemDataModel>()), id});
+    }
+    _quests->SetEventId(entry.EventId);
+    IQuestQueueModel::Quests quests(_chain->Quests.begin(), _chain->Quests.end());
+    std::ranges::stable_sort(quests, {}, &DailyQuestsQuestDataModel::Order);
+    _queue->LoadQuests(std::move(quests));
+}
+
+void QuestService::RestoreOrStart(const Record& record) {
+    const auto savedEvent = record ? record->EventId.value_or("") : "";
+    if (!savedEvent.empty() && savedEvent != _quests->EventId()) {
+        Log->Info("Saved eventId '" + savedEvent + "' differs from current '" + _quests->EventId() +
+                  "'. Starting fresh.");
+    } else if (record && record->AllQuestsCompleted) {
+        _quests->SetAllQuestsCompleted();
+        // Else the playback or the new chain follows.
+        if (!_progress->HasPendingVisualUpdates() && !record->RecompletionChainSignature) {
+            CompleteChainAndRequestRefresh();
+        }
+        return;
+    } else if (record && record->QuestId) {
+        if (auto quest = _lifecycle->RestoreQuest(*record)) {
+            if (!_progress->HasPendingVisualUpdates()) {
+                _progress->SeedVisualState(*quest);
+            }
+            _quests->Init(std::move(*quest));
+            return;
+        }
+    }
+    ActivateNextQuest();
+}
+
+void QuestService::ActivateNextQuest() {
+    if (auto quest = _lifecycle->BuildNextQuestState()) {
+        if (!_progress->HasPendingVisualUpdates()) {
+            _progress->SeedVisualState(*quest);
+        }
+        _quests->Init(std::move(*quest));
+    }
+    _persistence->Save();
+}
+
+void QuestService::Start() {
+    using Self = QuestService;
+    _strategies->Start();
+    _subscriptions.push_back(_strategies->Matched.Subscribe(
+        this, [](Self* self, std::size_t target) { Try([&] { self->_progress->HandleMatch(target); }); }));
+    _subscriptions.push_back(_events->Subscribe<Room::GlobalBingoEvent>(
+        this, [](Self* self, const auto&) { self->_progress->SetBingoAchieved(); }));
+    _subscriptions.push_back(
+        _events->Subscribe<Room::GlobalRoundCompletedEvent>(this, [](Self* self, const auto& completed) {
+            Try([&] { self->_progress->OnRoundComplete(completed.ExitReason); });
+        }));
+    _subscriptions.push_back(_events->Subscribe<Room::GlobalRoundStartedEvent>(
+        this, [](Self* self, const auto&) { self->_progress->OnRoundStarted(); }));
+    _subscriptions.push_back(_quests->Changed().Subscribe(this, &Self::OnQuestChanged));
+    _subscriptions.push_back(_persistence->StateChanged().Subscribe(this, &Self::OnStateChanged));
+}
+
+// What goes wrong here costs neither the round nor its other listeners anything.
+template <class TAction>
+void QuestService::Try(TAction action) {
+    try {
+        action();
+    } catch (...) {
+        ErrorHandler::Report(Errors::Quest::FeatureControllerError, "The progress of a quest can't be stored",
+                             std::current_exception());
+    }
+}
+
+void QuestService::OnQuestChanged() {
+    const auto quest = _quests->ActiveQuest();
+    if (quest && quest->Status != QuestStatus::Active) {
+        ActivateNextQuest();
+    }
+}
+
+void QuestService::OnStateChanged() {
+    const auto entry = _configuration->GetRunningEntry();
+    const auto record = _persistence->LoadState();
+    if (entry && record && (record->AllQuestsCompleted || record->QuestId)) {
+        _progress->ClearVisualState();
+        LoadQuests(*entry);
+        RestoreOrStart(record);
+        _progress->CompleteFullQuest();
+    } else {
+        Forget();
+        Initialize();
+    }
+}
+
+void QuestService::Stop() {
+    _strategies->Stop();
+    _subscriptions.clear();
+}
+
+void QuestService::Suspend() {
+    if (_quests->EventId().empty()) {
+        return;
+    }
+    Stop();
+    if (_lifecycle->HasEventEnded()) {
+        _quests->SetAllQuestsCompleted();
+        _persistence->Save();
+    }
+    _quests->Clear();
+    _queue->Clear();
+    _progress->ClearVisualState();
+}
+
+void QuestService::Forget() {
+    Suspend();
+    _chain = nullptr;
+    _runId.reset();
+}
+
+void QuestService::CompleteChainAndRequestRefresh() {
+    if (_quests->AllQuestsCompleted() && !_lifecycle->HasEventEnded()) {
+        _persistence->IncrementRecompletionIndex();
+        _refresh->RequestRefresh(QuestFeatureConfiguration::ConfigKey, RefreshMode::Enforce);
+    }
+}
+
+}  // namespace Kavo::Features::Quest
