@@ -2,6 +2,7 @@
 
 #include "App/InfrastructureInstaller.h"
 #include "App/StandIns.h"
+#include "Kavo/Bingo/Modules/Core/Round/Data/StartRoundService.h"
 #include "Kavo/Core/LocalNotifications/LocalNotificationsInstaller.h"
 #include "Kavo/Core/Navigation/TransitionWipeAnimator.h"
 #include "Kavo/Core/PointingFinger/FingerPointerService.h"
@@ -12,10 +13,12 @@
 #include "Kavo/Features/DailyReward/DailyRewardInstaller.h"
 #include "Kavo/Features/ErrorHandling/ErrorHandlingInstaller.h"
 #include "Kavo/Features/ExitRoundConfirmation/ExitRoundConfirmationContent.h"
+#include "Kavo/Features/Friends/FriendsInstaller.h"
 #include "Kavo/Features/Ftue/FtueProgressService.h"
 #include "Kavo/Features/HardDeprecation/HardDeprecationInstaller.h"
 #include "Kavo/Features/HourlyReward/HourlyRewardInstaller.h"
 #include "Kavo/Features/Leagues/LeaguesInstaller.h"
+#include "Kavo/Features/InviteFriends/InviteFriendsInstaller.h"
 #include "Kavo/Features/Lobby/AppIdleState.h"
 #include "Kavo/Features/Lobby/FtueBingoRules/FtueBingoRules.h"
 #include "Kavo/Features/Lobby/LobbyGate.h"
@@ -35,10 +38,12 @@
 #include "Kavo/Features/SkuSystem/Widgets/FlyingSkuTargetWidgetsRegistry.h"
 #include "Kavo/Features/Store/StoreInstaller.h"
 #include "Kavo/Features/TermsConsentGate/TermsConsentGateInstaller.h"
+#include "Kavo/Features/UserProfile/UserProfileInstaller.h"
 #include "Kavo/Features/Wallet/WalletService.h"
 
 namespace App {
 
+using namespace Kavo::Features;
 using Ftue::FtueSystemInstaller;
 using Lobby::AppIdleState;
 using Lobby::FtueBingoRulesInstaller;
@@ -53,9 +58,6 @@ using Wallet::WalletInstaller;
 // The order decides who is initialized first. A line that is still a comment waits for its feature, which replaces it
 // where it stands; the empty lines keep such changes from meeting.
 void FeaturesInstaller::Install(ContainerBuilder& builder) {
-    // First: what is registered later under the same interface takes its place.
-    builder.Install<StandInsInstaller>();
-
     builder.Install<SkuSystemInstaller>();
 
     builder.Install<FtueSystemInstaller>();
@@ -81,7 +83,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     builder.Install<Payments::PaymentsInstaller>();
 
-    // builder.Install<InviteFriendsInstaller>();
+    builder.Install<InviteFriends::InviteFriendsInstaller>();
 
     builder.Install<Store::StoreInstaller>();
 
@@ -92,9 +94,9 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     builder.Install<HardDeprecation::HardDeprecationInstaller>();
 
-    // builder.Install<UserProfileInstaller>();
+    builder.Install<UserProfile::UserProfileInstaller>();
 
-    // builder.Install<FriendsInstaller>();
+    builder.Install<Features::Friends::FriendsInstaller>();
 
     builder.Install<Leagues::LeaguesInstaller>();
 

@@ -23,8 +23,4 @@ struct DevDeepLinkInstaller {
     void Install(ContainerBuilder& builder);
 };
 
-struct StandInsInstaller {
-    void Install(ContainerBuilder& builder);
-};
-
 }  // namespace App

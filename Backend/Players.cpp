@@ -1,7 +1,7 @@
 #include "Backend/Players.h"
 
 #include "Base/Crypto.h"
-#include "Base/Guid.h"
+#include "Base/Random.h"
 
 namespace Backend {
 
@@ -9,7 +9,9 @@ namespace {
 
 constexpr std::string_view Folder = "players";
 constexpr std::string_view Owners = "credentials";
-constexpr std::size_t IdLength = 32;
+// Ids and tokens of players from before were written one after the other.
+constexpr std::size_t OldIdLength = 32;
+constexpr char AfterId = '-';
 
 struct IssuedToken {
     TokenUse Use = TokenUse::Login;
@@ -20,6 +22,11 @@ BOOST_DESCRIBE_STRUCT(IssuedToken, (), (Use, Hash, Until))
 
 std::string HashOf(std::string_view token) {
     return Crypto::Hex(Crypto::Sha256(token));
+}
+
+// Whatever else it is, it leads to no file.
+bool IsId(std::string_view text) {
+    return !text.empty() && text.find_first_not_of("0123456789abcdef") == std::string_view::npos;
 }
 
 }  // namespace
@@ -40,8 +47,13 @@ OrderedMap<std::string, std::string> Players::ReadOwners() const {
     return owners ? std::move(*owners) : OrderedMap<std::string, std::string>();
 }
 
+// Easily typed by who looks for a friend.
 std::string Players::Create() const {
-    auto player = Guid::New().Digits();
+    Random random;
+    std::string player;
+    do {
+        player = std::to_string(random.Next(10'000'000, 100'000'000));
+    } while (Read(player));
     _store.Write(Folder, player, Record());
     return player;
 }
@@ -97,6 +109,16 @@ void Players::SetDeleted(const std::string& player, bool isDeleted) const {
     }
 }
 
+bool Players::Exists(std::string_view player) const {
+    return IsId(player) && Read(player);
+}
+
+bool Players::IsOnline(const std::string& player) const {
+    const auto record = Read(player).value_or(Record());
+    return std::ranges::any_of(
+        record.Tokens, [&](const IssuedToken& token) { return token.Use == TokenUse::Session && token.Until > _now; });
+}
+
 bool Players::IsDeleted(const std::string& player) const {
     return Read(player).value_or(Record()).IsDeleted;
 }
@@ -110,15 +132,15 @@ TimeSpan Players::LifetimeOf(TokenUse use) {
 std::string Players::Issue(const std::string& player, TokenUse use) const {
     auto record = Read(player).value_or(Record());
     std::erase_if(record.Tokens, [&](const IssuedToken& token) { return token.Until <= _now; });
-    auto token = player + Crypto::Hex(Crypto::RandomBytes(16));
+    auto token = player + AfterId + Crypto::Hex(Crypto::RandomBytes(16));
     record.Tokens.push_back({use, HashOf(token), _now + LifetimeOf(use)});
     _store.Write(Folder, player, record);
     return token;
 }
 
 std::optional<std::string> Players::Owner(const std::string& token, TokenUse use) const {
-    const auto player = token.substr(0, IdLength);
-    if (player.find_first_not_of("0123456789abcdef") != std::string::npos) {
+    const auto player = token.substr(0, std::min(token.find(AfterId), OldIdLength));
+    if (!IsId(player)) {
         return std::nullopt;
     }
     const auto record = Read(player);

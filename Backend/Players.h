@@ -38,6 +38,10 @@ public:
     void Link(const std::string& player, const std::string& type, std::string_view token) const;
     std::vector<Credential> CredentialsOf(const std::string& player) const;
 
+    bool Exists(std::string_view player) const;
+    // Has a session that hasn't run out.
+    bool IsOnline(const std::string& player) const;
+
     // A deleted player's sessions end, and he gets no other until he is brought back.
     void SetDeleted(const std::string& player, bool isDeleted) const;
     bool IsDeleted(const std::string& player) const;

@@ -3,6 +3,7 @@
 #include "Kavo/Bingo/Modules/Basis/Social/IPlayerJoinSimulator.h"
 #include "Kavo/Bingo/Modules/Basis/Social/SocialAssetPathProvider.h"
 #include "Kavo/Bingo/Modules/Basis/Social/SocialService.h"
+#include "Kavo/Features/UserProfile/Testing/TestUserProfile.h"
 
 // The room's players, who come and win as the test says.
 namespace Kavo::Bingo::Social {
@@ -57,6 +58,8 @@ inline void RegisterTestPlayers(ContainerBuilder& builder) {
     builder.Register<TestSocialService>(Lifetime::Singleton).As<ISocialService>();
     builder.Register<TestPlayerJoining>(Lifetime::Singleton).As<IPlayerJoinSimulator>();
     builder.Register<SocialAssetPathProvider>(Lifetime::Singleton).As<ISocialAssetPathProvider>();
+    builder.Register<Features::UserProfile::TestFacebookPictures>(Lifetime::Singleton)
+        .As<Features::UserProfile::TestFacebookPictures, Features::UserProfile::IFacebookProfilePictureLoader>();
 }
 
 }  // namespace Kavo::Bingo::Social

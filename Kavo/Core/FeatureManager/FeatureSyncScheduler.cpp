@@ -24,6 +24,8 @@ void FeatureSyncScheduler::Dispose() {
     _roomChanged.Reset();
     _resumed.Reset();
     _lifetime.Cancel();
+    // It leads to the features, some of which hold this.
+    _sync = nullptr;
 }
 
 bool FeatureSyncScheduler::IsFresh(const std::string& featureKey) const {

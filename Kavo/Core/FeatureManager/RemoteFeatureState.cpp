@@ -43,7 +43,7 @@ std::string RemoteFeatureStateBase::SerializeRemote() const {
     SavedEvents saved;
     for (const auto& [eventId, remote] : _remotes) {
         saved.Events[eventId] = {.Remote = Json::Parse(_remoteType.Write(remote.Data.get())),
-                                 .StateHash = remote.StateHash};
+                                 .StateHash = remote.IsEdited ? std::nullopt : remote.StateHash};
     }
     return Json::Write(saved);
 }
@@ -131,6 +131,17 @@ void RemoteFeatureStateBase::OnRemoteChanged(const std::string& eventId) {
         Save(eventId);
     }
     RaiseChanged();
+}
+
+void RemoteFeatureStateBase::OnRemoteEdited(const std::string& eventId) {
+    _remotes[eventId].IsEdited = true;
+    OnRemoteChanged(eventId);
+}
+
+void RemoteFeatureStateBase::ForgetStateHash(const std::string& eventId) {
+    if (_remotes.contains(eventId)) {
+        _remotes[eventId].StateHash.reset();
+    }
 }
 
 Ref<void> RemoteFeatureStateBase::AnyLocal(const std::string& eventId) const {

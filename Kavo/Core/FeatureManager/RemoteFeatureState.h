@@ -35,7 +35,7 @@ public:
 
     std::vector<std::string> EventIds() const final;
     std::optional<std::string> GetStateHash(const std::string& eventId) const final;
-    void Update(const std::string& eventId, const JsonValue& remote, std::optional<std::string> stateHash) final;
+    void Update(const std::string& eventId, const JsonValue& remote, std::optional<std::string> stateHash) override;
     void RemoveEvent(const std::string& eventId) final;
     void Commit() final;
 
@@ -46,6 +46,9 @@ protected:
 
     Ref<void> AnyRemote(const std::string& eventId) const;
     void OnRemoteChanged(const std::string& eventId);
+    void OnRemoteEdited(const std::string& eventId);
+    // Has the next sync bring what the server has, also if that didn't change: it may have refused an edit.
+    void ForgetStateHash(const std::string& eventId);
     Ref<void> AnyLocal(const std::string& eventId) const;
     void SetAnyLocal(const std::string& eventId, Ref<void> local);
 
@@ -54,6 +57,9 @@ private:
     struct RemotePart {
         Ref<void> Data;
         std::optional<std::string> StateHash;
+        // By the game, since the server sent it. It is stored without its hash: whether the server has learned of the
+        // edit is only known while the app runs.
+        bool IsEdited = false;
     };
 
     static const FeatureDataType& LocalPartsType();
@@ -88,11 +94,12 @@ protected:
     explicit RemoteFeatureState(const FeatureDataType* localType)
         : RemoteFeatureStateBase(localType, FeatureDataTypeOf<TRemote>) {}
 
-    // What the server is about to answer, before it does. Nothing happens without a state to change.
+    // What the server is about to answer, before it does. Nothing happens without a state to change. Whoever tells the
+    // server calls ForgetStateHash when that fails.
     void UpdateRemote(const std::string& eventId, const std::function<void(TRemote&)>& mutate) {
         if (const auto remote = AnyRemote(eventId)) {
             mutate(*static_cast<TRemote*>(remote.get()));
-            OnRemoteChanged(eventId);
+            OnRemoteEdited(eventId);
         }
     }
 };

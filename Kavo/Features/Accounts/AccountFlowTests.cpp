@@ -70,6 +70,8 @@ protected:
         builder.Register<Linked>(Lifetime::Singleton).As<ILinkedCredentialTypes>();
         builder.Register<Restores>(Lifetime::Singleton).As<IAccountRestoreService, IAppRestartCommand>();
         builder.Register<UserProfile::TestUserProfile>(Lifetime::Singleton).As<UserProfile::IUserProfileService>();
+        builder.Register<UserProfile::TestFacebookPictures>(Lifetime::Singleton)
+            .As<UserProfile::TestFacebookPictures, UserProfile::IFacebookProfilePictureLoader>();
         builder.Register<TestLogin>(Lifetime::Singleton).As<ILoginStateProvider>();
         builder.Register<TestUiAnalytics>(Lifetime::Singleton).As<IUiAnalyticsTracker>();
         builder.Register<ApplicationStateMonitor>(Lifetime::Singleton).As<IAsyncApplicationStateMonitor>();

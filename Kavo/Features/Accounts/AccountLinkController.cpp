@@ -13,7 +13,7 @@ Task<> AccountLinkController::FlowAsync(CancellationToken token) {
         case LinkResultKind::Linked:
         case LinkResultKind::AlreadyLinked:
             if (Args() == _facebook) {
-                _profile->ApplyFacebookProfile(_facebook->ProfileName(), _facebook->FacebookUserId());
+                co_await ApplyFacebookProfileAsync(token);
             }
             break;
         case LinkResultKind::BelongsToOtherUser:
@@ -33,6 +33,17 @@ Task<> AccountLinkController::FlowAsync(CancellationToken token) {
             break;
     }
     Complete();
+}
+
+// The player gets his name and picture also if the picture can't be kept here yet.
+Task<> AccountLinkController::ApplyFacebookProfileAsync(CancellationToken token) {
+    const auto kept = co_await Settled(_facebookPictures->UpdateAsync(_facebook->FacebookUserId(), token));
+    token.ThrowIfCancelled();
+    if (!kept.IsCompleted()) {
+        ErrorHandler::Report(Errors::Friends::AvatarLoadFailedWarning, "The player's Facebook picture is missing",
+                             kept.Error());
+    }
+    _profile->ApplyFacebookProfile(_facebook->ProfileName(), _facebook->FacebookUserId());
 }
 
 }  // namespace Kavo::Features::Accounts

@@ -1,5 +1,6 @@
 #include "Kavo/Features/Accounts/AccountNameDialog.h"
 
+#include "Base/Crypto.h"
 #include "Engine/Assets/Template.h"
 
 namespace Kavo::Features::Accounts {
@@ -31,10 +32,19 @@ Task<std::string> AccountNameDialog::AskAsync(std::string company, CancellationT
     co_return co_await view->AskAsync(std::move(token));
 }
 
-// Without an id, as Facebook has no picture of such a player.
+// Of each name another number, and always the same.
+static std::string UserIdOf(const std::string& name) {
+    std::uint64_t number = 0;
+    for (const char byte : Crypto::Sha1(name).substr(0, 6)) {
+        number = number << 8 | static_cast<std::uint8_t>(byte);
+    }
+    return "1" + std::to_string(number);
+}
+
 Task<FacebookSdkToken> AccountNameDialog::LoginAsync(CancellationToken token) {
     const auto name = co_await AskAsync("Facebook", std::move(token));
-    co_return FacebookSdkToken{.Value = name, .Name = name};
+    _facebookToken = name;
+    co_return FacebookSdkToken{.Value = name, .UserId = UserIdOf(name), .Name = name};
 }
 
 }  // namespace Kavo::Features::Accounts

@@ -31,13 +31,18 @@ public:
     bool IsPlatformSupported() const override { return true; }
     Task<std::string> SignInAsync(CancellationToken token) override { return AskAsync("Google", std::move(token)); }
 
+    bool IsInitialized() const override { return true; }
     Task<> InitializeAsync(CancellationToken) override { return ReadyTask(); }
     std::optional<FacebookSdkToken> SilentToken() const override { return std::nullopt; }
     Task<std::string> GetProfileNameAsync(CancellationToken) override { return ReadyTask(std::string()); }
     Task<FacebookSdkToken> LoginAsync(CancellationToken token) override;
+    std::string AccessToken() const override { return _facebookToken; }
+    std::optional<FacebookSdkProfile> LimitedProfile() const override { return std::nullopt; }
 
 private:
     static Task<std::string> AskAsync(std::string company, CancellationToken token);
+
+    std::string _facebookToken;
 };
 
 }  // namespace Kavo::Features::Accounts

@@ -45,6 +45,9 @@ struct Apple final : Object, Platform, IAppleSignInAdapter {
 };
 
 struct Facebook final : Object, Platform, IFacebookSdkGateway {
+    bool IsInitialized() const override { return true; }
+    std::string AccessToken() const override { return Token; }
+    std::optional<FacebookSdkProfile> LimitedProfile() const override { return std::nullopt; }
     Task<> InitializeAsync(CancellationToken) override { return ReadyTask(); }
     std::optional<FacebookSdkToken> SilentToken() const override {
         return IsSignedIn ? std::optional(FacebookSdkToken{"silent", "7", ""}) : std::nullopt;

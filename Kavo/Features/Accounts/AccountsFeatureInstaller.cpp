@@ -4,6 +4,7 @@
 #include "Kavo/Features/Accounts/AccountNameDialog.h"
 #include "Kavo/Features/Accounts/AppleGameCenter/AppleGameCenterAccountProvider.h"
 #include "Kavo/Features/Accounts/AppleSignIn/AppleSignInAccountProvider.h"
+#include "Kavo/Features/Accounts/Facebook/FacebookAuthConfig.h"
 #include "Kavo/Features/Accounts/GooglePlayGames/GooglePlayGamesAccountProvider.h"
 #include "Kavo/Features/Accounts/Restore/AutoRestoreSkipStore.h"
 
@@ -12,6 +13,7 @@ namespace Kavo::Features::Accounts {
 void AccountsFeatureInstaller::Install(ContainerBuilder& builder) {
     builder.Register<AutoRestoreSkipStore>(Lifetime::Singleton);
     builder.Register<AccountNameDialog>(Lifetime::Singleton).As<IGoogleSignInAdapter, IFacebookSdkGateway>();
+    builder.Register<FacebookAuthConfig>(Lifetime::Singleton);
     builder.Register<AppleSignInAdapterStub>(Lifetime::Singleton).As<IAppleSignInAdapter>();
 
     // They are linked in this order.

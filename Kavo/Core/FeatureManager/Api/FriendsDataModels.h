@@ -10,13 +10,18 @@ struct FriendsCenterUserProfileDataModel {
     std::optional<std::string> Country;
     bool Online = false;
 
-    static constexpr auto JsonRules = Json::Wire();
+    static constexpr auto JsonRules =
+        Json::Wire(Json::Member(&FriendsCenterUserProfileDataModel::Name, Json::MayBeMissing),
+                   Json::Member(&FriendsCenterUserProfileDataModel::AvatarId, Json::MayBeMissing),
+                   Json::Member(&FriendsCenterUserProfileDataModel::AvatarType, Json::MayBeMissing),
+                   Json::Member(&FriendsCenterUserProfileDataModel::RoomNumber, Json::MayBeMissing),
+                   Json::Member(&FriendsCenterUserProfileDataModel::Online, Json::MayBeMissing));
 };
 BOOST_DESCRIBE_STRUCT(FriendsCenterUserProfileDataModel, (), (Name, AvatarId, AvatarType, RoomNumber, Country, Online))
 
 struct FriendsCenterUserDataModel {
     std::string UserId;
-    FriendsCenterUserProfileDataModel Profile;
+    std::optional<FriendsCenterUserProfileDataModel> Profile;
 
     static constexpr auto JsonRules = Json::Wire();
 };
@@ -29,7 +34,11 @@ struct FriendsCenterUsersPageDataModel {
     int PageSize = 0;
     std::int64_t TotalCount = 0;
 
-    static constexpr auto JsonRules = Json::Wire();
+    static constexpr auto JsonRules =
+        Json::Wire(Json::Member(&FriendsCenterUsersPageDataModel::Content, Json::MayBeMissing),
+                   Json::Member(&FriendsCenterUsersPageDataModel::PageOffset, Json::MayBeMissing),
+                   Json::Member(&FriendsCenterUsersPageDataModel::PageSize, Json::MayBeMissing),
+                   Json::Member(&FriendsCenterUsersPageDataModel::TotalCount, Json::MayBeMissing));
 };
 BOOST_DESCRIBE_STRUCT(FriendsCenterUsersPageDataModel, (), (Content, PageOffset, PageSize, TotalCount))
 
@@ -41,15 +50,21 @@ struct FriendsCenterStateDataModel {
     FriendsCenterUsersPageDataModel SuggestedUsers;
     int MaxFriendsCount = 0;
 
-    static constexpr auto JsonRules = Json::Wire();
+    static constexpr auto JsonRules =
+        Json::Wire(Json::Member(&FriendsCenterStateDataModel::Friends, Json::MayBeMissing),
+                   Json::Member(&FriendsCenterStateDataModel::Invites, Json::MayBeMissing),
+                   Json::Member(&FriendsCenterStateDataModel::Requests, Json::MayBeMissing),
+                   Json::Member(&FriendsCenterStateDataModel::SuggestedUsers, Json::MayBeMissing),
+                   Json::Member(&FriendsCenterStateDataModel::MaxFriendsCount, Json::MayBeMissing));
 };
 BOOST_DESCRIBE_STRUCT(FriendsCenterStateDataModel, (), (Friends, Invites, Requests, SuggestedUsers, MaxFriendsCount))
 
 struct InviteFriendsUserJoinedEventDataModel {
     std::string Name;
-    std::string AvatarId;
+    std::optional<std::string> AvatarId;
 
-    static constexpr auto JsonRules = Json::Wire();
+    static constexpr auto JsonRules =
+        Json::Wire(Json::Member(&InviteFriendsUserJoinedEventDataModel::Name, Json::MayBeMissing));
 };
 BOOST_DESCRIBE_STRUCT(InviteFriendsUserJoinedEventDataModel, (), (Name, AvatarId))
 
@@ -58,10 +73,14 @@ struct InviteFriendsStateDataModel {
     std::vector<InviteFriendsUserJoinedEventDataModel> UserJoinedEvents;
     std::int64_t NextOffset = 0;
     bool HasMore = false;
+    // The game's own note: after which offset it had asked for the page.
+    std::optional<std::int64_t> AskedOffset;
 
-    static constexpr auto JsonRules = Json::Wire();
+    static constexpr auto JsonRules =
+        Json::Wire(Json::Member(&InviteFriendsStateDataModel::UserJoinedEvents, Json::MayBeMissing),
+                   Json::Member(&InviteFriendsStateDataModel::HasMore, Json::MayBeMissing));
 };
-BOOST_DESCRIBE_STRUCT(InviteFriendsStateDataModel, (), (UserJoinedEvents, NextOffset, HasMore))
+BOOST_DESCRIBE_STRUCT(InviteFriendsStateDataModel, (), (UserJoinedEvents, NextOffset, HasMore, AskedOffset))
 
 // The configuration of "invite_link".
 struct InviteLinkConfigurationDataModel {

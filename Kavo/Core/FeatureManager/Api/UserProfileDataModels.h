@@ -10,7 +10,9 @@ struct UserProfileStateDataModel {
     int RoomNumber = 0;
     std::optional<std::string> Country;
 
-    static constexpr auto JsonRules = Json::Wire();
+    static constexpr auto JsonRules =
+        Json::Wire(Json::Member(&UserProfileStateDataModel::Name, Json::MayBeMissing),
+                   Json::Member(&UserProfileStateDataModel::RoomNumber, Json::MayBeMissing));
 };
 BOOST_DESCRIBE_STRUCT(UserProfileStateDataModel, (), (Name, AvatarId, AvatarType, RoomNumber, Country))
 

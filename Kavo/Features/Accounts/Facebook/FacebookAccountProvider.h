@@ -11,9 +11,15 @@ struct FacebookSdkToken {
     std::string Name;
 };
 
+struct FacebookSdkProfile {
+    std::string UserId;
+    std::string PictureUrl;
+};
+
 class IFacebookSdkGateway {
 public:
     virtual ~IFacebookSdkGateway() = default;
+    virtual bool IsInitialized() const = 0;
     // Before anything else. Only the first call does something, and a failure shows in the login.
     virtual Task<> InitializeAsync(CancellationToken token) = 0;
     // Of a session that is there already; it knows no name.
@@ -21,6 +27,10 @@ public:
     virtual Task<std::string> GetProfileNameAsync(CancellationToken token) = 0;
     // Lets the player log in.
     virtual Task<FacebookSdkToken> LoginAsync(CancellationToken token) = 0;
+    // Of the player who is logged in there; empty without one, or if he allows the game only his own profile.
+    virtual std::string AccessToken() const = 0;
+    // That profile.
+    virtual std::optional<FacebookSdkProfile> LimitedProfile() const = 0;
 };
 
 class FacebookAccountProvider final : public AccountProvider {

@@ -2,14 +2,22 @@
 
 #include "Base/Uri.h"
 
-namespace Kavo::Features::Accounts::FacebookAuthConfig {
+namespace Kavo::Features::Accounts {
 
-std::optional<std::string> PictureUrl(std::string_view facebookUserId) {
+std::string FacebookAuthConfig::GraphUrl() const {
+    return _settings->GraphHost.empty() ? _server->HalcyBaseUrl() : _settings->GraphHost + "/";
+}
+
+std::optional<std::string> FacebookAuthConfig::PictureUrl(std::string_view facebookUserId) const {
     if (facebookUserId.empty()) {
         return std::nullopt;
     }
-    constexpr auto format = "https://graph.facebook.com/v19.0/{0}/picture?width=128&height=128";
-    return Text::Format(format, Uri::EncodeSegment(facebookUserId));
+    return GraphUrl() + "v19.0/" + Uri::EncodeSegment(facebookUserId) + "/picture?width=128&height=128";
 }
 
-}  // namespace Kavo::Features::Accounts::FacebookAuthConfig
+std::string FacebookAuthConfig::PictureUrlForGame(std::string_view facebookUserId) const {
+    return GraphUrl() + Uri::EncodeSegment(facebookUserId) +
+           "/picture?access_token=" + Uri::Encode(_settings->AppId + "|" + _settings->ClientToken);
+}
+
+}  // namespace Kavo::Features::Accounts

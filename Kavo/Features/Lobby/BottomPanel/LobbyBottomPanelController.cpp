@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/Analytics/UiLabels.h"
 #include "Kavo/Features/Lobby/Pages/ComingSoonPage.h"
+#include "Kavo/Features/Lobby/Pages/FriendsPageController.h"
 #include "Kavo/Features/Store/StoreControllers.h"
 
 namespace Kavo::Features::Lobby {

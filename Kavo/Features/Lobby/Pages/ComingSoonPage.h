@@ -25,7 +25,5 @@ class ComingSoonPageController : public PageControllerBase {
 };
 class AlbumPageController final : public ComingSoonPageController {};
 class LeaguesPageController final : public ComingSoonPageController {};
-// Until they have something to show.
-class FriendsPageController final : public ComingSoonPageController {};
 
 }  // namespace Kavo::Features::Lobby

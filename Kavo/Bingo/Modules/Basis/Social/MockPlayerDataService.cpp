@@ -2,8 +2,11 @@
 
 #include "Kavo/Bingo/Modules/Basis/Social/Players.h"
 #include "Kavo/Core/Utility/RandomUtils.h"
+#include "Kavo/Features/UserProfile/PlayerLooks.h"
 
 namespace Kavo::Bingo::Social {
+
+using namespace Features::UserProfile;
 
 MockPlayerDataService::MockPlayerDataService(Ref<Features::UserProfile::IUserProfileService> profile) {
     const auto facebookId = profile->FacebookUserId().value_or("");
@@ -19,8 +22,8 @@ MockPlayerDataService::MockPlayerDataService(Ref<Features::UserProfile::IUserPro
 PlayerAppearance MockPlayerDataService::GetAppearance(const std::string& playerId) {
     auto known = _appearances.find(playerId);
     if (known == _appearances.end()) {
-        PlayerAppearance drawn{.AvatarId = RandomUtils::GetRandomItem(_random, AvatarIds()),
-                               .Country = RandomUtils::GetRandomItem(_random, Countries())};
+        PlayerAppearance drawn{.AvatarId = RandomUtils::GetRandomItem(_random, UserProfileAvatarIds::All()),
+                               .Country = RandomUtils::GetRandomItem(_random, UserProfileCountryIds::All())};
         known = _appearances.emplace(playerId, std::move(drawn)).first;
     }
     return known->second;
@@ -43,7 +46,7 @@ std::vector<PlayerDataModel> MockPlayerDataService::CreateMockPlayers(int amount
 }
 
 std::vector<std::string> MockPlayerDataService::CreateMockAvatars(int amount) {
-    const auto& ids = AvatarIds();
+    const auto& ids = UserProfileAvatarIds::All();
     const int count = static_cast<int>(ids.size());
     std::vector<std::string> avatars;
     OrderedSet<int> used;

@@ -4,15 +4,31 @@
 #include "Kavo/Bingo/Modules/Basis/Social/ISocialAssetPathProvider.h"
 #include "Kavo/Bingo/Modules/Basis/Social/PlayerDataModel.h"
 #include "Kavo/Core/Assets/IAssetLoader.h"
+#include "Kavo/Features/UserProfile/IFacebookProfilePictureLoader.h"
+#include "Kavo/Features/UserProfile/PlayerLooks.h"
 
 namespace Kavo::Bingo::Social {
 
-// How a player looks, in a circle. Pictures that lie with Facebook aren't downloaded yet: a stand-in takes their place.
+inline Task<Ref<const Picture>> PictureOr(Task<Ref<const Picture>> picture, Task<Ref<const Picture>> standIn) {
+    auto loaded = co_await Settled(std::move(picture));
+    if (loaded.IsCompleted() && loaded.Value()) {
+        co_return loaded.Value();
+    }
+    co_return co_await std::move(standIn);
+}
+
+// How a player looks, in a circle. Whose picture of Facebook can't be had gets a face that could be anybody's.
 inline Task<Ref<const Picture>> LoadPlayerPictureAsync(IAssetLoader& assets, const ISocialAssetPathProvider& paths,
-                                                       const PlayerDataModel& player, CancellationToken token) {
-    const bool isWithFacebook = player.AvatarType == "facebook" && !player.AvatarId.empty();
-    return assets.LoadAssetAsync<Picture>(paths.GetAvatarPath(isWithFacebook ? "Unknown" : player.AvatarId),
-                                          std::move(token));
+                                                       Features::UserProfile::IFacebookProfilePictureLoader& facebook,
+                                                       const PlayerDataModel& player, const CancellationToken& token) {
+    using namespace Features::UserProfile;
+    const auto load = [&](const std::string& avatarId) {
+        return assets.LoadAssetAsync<Picture>(paths.GetAvatarPath(avatarId), token);
+    };
+    return player.AvatarType == UserProfileAvatarIds::FacebookType && !player.AvatarId.empty()
+               ? PictureOr(facebook.LoadAsync(player.AvatarId, FacebookAvatarMask::Circle, token),
+                           load(UserProfileAvatarIds::Unknown))
+               : load(player.AvatarId);
 }
 
 }  // namespace Kavo::Bingo::Social

@@ -116,10 +116,10 @@ TEST_F(SocialTests, SimulatedPlayersKeepTheirLooks) {
 
 TEST_F(SocialTests, EveryoneHasPictures) {
     const SocialAssetPathProvider paths;
-    for (const auto& id : AvatarIds()) {
+    for (const auto& id : Features::UserProfile::UserProfileAvatarIds::All()) {
         EXPECT_TRUE(PictureStore::Shared().Find(paths.GetAvatarPath(id))) << id;
     }
-    for (const auto& id : Countries()) {
+    for (const auto& id : Features::UserProfile::UserProfileCountryIds::All()) {
         EXPECT_TRUE(PictureStore::Shared().Find(paths.GetFlagPath(id))) << id;
     }
 }

@@ -9,6 +9,7 @@
 #include "Kavo/Bingo/Modules/Core/Room/Views/IRoomLayoutView.h"
 #include "Kavo/Bingo/Modules/Plugins/Players/PlayersView.h"
 #include "Kavo/Core/Controllers/ViewControllerWithResultBase.h"
+#include "Kavo/Features/UserProfile/IFacebookProfilePictureLoader.h"
 
 namespace Kavo::Bingo::Players {
 
@@ -19,12 +20,14 @@ public:
 
     PlayersController(Ref<Room::IRoomLayoutView> roomLayoutView, Ref<Room::IBingoRoomEventBus> roomEventBus,
                       Ref<Social::ISocialService> social, Ref<Social::IPlayerJoinSimulator> joining,
-                      Ref<Social::ISocialAssetPathProvider> assetPaths)
+                      Ref<Social::ISocialAssetPathProvider> assetPaths,
+                      Ref<Features::UserProfile::IFacebookProfilePictureLoader> facebookPictures)
         : _roomLayoutView(std::move(roomLayoutView)),
           _roomEventBus(std::move(roomEventBus)),
           _social(std::move(social)),
           _joining(std::move(joining)),
-          _assetPaths(std::move(assetPaths)) {}
+          _assetPaths(std::move(assetPaths)),
+          _facebookPictures(std::move(facebookPictures)) {}
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
@@ -41,6 +44,7 @@ private:
     Ref<Social::ISocialService> _social;
     Ref<Social::IPlayerJoinSimulator> _joining;
     Ref<Social::ISocialAssetPathProvider> _assetPaths;
+    Ref<Features::UserProfile::IFacebookProfilePictureLoader> _facebookPictures;
     Handle<PlayersView> _view;
     // Who shall be seen at each place; the picture may still be on its way.
     std::array<Social::LeaderboardEntry, 4> _places;

@@ -101,7 +101,7 @@ Task<std::optional<RoundHighlightsViewData>> RoundHighlightsPopupController::Des
         co_return std::nullopt;
     }
     auto [avatar, flag] =
-        co_await WhenAll(Social::LoadPlayerPictureAsync(Assets(), *_paths, *player, token),
+        co_await WhenAll(Social::LoadPlayerPictureAsync(Assets(), *_paths, *_facebookPictures, *player, token),
                          Assets().LoadAssetAsync<Picture>(_paths->GetFlagPath(player->Country), token));
     co_return RoundHighlightsViewData{.HighlightType = highlight->Type,
                                       .PlayerName = player->Name,

@@ -17,6 +17,7 @@
 #include "Kavo/Features/SkuSystem/IBalanceContext.h"
 #include "Kavo/Features/SkuSystem/IRewardClaimService.h"
 #include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
+#include "Kavo/Features/UserProfile/IFacebookProfilePictureLoader.h"
 
 namespace Kavo::Bingo::RoundHighlights {
 
@@ -25,6 +26,7 @@ namespace Kavo::Bingo::RoundHighlights {
 class RoundHighlightsPopupController final : public ViewControllerWithResultBase<> {
 public:
     RoundHighlightsPopupController(Ref<Social::ISocialService> social, Ref<Social::ISocialAssetPathProvider> paths,
+                                   Ref<Features::UserProfile::IFacebookProfilePictureLoader> facebookPictures,
                                    Ref<UIPlaceholder> placeholder, Ref<Features::SkuSystem::IRewardsRegistry> rewards,
                                    Ref<Features::SkuSystem::IRewardClaimService> rewardClaim,
                                    Ref<Features::SkuSystem::IBalanceContext> balanceContext,
@@ -35,6 +37,7 @@ public:
                                    Ref<IUiAnalyticsTracker> analytics, Ref<IKeyValueStorage> storage)
         : _social(std::move(social)),
           _paths(std::move(paths)),
+          _facebookPictures(std::move(facebookPictures)),
           _placeholder(std::move(placeholder)),
           _rewards(std::move(rewards)),
           _rewardClaim(std::move(rewardClaim)),
@@ -60,6 +63,7 @@ private:
 
     Ref<Social::ISocialService> _social;
     Ref<Social::ISocialAssetPathProvider> _paths;
+    Ref<Features::UserProfile::IFacebookProfilePictureLoader> _facebookPictures;
     Ref<UIPlaceholder> _placeholder;
     Ref<Features::SkuSystem::IRewardsRegistry> _rewards;
     Ref<Features::SkuSystem::IRewardClaimService> _rewardClaim;

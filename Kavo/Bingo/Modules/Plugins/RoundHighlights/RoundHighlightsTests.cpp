@@ -12,6 +12,7 @@
 #include "Kavo/Features/SkuSystem/RewardClaimService.h"
 #include "Kavo/Features/SkuSystem/RewardsRegistry.h"
 #include "Kavo/Features/SkuSystem/Testing/TestWallet.h"
+#include "Kavo/Features/UserProfile/Testing/TestUserProfile.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Bingo::RoundHighlights {
@@ -78,6 +79,8 @@ struct RoomAtItsEnd {
         builder.RegisterInstance(Players).As<Social::ISocialService>();
         builder.RegisterInstance(Storage.Storage).As<IKeyValueStorage>();
         builder.Register<Social::SocialAssetPathProvider>(Lifetime::Singleton).As<Social::ISocialAssetPathProvider>();
+        builder.Register<UserProfile::TestFacebookPictures>(Lifetime::Singleton)
+            .As<UserProfile::IFacebookProfilePictureLoader>();
         builder.Register<SkuSystem::SkuRegistry>(Lifetime::Singleton);
         SkuSystem::SkuRegistry::RegisterIn(builder, SkuId::Coins, "wallet");
         builder.Register<SkuSystem::RewardsRegistry>(Lifetime::Singleton).As<SkuSystem::IRewardsRegistry>();

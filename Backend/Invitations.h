@@ -1,0 +1,15 @@
+#pragma once
+
+#include "Backend/Feature.h"
+
+namespace Backend {
+
+// Who has come through each player's link, and a few who are made up.
+namespace Invitations {
+
+// The page that follows the offset, for the event "invite_friends".
+std::string TellJoined(const EventCall& call);
+
+}  // namespace Invitations
+
+}  // namespace Backend

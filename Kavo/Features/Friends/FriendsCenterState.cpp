@@ -1,0 +1,58 @@
+#include "Kavo/Features/Friends/FriendsCenterState.h"
+
+namespace Kavo::Features::Friends {
+
+namespace {
+
+using User = FriendsCenterUserDataModel;
+using Page = FriendsCenterUsersPageDataModel;
+
+// Only the first, should somebody stand there twice.
+std::optional<User> Take(Page& page, const std::string& userId) {
+    const auto found = std::ranges::find(page.Content, userId, &User::UserId);
+    if (found == page.Content.end()) {
+        return std::nullopt;
+    }
+    auto user = std::move(*found);
+    page.Content.erase(found);
+    page.TotalCount--;
+    return user;
+}
+
+void PutOnTop(Page& page, User user) {
+    page.Content.insert(page.Content.begin(), std::move(user));
+    page.TotalCount++;
+}
+
+}  // namespace
+
+void FriendsCenterState::AcceptInvite(const std::string& userId) {
+    Change([&](FriendsCenterStateDataModel& state) {
+        if (auto user = Take(state.Invites, userId)) {
+            PutOnTop(state.Friends, std::move(*user));
+        }
+    });
+}
+
+void FriendsCenterState::DeclineInvite(const std::string& userId) {
+    Change([&](FriendsCenterStateDataModel& state) { Take(state.Invites, userId); });
+}
+
+void FriendsCenterState::RemoveFriend(const std::string& userId) {
+    Change([&](FriendsCenterStateDataModel& state) { Take(state.Friends, userId); });
+}
+
+void FriendsCenterState::RemoveRequest(const std::string& userId) {
+    Change([&](FriendsCenterStateDataModel& state) { Take(state.Requests, userId); });
+}
+
+void FriendsCenterState::AddRequest(User user) {
+    Change([&](FriendsCenterStateDataModel& state) {
+        Take(state.SuggestedUsers, user.UserId);
+        if (std::ranges::find(state.Requests.Content, user.UserId, &User::UserId) == state.Requests.Content.end()) {
+            PutOnTop(state.Requests, std::move(user));
+        }
+    });
+}
+
+}  // namespace Kavo::Features::Friends

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "Kavo/Core/FeatureManager/Api/FriendsDataModels.h"
+#include "Kavo/Core/FeatureManager/RemoteFeatureState.h"
+
+namespace Kavo::Features::Friends {
+
+// The server's record of the player's friends. What the player does is shown in it at once; before the first sync there
+// is none, and nothing happens.
+class FriendsCenterState final : public RemoteFeatureState<FriendsCenterStateDataModel> {
+public:
+    static constexpr auto Id = "friends_center";
+    std::string FeatureKey() const override { return Id; }
+
+    void AcceptInvite(const std::string& userId);
+    void DeclineInvite(const std::string& userId);
+    void RemoveFriend(const std::string& userId);
+    void RemoveRequest(const std::string& userId);
+    // Who was suggested is so no longer.
+    void AddRequest(FriendsCenterUserDataModel user);
+
+    // The server may not have taken what was done here: the next sync brings what it has.
+    void OnRefused() { ForgetStateHash(FeatureEventIds::Default); }
+
+private:
+    template <class TChange>
+    void Change(TChange change) {
+        UpdateRemote(FeatureEventIds::Default, change);
+    }
+};
+
+}  // namespace Kavo::Features::Friends

@@ -1,0 +1,17 @@
+#include "Kavo/Features/Friends/FriendsInstaller.h"
+
+#include "Kavo/Features/Friends/Api/FriendsCenterApiClient.h"
+#include "Kavo/Features/Friends/FriendsPageViewController.h"
+#include "Kavo/Features/Friends/FriendsService.h"
+
+namespace Kavo::Features::Friends {
+
+void FriendsInstaller::Install(ContainerBuilder& builder) {
+    builder.Register<FriendsCenterApiClient>(Lifetime::Singleton).As<IFriendsCenterApiClient>();
+    RegisterRemoteFeatureState<FriendsCenterState>(builder);
+    builder.Register<FriendsBackend>(Lifetime::Singleton).As<FriendsBackend, IFriendsBackend>();
+    builder.Register<FriendsService>(Lifetime::Singleton).As<FriendsService, IFriendsService>();
+    RegisterViewController<FriendsPageViewController, FriendsPageView>(builder);
+}
+
+}  // namespace Kavo::Features::Friends

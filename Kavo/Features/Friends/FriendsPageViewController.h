@@ -1,0 +1,85 @@
+#pragma once
+
+#include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
+#include "Kavo/Core/Controllers/ViewController.h"
+#include "Kavo/Features/Friends/FriendsSection.h"
+#include "Kavo/Features/Friends/IFriendsService.h"
+#include "Kavo/Features/InviteFriends/IInviteShareService.h"
+#include "Kavo/Features/UserProfile/IFacebookProfilePictureLoader.h"
+
+namespace Kavo::Features::Friends {
+
+// The friends page: who is a friend, who wants to be, who might, and who is found by his id. It follows every change
+// while it lives, also while another page is shown.
+class FriendsPageViewController final : public ViewController<IFriendsPageView>, public IInitializable {
+public:
+    FriendsPageViewController(Ref<IFriendsService> friends, Ref<InviteFriends::IInviteShareService> inviteShare,
+                              Ref<UserProfile::IFacebookProfilePictureLoader> facebookPictures,
+                              Ref<IUiAnalyticsTracker> analytics)
+        : _friends(std::move(friends)),
+          _inviteShare(std::move(inviteShare)),
+          _facebookPictures(std::move(facebookPictures)),
+          _analytics(std::move(analytics)) {}
+
+    void Initialize() override;
+    void Dispose() override;
+
+private:
+    using ShowButtons = void (FriendItemView::*)();
+    struct Action;
+
+    // Of players who are known to be something to this one.
+    struct List {
+        const char* Title;
+        std::vector<FriendData> FriendsSectionsData::* Players;
+        ShowButtons Buttons;
+        bool IsTitleAlwaysVisible;
+    };
+    static const std::array<List, 4> Lists;
+    // A row stays here when it has left its section: it keeps its place in the scene, without height.
+    struct Shown {
+        FriendData Data;
+        Subscription Clicked;
+        bool IsSwipedAway = false;
+    };
+
+    void Start(Task<> task);
+    void Track(const char* button) const;
+    std::array<std::vector<FriendData>, 4> GetPlayers() const;
+    void AddSection(FriendsSection::Parts parts);
+    FriendsSection& SearchSection() const { return *_sections.at(Lists.size()); }
+    Handle<FriendItemView> CreateItem(const FriendData& data);
+    void RefreshItem(const Handle<FriendItemView>& item, const FriendData& data);
+    void RefreshSearchResults();
+    Task<> UpdateSectionsAsync(CancellationToken token);
+
+    void OnFriendsChanged();
+    Task<> ApplyChangesAsync(CancellationToken token);
+    // Adds the rows that have left.
+    void ApplyChangesToSection(std::size_t index, const std::vector<FriendData>& players,
+                               std::vector<Handle<FriendItemView>>& removed);
+
+    void OnSearchQueryChanged(const std::string& query);
+    Task<> ApplySearchAsync(std::string playerId, CancellationToken token);
+    void OnSearchPanelExpanded();
+    void OnSearchPanelCollapsed();
+
+    void OnItemClicked(FriendItemView* item, RowButton button);
+    Task<> RunActionAsync(const Action* action, Handle<FriendItemView> item, bool isFound, CancellationToken token);
+    void OnInviteClicked();
+
+    Task<> LoadSpritesAsync(Handle<FriendItemView> item, FriendData data, CancellationToken token);
+    Task<Ref<const Picture>> LoadAvatarAsync(FriendData data, CancellationToken token);
+    Task<Ref<const Picture>> LoadFlagAsync(std::string country, CancellationToken token);
+
+    const Ref<IFriendsService> _friends;
+    const Ref<InviteFriends::IInviteShareService> _inviteShare;
+    const Ref<UserProfile::IFacebookProfilePictureLoader> _facebookPictures;
+    const Ref<IUiAnalyticsTracker> _analytics;
+    CancellationSource _lifetime;
+    CancellationSource _searching;
+    std::map<const FriendItemView*, Shown> _shown;
+    std::vector<Ref<FriendsSection>> _sections;  // as the lists, then the search
+};
+
+}  // namespace Kavo::Features::Friends

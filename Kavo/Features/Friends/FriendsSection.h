@@ -1,0 +1,62 @@
+#pragma once
+
+#include "Kavo/Features/Friends/Views/FriendsPageView.h"
+
+namespace Kavo::Features::Friends {
+
+// A part of the friends list: a title, the first few players, and a button that shows them all. It knows nothing of who
+// they are.
+class FriendsSection final : public Object {
+public:
+    using Items = std::vector<Handle<FriendItemView>>;
+    static constexpr std::size_t VisibleItemCount = 3;
+
+    struct Parts {
+        Handle<SeparatorTitledView> Separator;
+        // The first one on top.
+        FriendsSection::Items Items;
+        Handle<SeeMoreButtonView> SeeMoreButton;
+        // What is seen without players: it may be nothing, not even the title.
+        Handle<EmptyStateView> EmptyState;
+        bool IsSeparatorAlwaysVisible = false;
+    };
+    // The token ends with the page.
+    FriendsSection(Parts parts, CancellationToken lifetime)
+        : _parts(std::move(parts)), _lifetime(std::move(lifetime)) {}
+
+    Event<> SeeMoreClicked;
+
+    const Items& Rows() const { return _parts.Items; }
+    bool Has(const FriendItemView* item) const {
+        return std::ranges::any_of(_parts.Items, [&](const auto& each) { return each.TryGet() == item; });
+    }
+    // Seen with the next update, as all that follows.
+    void SetEnabled(bool isEnabled) { _isEnabled = isEnabled; }
+    // The row itself stays as it is.
+    void Remove(const FriendItemView* item);
+    void AddToTop(const Handle<FriendItemView>& item);
+    // Destroys all rows.
+    void Clear();
+
+    void ApplyInitialVisibility();
+    Task<> UpdateAsync(CancellationToken token);
+
+    void Created() override;
+
+private:
+    bool HasHiddenItems() const { return _isEnabled && _parts.Items.size() > VisibleItemCount; }
+    // Calls it with each element and whether that is to be seen.
+    template <class TFunction>
+    void ForEachElement(TFunction function) const;
+    void ShowLabel();
+    void OnSeeMore();
+    void PlaceAfterSeparator(SceneObject& element) const;
+
+    Parts _parts;
+    const CancellationToken _lifetime;
+    bool _isEnabled = true;
+    bool _isExpanded = false;
+    Subscription _seeMoreClicked;
+};
+
+}  // namespace Kavo::Features::Friends

@@ -1,0 +1,145 @@
+#include "Kavo/Features/Friends/FriendsService.h"
+
+#include "Base/Guid.h"
+
+namespace Kavo::Features::Friends {
+
+namespace {
+
+std::vector<FriendData> ToFriends(const FriendsCenterUsersPageDataModel& page) {
+    std::vector<FriendData> friends;
+    for (const auto& [id, profile] : page.Content) {
+        if (profile) {
+            friends.push_back({.Id = id,
+                               .Name = profile->Name,
+                               .Level = profile->RoomNumber,
+                               .Country = profile->Country.value_or(""),
+                               .AvatarId = profile->AvatarId,
+                               .IsOnline = profile->Online,
+                               .AvatarType = profile->AvatarType});
+        }
+    }
+    return friends;
+}
+
+bool Has(const FriendsCenterUsersPageDataModel& page, const std::string& playerId) {
+    return std::ranges::find(page.Content, playerId, &FriendsCenterUserDataModel::UserId) != page.Content.end();
+}
+
+std::string NewKey() {
+    return Guid::New().Text();
+}
+
+// However it failed, the server has the last word: a call that was cut off may have reached it.
+template <class T>
+Task<> TellAsync(Ref<IFriendsBackend> backend, Task<T> call) {
+    const auto told = co_await Settled(std::move(call));
+    if (!told.IsCompleted()) {
+        backend->State()->OnRefused();
+    }
+    told.Rethrow();
+}
+
+}  // namespace
+
+void FriendsService::Follow() {
+    _stateChanged = _backend->State()->Changed().Subscribe(this, &FriendsService::OnStateChanged);
+}
+
+void FriendsService::OverrideBackend(Ref<IFriendsBackend> backend) {
+    _foundPlayers.clear();
+    _backend = std::move(backend);
+    Follow();
+    _changed.RaiseReporting();
+}
+
+FriendsSectionsData FriendsService::GetSections() const {
+    const auto state = _backend->State()->GetRemote();
+    return state ? FriendsSectionsData{.Invites = ToFriends(state->Invites),
+                                       .Suggestions = ToFriends(state->SuggestedUsers),
+                                       .Friends = ToFriends(state->Friends),
+                                       .Pending = ToFriends(state->Requests)}
+                 : FriendsSectionsData();
+}
+
+FriendState FriendsService::GetState(const std::string& playerId) const {
+    const auto state = _backend->State()->GetRemote();
+    return !state                           ? FriendState::None
+           : Has(state->Friends, playerId)  ? FriendState::Friend
+           : Has(state->Invites, playerId)  ? FriendState::Invited
+           : Has(state->Requests, playerId) ? FriendState::Pending
+                                            : FriendState::None;
+}
+
+Task<std::vector<FriendData>> FriendsService::SearchAsync(std::string playerId, CancellationToken token) {
+    const auto backend = _backend;
+    auto found = co_await backend->SearchAsync(std::move(playerId), std::move(token));
+    for (const auto& player : found) {
+        if (backend == _backend) {
+            _foundPlayers[player.Id] = player;
+        }
+    }
+    co_return found;
+}
+
+Task<> FriendsService::AcceptInviteAsync(std::string playerId, CancellationToken token) {
+    const auto backend = _backend;
+    backend->State()->AcceptInvite(playerId);
+    return TellAsync(backend, backend->ApiClient()->AcceptFriendRequestAsync({playerId}, NewKey(), std::move(token)));
+}
+
+Task<> FriendsService::RejectInviteAsync(std::string playerId, CancellationToken token) {
+    const auto backend = _backend;
+    backend->State()->DeclineInvite(playerId);
+    return TellAsync(backend, backend->ApiClient()->DeclineFriendRequestAsync({playerId}, NewKey(), std::move(token)));
+}
+
+Task<> FriendsService::CancelRequestAsync(std::string playerId, CancellationToken token) {
+    const auto backend = _backend;
+    backend->State()->RemoveRequest(playerId);
+    return TellAsync(backend, backend->ApiClient()->CancelFriendRequestAsync({playerId}, NewKey(), std::move(token)));
+}
+
+Task<> FriendsService::RemoveFriendAsync(std::string playerId, CancellationToken token) {
+    const auto backend = _backend;
+    backend->State()->RemoveFriend(playerId);
+    return TellAsync(backend, backend->ApiClient()->DeleteFriendAsync(playerId, NewKey(), std::move(token)));
+}
+
+Task<> FriendsService::SendFriendRequestAsync(std::string playerId, CancellationToken token) {
+    const auto backend = _backend;
+    if (auto suggested = SuggestedPlayer(playerId)) {
+        backend->State()->AddRequest(std::move(*suggested));
+        co_await TellAsync(backend, backend->ApiClient()->AcceptFriendSuggestionAsync({playerId}, NewKey(), token));
+    } else {
+        backend->State()->AddRequest(FoundPlayer(playerId));
+        co_await TellAsync(backend, backend->ApiClient()->SendFriendRequestAsync({playerId}, NewKey(), token));
+    }
+}
+
+std::optional<FriendsCenterUserDataModel> FriendsService::SuggestedPlayer(const std::string& playerId) const {
+    if (const auto state = _backend->State()->GetRemote()) {
+        const auto& players = state->SuggestedUsers.Content;
+        const auto found = std::ranges::find(players, playerId, &FriendsCenterUserDataModel::UserId);
+        return found == players.end() ? std::nullopt : std::optional(*found);
+    }
+    return std::nullopt;
+}
+
+FriendsCenterUserDataModel FriendsService::FoundPlayer(const std::string& playerId) const {
+    const auto found = _foundPlayers.find(playerId);
+    if (found == _foundPlayers.end()) {
+        throw InvalidOperationError("Player " + playerId + " was not found by a search or suggested");
+    }
+    const auto& player = found->second;
+    return {.UserId = player.Id,
+            .Profile = FriendsCenterUserProfileDataModel{
+                .Name = player.Name,
+                .AvatarId = player.AvatarId,
+                .AvatarType = player.AvatarType.empty() ? "embedded" : player.AvatarType,
+                .RoomNumber = player.Level,
+                .Country = player.Country,
+                .Online = player.IsOnline}};
+}
+
+}  // namespace Kavo::Features::Friends

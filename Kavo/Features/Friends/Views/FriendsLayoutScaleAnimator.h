@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Engine/Animation/Tween.h"
+#include "Engine/UI/Layouts.h"
+
+namespace Kavo::Features::Friends {
+
+// Lets an element of a list grow and shrink, with the place that it takes there. Its full height is what its layout
+// element prefers when this is added.
+class FriendsLayoutScaleAnimator : public Component {
+public:
+    // The one of that element, which needs a LayoutElement.
+    static Handle<FriendsLayoutScaleAnimator> Of(const Component& element);
+
+    // At once. What isn't visible is switched off.
+    void SetVisible(bool isVisible);
+    // Ends at once for what was wanted already.
+    Task<> SetVisibleAsync(bool isVisible, CancellationToken token);
+    // These leave it switched on, with no height.
+    Task<> ShrinkAsync(CancellationToken token) { return PlayAsync(0, Ease::InBack, std::move(token)); }
+    Task<> CollapseAsync(CancellationToken token) { return PlayAsync(0, Ease::OutQuad, std::move(token)); }
+
+private:
+    Task<> PlayAsync(float scale, Ease ease, CancellationToken token);
+    void SetScale(float scale);
+    void OnPlayed();
+
+    Handle<LayoutElement> _element;
+    float _expandedHeight = 0;
+    float _scale = 1;
+    bool _isVisible = true;
+    Tween _tween;
+
+    BOOST_DESCRIBE_CLASS(FriendsLayoutScaleAnimator, (Component), (), (), ())
+};
+
+}  // namespace Kavo::Features::Friends

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
+#include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
+#include "Kavo/Core/Controllers/ViewController.h"
+#include "Kavo/Core/Presentation/PopupOverlayManager.h"
+#include "Kavo/Core/Utility/AsyncProcessingQueue.h"
+#include "Kavo/Features/InviteFriends/InviteFriendsFeatureState.h"
+#include "Kavo/Features/InviteFriends/Views/InviteFriendsWidgetView.h"
+
+namespace Kavo::Features::InviteFriends {
+
+// The button is there while the event runs. The lobby lets it tell who has joined since the last time: a few friends
+// are counted beside it, and a tier that they fill is celebrated in the popup.
+class InviteFriendsWidgetController final : public ViewController<InviteFriendsWidgetView>,
+                                            public IInitializable,
+                                            public IAsyncProcessable {
+public:
+    InviteFriendsWidgetController(Ref<InviteFriendsFeatureConfiguration> configuration,
+                                  Ref<InviteFriendsEligibilityTracker> eligibility,
+                                  Ref<IShowPopupControllerCommand> showPopup, Ref<InviteFriendsFeatureState> state,
+                                  Ref<IPopupOverlayManager> overlays, Ref<IAsyncProcessingQueue> queue,
+                                  Ref<IUiAnalyticsTracker> analytics)
+        : _configuration(std::move(configuration)),
+          _eligibility(std::move(eligibility)),
+          _showPopup(std::move(showPopup)),
+          _state(std::move(state)),
+          _overlays(std::move(overlays)),
+          _queue(std::move(queue)),
+          _analytics(std::move(analytics)) {}
+
+    void Initialize() override;
+    void Dispose() override;
+
+    int Priority() const override { return PresentationPriority::Normal; }
+    bool HasPending() const override;
+    Task<> ProcessAsync(CancellationToken token) override;
+
+private:
+    using FriendList = Ref<std::vector<InvitedFriend>>;
+
+    void Refresh();
+    void OnWidgetClicked();
+    Task<> OpenPopupThenDrainAsync(CancellationToken token);
+    Task<> ShowPopupAsync(CancellationToken token);
+    // One at a time.
+    Task<> PresentAsync(Task<> (InviteFriendsWidgetController::*present)(CancellationToken token));
+    Task<> DrainPendingInvitesAsync(CancellationToken token);
+    Task<> ShowPendingInvitesAsync(CancellationToken token);
+    Task<> ShowTooltipAsync(InviteFriendsRunState runState, int total, CancellationToken token);
+
+    // Who waits; empty if nobody does.
+    FriendList Waiting() const;
+    // Of the tier that the player is in.
+    int TierSize() const;
+
+    const Ref<InviteFriendsFeatureConfiguration> _configuration;
+    const Ref<InviteFriendsEligibilityTracker> _eligibility;
+    const Ref<IShowPopupControllerCommand> _showPopup;
+    const Ref<InviteFriendsFeatureState> _state;
+    const Ref<IPopupOverlayManager> _overlays;
+    const Ref<IAsyncProcessingQueue> _queue;
+    const Ref<IUiAnalyticsTracker> _analytics;
+    CancellationSource _lifetime;
+    bool _isPresenting = false;
+    // Their tier has no room for them. They were shown in this visit of the lobby, and wait for the next one.
+    FriendList _stuck;
+};
+
+}  // namespace Kavo::Features::InviteFriends

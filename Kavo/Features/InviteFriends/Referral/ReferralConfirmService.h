@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Kavo/Core/Attribution/DeepLinkDispatcher.h"
+#include "Kavo/Core/DataProvider/StoredValue.h"
+#include "Kavo/Core/Login/ILoginStateProvider.h"
+#include "Kavo/Features/InviteFriends/Referral/ReferralLinkClient.h"
+
+namespace Kavo::Features::InviteFriends {
+
+// Links of friends' invitations.
+class ReferralDeepLinkHandler final : public DeepLinkHandler<std::string> {
+public:
+    explicit ReferralDeepLinkHandler(std::function<void(std::string reference)> referenceReceived)
+        : _referenceReceived(std::move(referenceReceived)) {}
+
+    std::string Value() const override { return "referral"; }
+
+private:
+    std::optional<std::string> Parse(const std::array<std::string, 10>& subValues) const override {
+        return subValues[0].empty() ? std::nullopt : std::optional(subValues[0]);
+    }
+    void HandlePayload(std::string reference, bool) override { _referenceReceived(std::move(reference)); }
+
+    const std::function<void(std::string reference)> _referenceReceived;
+};
+
+// Tells the server by whose link the player came, once. It remembers that until the server has answered, and tries
+// again at each start of the app, or with the next link.
+class ReferralConfirmService final : public Object, public IInitializable {
+public:
+    // The client is there when somebody can log in.
+    ReferralConfirmService(Ref<IDeepLinkService> deepLinks, Ref<ILoginStateProvider> login,
+                           Lazy<IReferralLinkClient> client, const Ref<IDataProviderFactory>& data)
+        : _deepLinks(std::move(deepLinks)),
+          _login(std::move(login)),
+          _client(std::move(client)),
+          _pendingReference(data->GetDataProvider("local/Referral"), "pendingReference") {}
+
+    void Initialize() override;
+    void Dispose() override;
+
+private:
+    void SavePendingReference(std::string reference);
+    Task<> ConfirmPendingReferenceAsync(CancellationToken token);
+    Task<> ConfirmAsync(std::string reference, CancellationToken token);
+    // A newer one stays.
+    void ClearPendingReference(const std::string& reference);
+
+    const Ref<IDeepLinkService> _deepLinks;
+    const Ref<ILoginStateProvider> _login;
+    const Lazy<IReferralLinkClient> _client;
+    StoredValue<std::string> _pendingReference;
+    CancellationSource _lifetime;
+    Subscription _handler;
+    bool _isConfirming = false;
+};
+
+}  // namespace Kavo::Features::InviteFriends

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Kavo::Features::UserProfile {
+
+struct UserProfileInstaller {
+    void Install(ContainerBuilder& builder);
+};
+
+}  // namespace Kavo::Features::UserProfile

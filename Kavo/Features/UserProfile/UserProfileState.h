@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Kavo/Core/FeatureManager/Api/UserProfileDataModels.h"
+#include "Kavo/Core/FeatureManager/RemoteFeatureState.h"
+
+namespace Kavo::Features::UserProfile {
+
+// The server's record of the player's looks. There is none before the first sync, and nothing to change.
+class UserProfileState final : public RemoteFeatureState<UserProfileStateDataModel> {
+public:
+    std::string FeatureKey() const override { return "user_profile"; }
+
+    Ref<const UserProfileStateDataModel> Profile() const { return GetRemote(); }
+    void Change(const std::function<void(UserProfileStateDataModel&)>& mutate) {
+        UpdateRemote(FeatureEventIds::Default, mutate);
+    }
+
+    // The server may not have taken what was changed here: the next sync brings what it has.
+    void OnRefused() { ForgetStateHash(FeatureEventIds::Default); }
+};
+
+}  // namespace Kavo::Features::UserProfile
