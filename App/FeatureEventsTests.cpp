@@ -1,8 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/RootLifetimeScope.h"
-#include "App/Testing/Terms.h"
-#include "App/Testing/TestBackend.h"
+#include "App/Testing/TestApp.h"
 #include "Backend/Feature.h"
 #include "Kavo/Core/DataProvider/DataProviderInstaller.h"
 #include "Kavo/Core/FeatureManager/Api/FeatureApiClients.h"
@@ -114,6 +113,7 @@ TEST(FeatureEventsTests, FailingServicesHoldUpNoStart) {
     for (const Backend::Failure& failure : std::vector<Backend::Failure>{
              {.status = 500}, {.status = 400, .code = "no"}, {.cut = true}, {.seconds = 3}, {.seconds = -1}}) {
         TestGame game;
+        const auto coroutines = LiveCoroutines();
         const TestBackend backend;
         SkipWelcomeRound();
         AcceptTerms();
@@ -128,8 +128,7 @@ TEST(FeatureEventsTests, FailingServicesHoldUpNoStart) {
             const auto root = Make<RootLifetimeScope>(backend.Server->Url());
             game.Step(start == 0 ? 10.5 : 1);
             EXPECT_TRUE(game.World->Find("kavo-ui-screen-lobby")) << start;
-            root->Dispose();
-            game.Step(0.1);
+            TestApp::End(game, backend, *root, coroutines);
         }
     }
 }
