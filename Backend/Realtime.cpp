@@ -59,6 +59,7 @@ public:
     AsyncQueue<Item> Frames;
     CancellationSource Ending;
     bool IsSilent = false;
+    std::chrono::steady_clock::time_point LastPolled = std::chrono::steady_clock::now();
     double BeatFactor = 0.75;  // of the agreed interval; negative for none
 };
 
@@ -148,18 +149,21 @@ public:
     }
 
     void Send(const RealtimeMessage& message, bool isKept = true) {
-        std::vector<Ref<Session>> sessions;
-        {
-            const std::lock_guard lock(_mutex);
-            for (const auto& [id, session] : _sessions) {
-                sessions.push_back(session);
-            }
-        }
-        for (const auto& session : sessions) {
+        for (const auto& session : Sessions()) {
             if (session->Player == message.Player && session->Destination == message.Destination &&
                 (isKept || !session->Current->Ending.IsCancelled())) {
                 session->Messages.push_back({Guid::New().Text(), message});
                 SendMessages(*session);
+            }
+        }
+    }
+
+    void EndPolls() {
+        for (const auto& session : Sessions()) {
+            for (const auto& connection : {session->Current, session->Polled}) {
+                if (connection->IsPolled) {
+                    connection->End();
+                }
             }
         }
     }
@@ -174,8 +178,10 @@ public:
         const auto socket = co_await call->AcceptWebSocket({.Protocol = "v12.stomp", .IsCompressed = true});
         const auto connection = std::make_shared<Connection>(false);
         auto writing = WriteFrames(socket, connection);
+        // Other players have their turn, too.
         while (const auto message = co_await socket->Read(_ending.Token())) {
             Receive(realtime, session, connection, message->Content);
+            co_await TaskRunner::GiveWay();
         }
         connection->End();
         co_await writing;
@@ -184,6 +190,7 @@ public:
 
     Task<HttpAnswer> ServePoll(Realtime*, Ref<Session> session, Ref<HttpCall> call) {
         const auto hold = call->Hold();
+        session->Polled->LastPolled = std::chrono::steady_clock::now();
         auto& poll = session->LastPoll;
         const auto number = std::atoi(call->QueryValue("rid").value_or("").c_str());
         if (poll.Answer && number < poll.Number) {
@@ -214,6 +221,15 @@ public:
     std::atomic<TimeSpan> PollingTimeout = Seconds(20);
 
 private:
+    std::vector<Ref<Session>> Sessions() const {
+        const std::lock_guard lock(_mutex);
+        std::vector<Ref<Session>> sessions;
+        for (const auto& [id, session] : _sessions) {
+            sessions.push_back(session);
+        }
+        return sessions;
+    }
+
     void Receive(Realtime* realtime, const Ref<Session>& session, const Ref<Connection>& connection,
                  const std::string& bytes) {
         const auto frame = Stomp::Read(bytes);
@@ -329,6 +345,12 @@ private:
         CancellationSource beating(_ending.Token(), connection->Ending.Token());
         while (interval > 0 &&
                co_await Quietly(_delays->Delay(Seconds(interval / 1000.0 * connection->BeatFactor), beating.Token()))) {
+            if (connection->IsPolled &&
+                std::chrono::steady_clock::now() - connection->LastPolled > 3 * PollingTimeout.load()) {
+                // Its client has left, and nobody would take what is kept for it.
+                connection->End();
+                break;
+            }
             Put(*connection, {});
         }
     }
@@ -390,6 +412,10 @@ void Realtime::Send(RealtimeMessage message) {
 void Realtime::SendEvery(TimeSpan interval, RealtimeMessage message) {
     Forget(_state->Runner->Run(
         [state = _state, interval, message = std::move(message)] { state->SendEvery(interval, message); }));
+}
+
+void Realtime::EndPolls() {
+    Forget(_state->Runner->Run([state = _state] { state->EndPolls(); }));
 }
 
 void Realtime::Fail(RealtimeFault fault) {

@@ -53,6 +53,8 @@ public:
     // Over and over, to those who are connected; one for each destination.
     void SendEvery(TimeSpan interval, RealtimeMessage message);
     void Fail(RealtimeFault fault);
+    // Answers the polls that wait, also of clients that are gone, and ends their connections.
+    void EndPolls();
     // After what time without an answer clients repeat a poll.
     void SetPollingTimeout(TimeSpan timeout);
     TimeSpan PollingTimeout() const;

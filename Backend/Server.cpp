@@ -119,6 +119,11 @@ struct Server::State {
                 co_return ErrorAnswer(Refusal(503, ""));
             }
         }
+        if (failure && !failure->page.empty()) {
+            co_return HttpAnswer{.Status = failure->status != 0 ? failure->status : 200,
+                                 .Headers = {{"Content-Type", "text/html"}},
+                                 .Body = failure->page};
+        }
         auto answer = failure && failure->status != 0 ? ErrorAnswer(Refusal(failure->status, failure->code))
                                                       : co_await AnswerAsync(state, call);
         answer.IsCut = failure && failure->cut;
@@ -192,6 +197,7 @@ void Server::BreakSilence() {
         std::swap(silence, _state->Silence);
     }
     silence.Cancel();
+    _state->Realtime->EndPolls();
 }
 
 }  // namespace Backend

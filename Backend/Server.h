@@ -21,12 +21,14 @@ struct Failure {
     // Instead of the service's answer, unless 0.
     int status = 0;
     std::string code;
+    // Somebody on the way answers with this page, as a hotel's network does; with status 200 unless told otherwise.
+    std::string page;
     // The connection ends without an answer, which the service has given.
     bool cut = false;
     // What the service's answer has otherwise than it should: these members replace its own, and a null takes one away.
     JsonValue change;
 };
-BOOST_DESCRIBE_STRUCT(Failure, (), (path, calls, seconds, status, code, cut, change))
+BOOST_DESCRIBE_STRUCT(Failure, (), (path, calls, seconds, status, code, page, cut, change))
 
 // The game's servers, on this machine: for development and for tests. The services stand in files of their own, see
 // Service.h. What they know outlives a restart in a folder of JSON files, which may be edited or deleted meanwhile.
@@ -52,7 +54,7 @@ public:
     void ForgetFailures();
     // The keys of the features that players get from now on, instead of all.
     void HandOut(std::vector<std::string> features);
-    // Refuses the calls that are left without an answer. Later ones are as silent as before.
+    // Refuses the calls that are left without an answer, and answers polls. Later ones are as silent as before.
     void BreakSilence();
 
 private:

@@ -75,6 +75,15 @@ void RunnerThread::Work() {
 
 }  // namespace Detail
 
+Task<> TaskRunner::GiveWay() {
+    if (auto* thread = Detail::RunnerThread::Current()) {
+        try {
+            co_await Detail::Turn({}, thread);
+        } catch (const OperationCanceled&) {
+        }
+    }
+}
+
 TaskRunner::~TaskRunner() {
     _thread->Stop();
     _thread->Release();

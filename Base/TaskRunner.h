@@ -64,6 +64,10 @@ public:
         }
     }
 
+    // For loops that may find something to do for a long time: what else waits for the caller's runner has its turn.
+    // Elsewhere, and once that has stopped, the caller goes on at once.
+    static Task<> GiveWay();
+
     // Functions that have not begun end as cancelled. Waits for the running piece to end, except on this thread itself.
     // A coroutine whose task completes afterwards goes on where that happens.
     void Stop() { _thread->Stop(); }

@@ -285,27 +285,34 @@ TEST_F(RoutesTests, RunsCommandsByName) {
 TEST_F(RoutesTests, ASessionHasAGameAndALogOfItsOwn) {
     _session->IsOn = false;
     EXPECT_THAT(Ask("GET /engine-editor/logs"), HasSubstr("No any folder with logs"));
-    for (const auto* wrong : {R"({"session_id":"a/b"})", R"({"session_id":"a_b"})"}) {
-        EXPECT_THAT(Ask("POST /engine-editor/session/start", wrong), StartsWith("500"));
-        EXPECT_FALSE(_session->IsOn) << wrong;
-    }
+    EXPECT_THAT(Ask("POST /engine-editor/session/start", R"({"session_id":"a/b"})"), StartsWith("500"));
+    EXPECT_FALSE(_session->IsOn);
     EXPECT_THAT(Ask("POST /engine-editor/session/stop", "{}"), HasSubstr("There is no session"));
 
-    EXPECT_EQ(Ask("POST /engine-editor/session/start", R"({"session_id":"abc"})"), R"(200 {"session_id":"abc"})");
+    EXPECT_EQ(Ask("POST /engine-editor/session/start", R"({"session_id":"a_bc"})"), R"(200 {"session_id":"a_bc"})");
     EXPECT_THAT(Ask("POST /engine-editor/session/start"), HasSubstr("MainScene is already active and loaded."));
     const CapturedErrors errors;
     static const Annalo::ClassLogger Log("Round");
     Log->Error("The ball is gone.");
-    Files::Write(_logs / "logs_abc_5.log", "An earlier session of that name.");
+    Files::Write(_logs / "logs_a_bc_5.log", "An earlier session of that name.");
     EXPECT_THAT(Ask("GET /engine-editor/logs"),
-                AllOf(HasSubstr(R"("session_id":"abc")"), HasSubstr("The ball is gone."),
+                AllOf(HasSubstr(R"("session_id":"a_bc")"), HasSubstr("The ball is gone."),
                       HasSubstr(R"("ts":5,"message":"An earlier session of that name.")")));
 
     EXPECT_THAT(Ask("POST /engine-editor/session/stop", R"({"session_id":"other"})"), HasSubstr("do not match"));
     EXPECT_TRUE(_session->IsOn);
-    EXPECT_THAT(Ask("POST /engine-editor/session/stop", R"({"session_id":"abc"})", 0.1), StartsWith("200"));
+    EXPECT_THAT(Ask("POST /engine-editor/session/stop", R"({"session_id":"a_bc"})", 0.1), StartsWith("200"));
     EXPECT_FALSE(_session->IsOn);
     EXPECT_THAT(Ask("GET /engine-editor/logs"), HasSubstr("The ball is gone.")) << "Now from its file.";
+
+    Ask("POST /engine-editor/session/start", "{}");
+    int open = 0;
+    for (const auto& file : std::filesystem::directory_iterator("/proc/self/fd")) {
+        std::error_code closedMeanwhile;
+        open += std::filesystem::read_symlink(file, closedMeanwhile).parent_path() == _logs ? 1 : 0;
+    }
+    EXPECT_EQ(open, 1) << "Only that of the new session.";
+    Ask("POST /engine-editor/session/stop", "{}", 0.1);
 }
 
 }  // namespace TestAutomation

@@ -17,8 +17,7 @@ public:
     using Target::Write;
     void Write(std::string_view content) override;
     void Flush() override;
-
-protected:
+    // Later lines are dropped. Loggers keep their targets for good, and so would the file stay open.
     void Close();
 
 private:

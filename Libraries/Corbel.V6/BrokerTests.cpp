@@ -55,8 +55,17 @@ public:
     }
     ~Broker() { Kill(); }
 
-    // Returns once it has started: it takes connections before, and loses messages.
+    // Returns once it has started: it takes connections before, and loses messages. On a very busy machine it may give
+    // up itself.
     void Start() {
+        for (int attempt = 0; !TryStart(); attempt++) {
+            Kill();
+            if (attempt == 2) {
+                throw TimeoutError("The broker doesn't start: " + Files::Read(_folder.Path / "output"));
+            }
+        }
+    }
+    bool TryStart() {
         Files::Write(_folder.Path / "output", "");
         posix_spawnattr_t attributes;
         posix_spawnattr_init(&attributes);
@@ -65,9 +74,14 @@ public:
         char* const arguments[] = {const_cast<char*>("sh"), script.data(), nullptr};
         ::posix_spawn(&_process, "/bin/sh", nullptr, &attributes, arguments, environ);
         posix_spawnattr_destroy(&attributes);
+        const auto latest = std::chrono::steady_clock::now() + 2min;
         while (Files::Read(_folder.Path / "output").find("completed with") == std::string::npos) {
+            if (std::chrono::steady_clock::now() > latest || ::waitpid(_process, nullptr, WNOHANG) == _process) {
+                return false;
+            }
             std::this_thread::sleep_for(50ms);
         }
+        return true;
     }
     void Kill() {
         ::kill(-_process, SIGKILL);

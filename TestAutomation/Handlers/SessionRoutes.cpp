@@ -43,7 +43,7 @@ Task<HttpAnswer> ResetPlayerData(Ref<HttpCall>) {
     const auto folder = Device().DataFolder();
     if (std::filesystem::exists(folder)) {
         for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-            if (entry.path().filename() != "secure-storage.key") {
+            if (!entry.path().filename().string().starts_with("secure-storage.key")) {
                 std::filesystem::remove_all(entry.path());
             }
         }

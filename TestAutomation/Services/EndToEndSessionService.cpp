@@ -25,9 +25,19 @@ private:
     std::string _text;
 };
 
+EndToEndSessionService::~EndToEndSessionService() {
+    CloseFile();
+}
+
+void EndToEndSessionService::CloseFile() {
+    if (_file) {
+        _file->Close();
+    }
+}
+
 void EndToEndSessionService::CheckId(const std::string& sessionId) {
-    if (sessionId.find_first_of(std::string_view("/_\0", 3)) != std::string::npos || sessionId.size() > 100) {
-        throw ArgumentError("session_id", "It becomes part of a file's name: at most 100 letters, no '/' and no '_'.");
+    if (sessionId.find_first_of(std::string_view("/\0", 2)) != std::string::npos || sessionId.size() > 100) {
+        throw ArgumentError("session_id", "It becomes part of a file's name: at most 100 letters, and no '/'.");
     }
 }
 
@@ -45,6 +55,7 @@ std::string EndToEndSessionService::StartSession(std::string sessionId) {
     const auto now =
         std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch());
     _logFile = _logsPath / ("logs_" + *_sessionId + "_" + std::to_string(now.count()) + ".log");
+    CloseFile();
     _file = std::make_shared<SyncFileTarget>(formatter, _logFile, false);
     _memory = std::make_shared<MemoryTarget>(formatter);
     const auto config = std::make_shared<LogConfig>(formatter, registrar);

@@ -13,12 +13,14 @@ using namespace Base;
 class EndToEndSessionService : public Object {
 public:
     explicit EndToEndSessionService(std::filesystem::path logsPath) : _logsPath(std::move(logsPath)) {}
+    ~EndToEndSessionService() override;
 
     const std::optional<std::string>& CurrentSessionId() const { return _sessionId; }
-    // Refuses an id that could not be part of a file's name, or not be found in one again.
+    // Refuses an id that could not be part of a file's name.
     static void CheckId(const std::string& sessionId);
     // Gives the id: a new one for an empty one. From now on only errors are logged, for this session.
     std::string StartSession(std::string sessionId);
+    // Errors go on to its file until another one starts.
     void ResetSession();
     std::string GetCurrentSessionLogs() const;
     // Where they are written to, not always at once. Earlier sessions of the same id have files of their own.
@@ -26,6 +28,8 @@ public:
 
 private:
     class MemoryTarget;
+
+    void CloseFile();
 
     std::filesystem::path _logsPath;
     std::optional<std::string> _sessionId;

@@ -21,6 +21,9 @@ public:
     virtual Task<> WriteAsync(T item, CancellationToken token) = 0;
 };
 
+// A loop that reads gives way after so many, as more may have come meanwhile: else nothing could stop it or write.
+inline constexpr int ItemsInATurn = 16;
+
 // One whose connection can be replaced while its callers stay as they are.
 template <class T>
 class IRestartableStream : public IStream<T> {

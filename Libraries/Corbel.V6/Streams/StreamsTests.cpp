@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Base/Testing/Join.h"
 #include "Libraries/Corbel.V6/Streams/StreamBuilder.h"
 
 namespace Corbel::V6 {
@@ -226,6 +227,25 @@ TEST_F(FlowControllerTests, WritesOneItemAfterTheOther) {
         EXPECT_EQ(task.State()->Error(), lost);
     }
     EXPECT_EQ(_transport->Log.back(), ">c");
+}
+
+TEST_F(FlowControllerTests, AFloodKeepsNobodyFromStopping) {
+    constexpr int flood = 10'000;
+    for (int i = 0; i < flood; i++) {
+        _transport->Incoming.Push("x");
+    }
+    _handler->Greeted->TryComplete();
+    const auto runner = Make<TaskRunner>();
+    Task<> stopped;
+    const auto started = runner->Run([&] {
+        stopped = runner->Run([this] { return _stream->Stop(false); });
+        return _stream->Start({});
+    });
+    (void)Join(started);
+    (void)Join(stopped);
+    (void)Join(runner->Run([this] { return _stream->DisposeAsync(); }));
+    runner->Stop();
+    EXPECT_TRUE(_transport->Incoming.TryPop()) << "It was all read first.";
 }
 
 TEST_F(StreamTests, CodecsSkipWhatTheyCannotRead) {

@@ -69,8 +69,11 @@ private:
     Task<> ReadLoop() {
         std::exception_ptr error;
         try {
-            while (true) {
+            for (int read = 1;; read++) {
                 _received.Push({.Message = co_await _stream->ReadAsync(_disposing.Token())});
+                if (read % ItemsInATurn == 0) {
+                    co_await TaskRunner::GiveWay();
+                }
             }
         } catch (...) {
             error = std::current_exception();

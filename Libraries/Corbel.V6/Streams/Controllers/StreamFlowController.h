@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Base/AsyncLock.h"
+#include "Base/TaskRunner.h"
 #include "Libraries/Corbel.V6/Logging/CorbelLoggerFactory.h"
 #include "Libraries/Corbel.V6/Streams/Controllers/IStreamControllerHandler.h"
 #include "Libraries/Corbel.V6/Streams/IStream.h"
@@ -109,8 +110,11 @@ private:
     Task<> ReadLoop() {
         std::exception_ptr error;
         try {
-            while (true) {
+            for (int read = 1;; read++) {
                 co_await _handler->HandleReadAsync(co_await _next->ReadAsync(_failing.Token()));
+                if (read % ItemsInATurn == 0) {
+                    co_await TaskRunner::GiveWay();
+                }
             }
         } catch (...) {
             error = std::current_exception();
