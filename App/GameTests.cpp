@@ -181,10 +181,9 @@ TEST_F(GameStartTests, EachInstallationHasASecretKeyOfItsOwn) {
     for (const std::string damaged : {"", "short"}) {
         Files::Write(file, damaged);
         Make<RootLifetimeScope>(_backend.Server->Url())->Dispose();
-        EXPECT_EQ(Files::Read(file).size(), key.size());
+        EXPECT_EQ(Files::Read(file), key);
     }
     EXPECT_THAT(Files::List(_game.Data.Path, "secure-storage.key.corrupt-*"), SizeIs(2));
-    // The guest's token may have been stored by then, which nobody can read any more.
     EXPECT_THAT(errors.Lines(), testing::Contains(testing::HasSubstr("was moved to")).Times(2));
 }
 

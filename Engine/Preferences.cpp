@@ -1,6 +1,6 @@
 #include "Engine/Preferences.h"
 
-#include "Base/Files.h"
+#include "Base/DoubledFile.h"
 
 namespace Engine {
 
@@ -9,18 +9,17 @@ Preferences& Preferences::Current() {
     return preferences;
 }
 
-void Preferences::Open(std::filesystem::path file) {
-    OrderedMap<std::string, JsonValue> values;
-    if (Files::Exists(file)) {
-        try {
-            values = Json::Read<OrderedMap<std::string, JsonValue>>(Files::Read(file));
-        } catch (const JsonError&) {
-            const auto aside = Files::MoveAside(file);
-            ReportUnhandled(std::make_exception_ptr(
-                IoError("The stored settings are damaged and were moved to " + aside.string() + ".",
-                        std::current_exception())));
-        }
+static std::optional<OrderedMap<std::string, JsonValue>> TryRead(const std::string& text) {
+    try {
+        return Json::Read<OrderedMap<std::string, JsonValue>>(text);
+    } catch (const JsonError&) {
+        return std::nullopt;
     }
+}
+
+void Preferences::Open(std::filesystem::path file) {
+    const auto text = DoubledFile::Read(file, [](const std::string& content) { return TryRead(content).has_value(); });
+    auto values = TryRead(text.value_or("{}")).value_or(OrderedMap<std::string, JsonValue>());
     const std::lock_guard lock(_mutex);
     _values = std::move(values);
     _file = std::move(file);
@@ -32,7 +31,7 @@ void Preferences::Save() {
     if (_file.empty() || !_isChanged) {
         return;
     }
-    Files::Write(_file, Json::WriteIndented(_values), Files::Private);
+    DoubledFile::Write(_file, Json::WriteIndented(_values));
     _isChanged = false;
 }
 

@@ -12,14 +12,14 @@ namespace Engine {
 
 using namespace Base;
 
-// Small things the game remembers on this device. One private file, written by Save(): the window calls it on pause and
-// on quit, so what must survive a crash is saved by whoever set it. Any thread may use it.
+// Small things the game remembers on this device. One private file with a copy, written by Save(): the window calls it
+// on pause and on quit, so what must survive a crash is saved by whoever set it. Any thread may use it.
 class Preferences {
 public:
     // The one of this process. Until Open, it remembers nothing beyond it.
     static Preferences& Current();
 
-    // Reads the file; a missing one is empty. A damaged one is moved aside and reported.
+    // Reads the file, or its copy where that is damaged; without either it is empty.
     void Open(std::filesystem::path file);
     // Replaces the file, if anything changed.
     void Save();

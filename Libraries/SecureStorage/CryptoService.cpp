@@ -1,7 +1,7 @@
 #include "Libraries/SecureStorage/CryptoService.h"
 
 #include "Base/Crypto.h"
-#include "Base/Files.h"
+#include "Base/DoubledFile.h"
 
 namespace SecureStorage {
 
@@ -45,17 +45,12 @@ std::string CryptoService::Decrypt(std::string_view encrypted) const {
 }
 
 std::string KeyTextIn(const std::filesystem::path& file) {
-    if (Files::Exists(file)) {
-        auto text = Text::Trim(Files::Read(file));
-        if (ToBytes(text).size() == KeySize) {
-            return text;
-        }
-        const auto aside = Files::MoveAside(file);
-        ReportUnhandled(std::make_exception_ptr(
-            IoError("The key of the secure storage is damaged and was moved to " + aside.string() + ".")));
+    const auto isKey = [](const std::string& text) { return ToBytes(Text::Trim(text)).size() == KeySize; };
+    if (const auto stored = DoubledFile::Read(file, isKey)) {
+        return Text::Trim(*stored);
     }
     auto text = Crypto::Base64(Crypto::RandomBytes(12));
-    Files::Write(file, text, Files::Private);
+    DoubledFile::Write(file, text);
     return text;
 }
 

@@ -22,8 +22,7 @@ private:
 };
 
 // The key text for a deployment that sets none: a random one, made at the first start and kept in this file, for this
-// user only. Lose the file, and what was encrypted is lost; a damaged one is moved aside and reported, and a new key
-// made.
+// user only, with a copy beside it. Lose both, and what was encrypted is lost.
 std::string KeyTextIn(const std::filesystem::path& file);
 
 }  // namespace SecureStorage

@@ -90,8 +90,8 @@ TEST_F(SecureStorageTests, NeedsAKeyText) {
     EXPECT_NE(KeyTextIn(folder.Path / "another"), made);
     const auto others = std::filesystem::status(folder.Path / "key").permissions() & std::filesystem::perms(077);
     EXPECT_EQ(others, std::filesystem::perms::none);
-    Files::Write(folder.Path / "key", "0123456789abcdef\n");
-    EXPECT_EQ(KeyTextIn(folder.Path / "key"), "0123456789abcdef");
+    Files::Write(folder.Path / "given", "0123456789abcdef\n");
+    EXPECT_EQ(KeyTextIn(folder.Path / "given"), "0123456789abcdef");
 }
 
 }  // namespace SecureStorage
