@@ -22,9 +22,9 @@ class ProfileApi final : public UserServiceApiBase {
 public:
     explicit ProfileApi(const std::string& url, Ref<IHttpService> http)
         : UserServiceApiBase(url, std::move(http), Errors) {}
-    Task<Profile> GetAsync() {
+    Task<Profile> GetAsync(std::string_view path = "/me") {
         return Traced(TraceEvent("profile_call"),
-                      CallAsync<Profile>("GetAsync", HttpService(), Request("GET", "/me"), {}));
+                      CallAsync<Profile>("GetAsync", HttpService(), Request("GET", path), {}));
     }
 };
 
@@ -64,6 +64,12 @@ TEST(UserServiceApiTests, AnswersBecomeResultsOrExceptions) {
                   profile.IsCompleted() ? "profile_call" : "profile_call_failed");
     }
     EXPECT_EQ(server.TakeCalls().at(0)->Path, "/me");
+
+    for (const std::string path : {"/login-service/v2/login", "/consents/public", "/login-service/me"}) {
+        server.Answer({.IsCut = true});
+        EXPECT_EQ(TypeOf(Settle(api->GetAsync(path)).Error()),
+                  path.ends_with("/me") ? "NoResponseException" : "NoApiResponseException");
+    }
 
     server.Answer({.Status = 400, .Body = R"({"code":"7","message":"No.","incidentId":"i-1","supportToken":"s"})"});
     const auto refused = Settle(api->GetAsync()).Error();

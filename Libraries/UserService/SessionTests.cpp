@@ -5,6 +5,7 @@
 #include "Libraries/UserService/AuthorizationContextProvider.h"
 #include "Libraries/UserService/AuthorizedHttpServiceDecorator.h"
 #include "Libraries/UserService/Login/LoginTracking.h"
+#include "Libraries/UserService/Login/TrackLogin.h"
 #include "Libraries/UserService/Testing/TestUserService.h"
 
 namespace UserService {
@@ -193,6 +194,24 @@ TEST_F(SessionTests, TokensThatEarlierVersionsKeptInTheClearMoveToTheSecureStora
 namespace {
 
 // Reports through the session that it reports.
+// Hears of the invitation with the attribution.
+class InvitedPlayer final : public Object, public IClientInfo {
+public:
+    std::string ClientVersion() const override { return ""; }
+    DeepLink Link() const override { return {_isKnown ? "kavo://invitation" : "", "DeepLink"}; }
+    std::string ClientLanguage() const override { return ""; }
+    std::string ContainerType() const override { return ""; }
+    std::string PlatformType() const override { return ""; }
+    std::string MarketType() const override { return ""; }
+    Task<std::string> GetAppsflyerIdAsync() override {
+        _isKnown = true;
+        return ReadyTask(std::string("attribution"));
+    }
+
+private:
+    bool _isKnown = false;
+};
+
 class Tracking final : public Object, public ITrackLoginStrategy {
 public:
     Tracking(Ref<AuthorizedHttpServiceDecorator> http, std::string url)
@@ -223,6 +242,18 @@ TEST_F(SessionTests, ARenewalForAReportIsNotReported) {
     _service.Server.Answer({}, "/track");
     Settle(_service.Get<IAuthorizationFacade>()->RefreshSessionTokenAsync()).Rethrow();
     EXPECT_THAT(TakeAuthorizations("/track"), ElementsAre("Bearer session-SECRET-3"));
+}
+
+TEST_F(SessionTests, AReportTellsWhoHasInvitedThePlayer) {
+    Begin();
+    const auto http = _service.Get<AuthorizedHttpServiceDecorator>();
+    const auto tracking =
+        Make<TrackLogin>(Make<InstallationTrackingServiceApi>(_service.Server.Address(), http),
+                         _service.Get<IAuthorizationContextProvider>(), _service.Get<AuthenticationContextProvider>(),
+                         Make<InvitedPlayer>(), _service.Server.Clock);
+    _service.Server.Answer({});
+    Settle(tracking->TrackLoginAsync({})).Rethrow();
+    EXPECT_THAT(_service.Server.TakeCalls().at(0)->Body, testing::HasSubstr(R"("link":"kavo://invitation")"));
 }
 
 }  // namespace UserService

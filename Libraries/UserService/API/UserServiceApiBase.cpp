@@ -18,6 +18,14 @@ UserServiceApiException::UserServiceApiException(std::string methodName, UserSer
       IncidentId(std::move(error.incidentId)),
       SupportToken(std::move(error.supportToken)) {}
 
+// The errors of these calls tell where an answer is missing, as a NoApiResponseException; the others pass on what the
+// HTTP service says.
+static bool TellsAddress(std::string_view path) {
+    constexpr std::string_view calls[] = {"/login-service/v2/", "/consents/", "/facebook-user-registration-service/",
+                                          "/ulvin-user-registration-service/"};
+    return std::ranges::any_of(calls, [path](std::string_view call) { return path.starts_with(call); });
+}
+
 Task<HttpResponse> UserServiceApiBase::SendAsync(std::string methodName, Ref<IHttpService> service, HttpRequest request,
                                                  CancellationToken token) {
     auto outcome = co_await Settled(
@@ -29,7 +37,11 @@ Task<HttpResponse> UserServiceApiBase::SendAsync(std::string methodName, Ref<IHt
 
 Task<HttpResponse> UserServiceApiBase::SendAnywhereAsync(std::string methodName, Ref<IHttpService> service,
                                                          HttpRequest request, CancellationToken token) {
-    auto response = co_await service->GetStringResponseAsync(std::move(request), std::move(token));
+    const auto url = request.Url;
+    auto sent = service->GetStringResponseAsync(std::move(request), std::move(token));
+    auto response = co_await (TellsAddress(std::string_view(url).substr(ServiceUrl().size()))
+                                  ? WrapWithApiExceptionsAsync(std::move(sent), url)
+                                  : std::move(sent));
     ValidateResponse(methodName, response);
     co_return response;
 }

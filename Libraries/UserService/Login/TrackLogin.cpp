@@ -12,10 +12,10 @@ Task<> TrackLogin::TrackLoginAsync(CancellationToken token) {
     const auto device = co_await _devices->GetAuthenticationContextAsync();
     auto clientType = _sessions->AuthorizationContext()->ClientType;
     auto time = ClientLibraries::Common::GetLocalTimeWithOffset(_clock->UtcNow());
-    auto link = _client->Link();
-    // The attribution service may take its time.
+    // The attribution service may take its time, and then it knows who has invited the player.
     const auto attributionId = co_await Settled(Attached(_client->GetAppsflyerIdAsync(), token));
     co_await MainThread();
+    auto link = _client->Link();
     co_await _service->TrackLoginAsync(device->System, device->SystemId,
                                        {.idForAdvertiser = device->IdForAdvertiser,
                                         .link = Present(std::move(link.Url)),
