@@ -43,6 +43,9 @@ private:
 }  // namespace
 
 Ref<ICorbelClient> CorbelClientFactory::Create(ConnectionSettings settings) {
+    if (std::min(_settings.TransportConnectRetryCount, _settings.FallbackTransportConnectRetryCount) < 1) {
+        throw ArgumentError("retryCount", "retryCount must be 1 or greater");
+    }
     const auto& loggers = _services.LoggerFactory;
     auto timeouts = Make<TimeoutExecutor>(loggers, _services.Delays);
     ConnectorServices connecting{

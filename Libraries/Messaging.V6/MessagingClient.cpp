@@ -47,6 +47,7 @@ MessagingClient::MessagingClient(ClientParts parts, const MessagingClientSetting
       _subscriptions(std::move(services.Subscriptions)),
       _messages(Make<SubscribableStream<MessagingMessage>>(
           MakeStream(Parts(), _connector, settings.ReconnectRetryDelay), _subscriptions, Parts().Runner, _observer)),
+      _confirmationObserver(settings.ConfirmationObserver),
       _tickInterval(settings.Diagnostics.IsLoopbackEnabled ? settings.Diagnostics.LoopbackInterval : TimeSpan::zero()) {
 }
 
@@ -60,8 +61,8 @@ void MessagingClient::Created() {
         auto stream = messages.lock();
         return stream ? stream->WriteAsync(std::move(reply), {}) : ReadyTask();
     };
-    _subscriptions->SetConfirmations(
-        Make<MessagingConfirmations>(Parts().LoggerFactory, Parts().Runner, std::move(alerts), std::move(send)));
+    _subscriptions->SetConfirmations(Make<MessagingConfirmations>(
+        Parts().LoggerFactory, Parts().Runner, std::move(alerts), std::move(send), _confirmationObserver));
     _testMessages = _subscriptions->Add(std::make_shared<TestMessages>(Parts().Alerts), false);
 }
 

@@ -35,6 +35,7 @@ private:
     const Ref<MessagingConnector> _connector;
     const Ref<MessagingSubscriptions> _subscriptions;
     const Ref<SubscribableStream<MessagingMessage>> _messages;
+    const Ref<IExplicitConfirmationObserver> _confirmationObserver;
     const TimeSpan _tickInterval;  // zero without loopback
     CancellationSource _ticking;
     std::optional<TimeSpan> _lastTick;

@@ -51,6 +51,9 @@ Ref<MessagingClient> MessagingClientFactory::Create(const MessagingClientSetting
                                                     Ref<MessagingSubscriptions> subscriptions) {
     const auto& loggers = _kit->LoggerFactory();
     const auto& diagnostics = settings.Diagnostics;
+    if (diagnostics.LoopbackMissedFactor < 1) {
+        throw ArgumentError("LoopbackMissedFactor", "missedThresholdFactorFactor must be greater then 1");
+    }
 
     auto events = ConnectionEvents();
     std::ranges::move(MessagingEvents(), std::back_inserter(events));
@@ -69,11 +72,12 @@ Ref<MessagingClient> MessagingClientFactory::Create(const MessagingClientSetting
         RegisterMessagingAlerts(*parts.Alerts, diagnostics, _kit->Alerts());
         alertRules->RegisterAt(parts.Alerts, _kit->Alerts());
     }
-    auto timeout = settings.Connection.RequestTimeout;
+    const auto timeout = settings.Connection.RequestTimeout;
+    const CorbelHttpClientSettings http{.Timeout = timeout};
     auto matcher = Make<MessagingMatcher>(settings.ServiceUrl, _getMatchingParameters, timeout,
                                           Make<TimeoutExecutor>(loggers, parts.Delays),
-                                          _kit->MakeHttpClient(_authorizedHttp, timeout));
-    auto connections = _kit->MakeConnections(parts, settings.Connection);
+                                          _kit->MakeHttpClient(_authorizedHttp, http));
+    auto connections = _kit->MakeConnections(parts, settings.Connection, http);
     return Make<MessagingClient>(
         std::move(parts), settings,
         MessagingClient::Services{observer, std::move(matcher), std::move(connections), std::move(subscriptions)});

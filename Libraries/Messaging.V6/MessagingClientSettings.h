@@ -3,6 +3,7 @@
 #include "Libraries/Corbel.V6/Clients/ClientState.h"
 #include "Libraries/Corbel.V6/Events/EventFilters.h"
 #include "Libraries/Corbel.V6/Settings/CorbelClientSettings.h"
+#include "Libraries/Messaging.V6/MessagingConfirmations.h"
 
 namespace Messaging::V6 {
 
@@ -28,7 +29,8 @@ struct MessagingDiagnosticsConfig {
 
 struct MessagingClientSettings {
     std::string ServiceUrl;
-    Ref<IClientStateObserver> StateObserver;  // may be empty
+    Ref<IClientStateObserver> StateObserver;                  // may be empty
+    Ref<IExplicitConfirmationObserver> ConfirmationObserver;  // may be empty
     EventsConfig Events;
     MessagingDiagnosticsConfig Diagnostics;
     TimeSpan ReconnectRetryDelay = Seconds(0.5);

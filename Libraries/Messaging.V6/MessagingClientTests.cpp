@@ -16,6 +16,14 @@ protected:
     }
     ~MessagingClientTests() override { End(_client); }
 
+    struct Confirmations : IExplicitConfirmationObserver {
+        explicit Confirmations(MessagingClientTests& test) : Test(test) {}
+        void OnConfirmationCreated(const MessagingMessage& message) override { Test.Log("created " + message.Id); }
+        void OnConfirmationScheduled(const MessagingMessage& message) override { Test.Log("scheduled " + message.Id); }
+        void OnConfirmationCompleted(const MessagingMessage& message) override { Test.Log("completed " + message.Id); }
+        MessagingClientTests& Test;
+    };
+
     void Build() {
         const auto observer =
             Make<MessagingObserver>(_loggers, MakeEventBroker(MessagingEvents()), std::make_shared<Host>(*this));
@@ -69,6 +77,18 @@ TEST_F(MessagingClientTests, ConnectsUntilItSucceedsAndDelivers) {
     EXPECT_THAT(LogUntil("Connected"), ElementsAre("start", "stop", "Connecting", Match, "start", "Connected"));
     Receive("gift", "6");
     LogUntil("gift 6");
+}
+
+TEST_F(MessagingClientTests, AHostHearsOfConfirmations) {
+    End(_client);
+    _settings.ConfirmationObserver = std::make_shared<Confirmations>(*this);
+    Build();
+    const auto subscription = _subscriptions->Subscribe<int>(
+        "gift", [](MessageContext<int> context) { return context.ConfirmAsync(); }, {.IsConfirmationEnabled = true});
+    Join(_client->Start({})).Rethrow();
+    LogUntil("Connected");
+    Receive("gift", "5");
+    EXPECT_THAT(LogUntil("completed 5"), ElementsAre("created 5", "scheduled 5", HasSubstr("write "), "completed 5"));
 }
 
 TEST_F(MessagingClientTests, IsConnectedFromStartToStopExceptWhilePaused) {

@@ -21,23 +21,34 @@ BOOST_DESCRIBE_STRUCT(ConfirmationDto, (), (messageToConfirm))
 }  // namespace
 
 ConfirmationCallback MessagingConfirmations::For(const MessagingMessage& message) {
+    Tell(&IExplicitConfirmationObserver::OnConfirmationCreated, message);
     auto isConfirmed = std::make_shared<std::atomic<bool>>(false);
-    return [self = Self(this), isConfirmed, id = message.Id, type = message.PayloadType()] {
+    return [self = Self(this), isConfirmed, message] {
         if (isConfirmed->exchange(true)) {
-            self->_log->Warn("Skip scheduling of confirmation for message " + id +
+            self->_log->Warn("Skip scheduling of confirmation for message " + message.Id +
                              ". Probably, confirmation callback is called multiple times");
             return ReadyTask();
         }
-        return self->Confirm(id, type);
+        return self->Confirm(message);
     };
 }
 
-Task<> MessagingConfirmations::Confirm(std::string id, std::string payloadType) {
+void MessagingConfirmations::Tell(void (IExplicitConfirmationObserver::*step)(const MessagingMessage&),
+                                  const MessagingMessage& message) {
+    if (_observer) {
+        RunReporting([&] { ((*_observer).*step)(message); });
+    }
+}
+
+Task<> MessagingConfirmations::Confirm(MessagingMessage message) {
+    Tell(&IExplicitConfirmationObserver::OnConfirmationScheduled, message);
+    const auto& id = message.Id;
     _alerts->HandleEvent("ConfirmationSendingStarted", id);
-    MessagingMessage reply(Json::Write(ConfirmationDto{{id, std::move(payloadType)}}), "explicit-confirmation");
+    MessagingMessage reply(Json::Write(ConfirmationDto{{id, message.PayloadType()}}), "explicit-confirmation");
     auto sent = co_await Settled(_runner->Run([&] { return _send(std::move(reply)); }));
     if (sent.IsCompleted()) {
         _alerts->HandleEvent("ConfirmationSendingCompleted", id);
+        Tell(&IExplicitConfirmationObserver::OnConfirmationCompleted, message);
     } else if (sent.IsCancelled() || As<StoppedException>(sent.Error())) {
         // The server sends the message again.
         _log->Warn("Confirmation has been cancelled because sender has been stopped");

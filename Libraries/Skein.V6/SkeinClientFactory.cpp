@@ -39,14 +39,24 @@ Ref<SkeinClient> SkeinClientFactory::Create(const SkeinClientSettings& settings,
     parts.PauseDelay = settings.PauseDeferDuration;
     if (parts.Alerts) {
         alertRules->RegisterAt(parts.Alerts, _kit->Alerts());
+        for (const auto& alert : settings.ExternalAlerts) {
+            parts.Alerts->RegisterProducer(Make<ExternalAlertProducer>(alert->Name(), _kit->Alerts()));
+            alert->SetAlertEngine(parts.Alerts);
+        }
     }
-    auto matcher = Make<SkeinMatcher>(settings.ServiceUrl + settings.MatchingPath, std::move(options),
-                                      _kit->MakeHttpClient(_kit->Host().Http, settings.Connection.RequestTimeout));
+    const CorbelHttpClientSettings http{settings.Connection.RequestTimeout, settings.HttpRetriesCount,
+                                        settings.HttpRetryDelay};
+    auto matching = settings.MatchingApi;
+    if (!matching) {
+        matching = Make<SkeinMatchingApi>(settings.ServiceUrl + settings.MatchingPath,
+                                          _kit->MakeHttpClient(_kit->Host().Http, http));
+    }
+    auto matcher = Make<SkeinMatcher>(std::move(matching), std::move(options));
     auto connection = settings.Connection;
     connection.ReconnectRetryStrategy = Make<TimeBasedConnectRetryStrategy>(
         loggers, settings.ReconnectHandler ? settings.ReconnectHandler : std::make_shared<SilentRetryHandler>(),
         settings.MaxReconnectTime, clock, Make<TimeoutExecutor>(loggers, delays));
-    auto connections = _kit->MakeConnections(parts, std::move(connection));
+    auto connections = _kit->MakeConnections(parts, std::move(connection), http);
     return Make<SkeinClient>(std::move(parts), settings,
                              SkeinClient::Services{observer, termination, std::move(matcher), std::move(connections),
                                                    std::move(subscriptions)});

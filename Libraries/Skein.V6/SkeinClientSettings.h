@@ -1,8 +1,10 @@
 #pragma once
 
+#include "Libraries/Corbel.V6/Alerting/ExternalAlert.h"
 #include "Libraries/Corbel.V6/Clients/ClientState.h"
 #include "Libraries/Corbel.V6/Events/EventFilters.h"
 #include "Libraries/Corbel.V6/Settings/CorbelClientSettings.h"
+#include "Libraries/Skein.V6/ISkeinMatchingApi.h"
 
 namespace Skein::V6 {
 
@@ -25,10 +27,17 @@ struct SkeinReconnects {
 struct SkeinClientSettings {
     std::string ServiceUrl;
     std::string MatchingPath = "/api/v1/tickets/match";
+    // In place of that service; may be empty.
+    Ref<ISkeinMatchingApi> MatchingApi;
+    // How often a request for a match or a session is sent, the first time included, and the wait between.
+    int HttpRetriesCount = 1;
+    TimeSpan HttpRetryDelay = Seconds(0.003);
     Ref<ISkeinClientListener> Listener;  // may be empty
     EventsConfig Events;
     bool IsAlertingEnabled = true;
     int ConnectionInterruptedAlertPercent = 5;
+    // Of the host, which fires them. Each goes to the client that was made with it last.
+    std::vector<Ref<ExternalAlert>> ExternalAlerts;
 
     TimeSpan MaxConnectTime = Seconds(30);  // of a start; zero for no limit
     // A pause that is shorter doesn't reach the connection.

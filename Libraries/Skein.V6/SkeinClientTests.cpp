@@ -42,8 +42,8 @@ protected:
         auto parts = MakeParts(observer);
         parts.MaxStartTime = _settings.MaxConnectTime;
         parts.PauseDelay = _settings.PauseDeferDuration;
-        auto matcher = Make<SkeinMatcher>("http://games//match", SkeinStartOptions{"tiles", {{"level", 3}}},
-                                          Make<Matching>(*this));
+        auto matcher = Make<SkeinMatcher>(Make<SkeinMatchingApi>("http://games//match", Make<Matching>(*this)),
+                                          SkeinStartOptions{"tiles", {{"level", 3}}});
         _client = Make<SkeinClient>(std::move(parts), _settings,
                                     SkeinClient::Services{observer, termination, std::move(matcher),
                                                           std::make_shared<Connections>(*this), _subscriptions});
@@ -333,7 +333,8 @@ TEST_F(SkeinClientTests, UnderstandsWhatTheServiceAnswers) {
                        "Field 'gameAccessToken' is null"},
          }) {
         _match = answer;
-        const auto asking = Make<SkeinMatcher>("http://games", SkeinStartOptions(), Make<Matching>(*this));
+        const auto asking =
+            Make<SkeinMatcher>(Make<SkeinMatchingApi>("http://games", Make<Matching>(*this)), SkeinStartOptions());
         const auto failure = Describe(Join(asking->Match({})).Error());
         EXPECT_THAT(failure, testing::StartsWith("SkeinMatchingApiException : Skein api exception ---> "));
         EXPECT_THAT(failure, HasSubstr(problem));

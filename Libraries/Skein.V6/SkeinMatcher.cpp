@@ -30,7 +30,7 @@ BOOST_DESCRIBE_STRUCT(MatchAnswer, (), (status, success, payload))
 }  // namespace
 
 Task<SkeinMatch> SkeinMatcher::Match(CancellationToken token) {
-    auto match = co_await Settled(Ask(token));
+    auto match = co_await Settled(_api->MatchAsync(_options, token));
     token.ThrowIfCancelled();
     if (!match.IsCompleted()) {
         throw SkeinMatchingApiException(match.Error());
@@ -38,11 +38,11 @@ Task<SkeinMatch> SkeinMatcher::Match(CancellationToken token) {
     co_return match.Value();
 }
 
-Task<SkeinMatch> SkeinMatcher::Ask(CancellationToken token) {
+Task<SkeinMatch> SkeinMatchingApi::MatchAsync(SkeinStartOptions options, CancellationToken token) {
     HttpRequest request{
         .Method = "POST",
         .Url = _url,
-        .Body = HttpBody{.Content = Json::Write(MatchBody{_options.GameType, _options.MatchingParameters}),
+        .Body = HttpBody{.Content = Json::Write(MatchBody{options.GameType, options.MatchingParameters}),
                          .ContentType = "application/json"}};
     const auto answer = (co_await _httpClient->SendAsync<MatchAnswer>(std::move(request), std::move(token))).Content;
     if (!answer.success) {

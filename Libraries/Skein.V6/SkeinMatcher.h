@@ -1,39 +1,36 @@
 #pragma once
 
 #include "Libraries/Corbel.V6/Http/ICorbelHttpClient.h"
+#include "Libraries/Skein.V6/ISkeinMatchingApi.h"
 
 namespace Skein::V6 {
 
 using namespace Corbel::V6;
 
-// Which game is wanted. What the parameters may be, the service says.
-struct SkeinStartOptions {
-    std::string GameType;
-    OrderedMap<std::string, JsonValue> MatchingParameters;
+// The service that comes with the game servers. Never tries again by itself.
+class SkeinMatchingApi : public Object, public ISkeinMatchingApi {
+public:
+    SkeinMatchingApi(std::string url, Ref<ICorbelHttpClient> httpClient)
+        : _url(std::move(url)), _httpClient(std::move(httpClient)) {}
+    Task<SkeinMatch> MatchAsync(SkeinStartOptions options, CancellationToken token) override;
+
+private:
+    const std::string _url;
+    const Ref<ICorbelHttpClient> _httpClient;
 };
 
-// A game that runs, and where.
-struct SkeinMatch {
-    std::string GameId;
-    std::string GameServerAddress;
-    std::string GameAccessToken;
-};
-
-// Asks the service for a game. Never tries again by itself.
+// Asks for the game that was wanted at the start.
 class SkeinMatcher : public Object {
 public:
-    SkeinMatcher(std::string url, SkeinStartOptions options, Ref<ICorbelHttpClient> httpClient)
-        : _url(std::move(url)), _options(std::move(options)), _httpClient(std::move(httpClient)) {}
+    SkeinMatcher(Ref<ISkeinMatchingApi> api, SkeinStartOptions options)
+        : _api(std::move(api)), _options(std::move(options)) {}
 
     // What fails is a SkeinMatchingApiException.
     Task<SkeinMatch> Match(CancellationToken token);
 
 private:
-    Task<SkeinMatch> Ask(CancellationToken token);
-
-    const std::string _url;
+    const Ref<ISkeinMatchingApi> _api;
     const SkeinStartOptions _options;
-    const Ref<ICorbelHttpClient> _httpClient;
 };
 
 }  // namespace Skein::V6

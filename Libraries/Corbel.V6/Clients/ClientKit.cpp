@@ -2,7 +2,6 @@
 
 #include "Libraries/Corbel.V6/Alerting/AckAlerts.h"
 #include "Libraries/Corbel.V6/Auth/CorbelAuthService.h"
-#include "Libraries/Corbel.V6/Http/CorbelHttpClient.h"
 
 namespace Corbel::V6 {
 
@@ -36,19 +35,20 @@ ClientParts ClientKit::MakeParts(std::string name, Ref<ClientObserver> observer,
     return parts;
 }
 
-Ref<ICorbelHttpClient> ClientKit::MakeHttpClient(Ref<Veltrano::Http::IHttpService> service, TimeSpan timeout) const {
-    return Make<CorbelHttpClient>(_loggerFactory, std::move(service), _host.Delays,
-                                  CorbelHttpClientSettings{.Timeout = timeout});
+Ref<ICorbelHttpClient> ClientKit::MakeHttpClient(Ref<Veltrano::Http::IHttpService> service,
+                                                 CorbelHttpClientSettings settings) const {
+    return Make<CorbelHttpClient>(_loggerFactory, std::move(service), _host.Delays, settings);
 }
 
-Ref<ICorbelClientFactory> ClientKit::MakeConnections(const ClientParts& parts, CorbelClientSettings settings) const {
+Ref<ICorbelClientFactory> ClientKit::MakeConnections(const ClientParts& parts, CorbelClientSettings settings,
+                                                     CorbelHttpClientSettings http) const {
     CorbelClientServices services{
         .LoggerFactory = _loggerFactory,
         .Delays = _host.Delays,
         .Clock = _host.Clock,
-        .AuthService = Make<CorbelAuthService>(_loggerFactory, MakeHttpClient(_host.Http, settings.RequestTimeout)),
+        .AuthService = Make<CorbelAuthService>(_loggerFactory, MakeHttpClient(_host.Http, http)),
         .WebSocketFactory = _host.WebSockets,
-        .LongPollingHttpClient = MakeHttpClient(_host.Http, TimeSpan::zero()),
+        .LongPollingHttpClient = MakeHttpClient(_host.Http, {}),
         .Observer = parts.Observer,
         .History = _history,
         .Disposing = parts.Disposing->Token()};

@@ -2,6 +2,7 @@
 
 #include "Libraries/Corbel.V6/Clients/ClientBase.h"
 #include "Libraries/Corbel.V6/CorbelClientFactory.h"
+#include "Libraries/Corbel.V6/Http/CorbelHttpClient.h"
 #include "Libraries/Veltrano.Http/IHttpService.h"
 
 namespace Corbel::V6 {
@@ -29,9 +30,11 @@ public:
 
     // With a task runner of its own, and an alert engine if it wants one.
     ClientParts MakeParts(std::string name, Ref<ClientObserver> observer, bool hasAlerts) const;
-    Ref<ICorbelHttpClient> MakeHttpClient(Ref<Veltrano::Http::IHttpService> service, TimeSpan timeout) const;
-    // For the connections of that client.
-    Ref<ICorbelClientFactory> MakeConnections(const ClientParts& parts, CorbelClientSettings settings) const;
+    Ref<ICorbelHttpClient> MakeHttpClient(Ref<Veltrano::Http::IHttpService> service,
+                                          CorbelHttpClientSettings settings) const;
+    // For the connections of that client. Their sessions are asked for with these HTTP settings.
+    Ref<ICorbelClientFactory> MakeConnections(const ClientParts& parts, CorbelClientSettings settings,
+                                              CorbelHttpClientSettings http) const;
 
 private:
     const ClientHost _host;
