@@ -1,19 +1,12 @@
 #include "Libraries/EventStream/BatchSender.h"
 
 #include "Libraries/Annalo/Annalo.h"
-#include "Libraries/EventStream/EventStreamApi.h"
+#include "Libraries/EventStream/UserEventStorage.h"
+#include "Libraries/Halcy.Api/ApiExceptions.h"
 
 namespace EventStream {
 
 static const Annalo::ClassLogger Log("BatchSender");
-
-BatchSender::BatchSender(Ref<UserEventStorage> storage, Ref<const EventStreamConfig> config)
-    : _storage(std::move(storage)),
-      _config(std::move(config)),
-      _authenticated(Make<EventStreamApi>(_config->BaseUrl, "client-event-stream/authenticated/events/file",
-                                          _config->AuthHttpService)),
-      _nonAuthenticated(Make<EventStreamApi>(_config->BaseUrl, "client-event-stream/non-authenticated/events/file",
-                                             _config->HttpService)) {}
 
 Task<bool> BatchSender::FlushAsync() {
     std::lock_guard lock(_mutex);
@@ -63,6 +56,8 @@ Task<bool> BatchSender::SendAllAsync() {
         if (last == Result::Failed) {
             co_return false;
         }
+        auto& observer = *_config->Observer;
+        (isAuthorized ? observer.AuthorisedSendFinished() : observer.UnAuthorisedSendFinished()).RaiseReporting();
     }
     co_return last != Result::Sent;
 }
@@ -73,22 +68,33 @@ Task<BatchSender::Result> BatchSender::SendAsync(std::string userId, bool isAuth
     if (!batch) {
         co_return Result::Nothing;
     }
-    const auto& api = isAuthorized ? _authenticated : _nonAuthenticated;
-    auto sent = co_await Settled(api->SendFileAsync(batch->Events, batch->File.Guid, token));
+    Tell(EventStage::BeforeSending, *batch, isAuthorized);
+    auto sent = co_await Settled(_sender->SendAsync(*batch, isAuthorized, token));
+    Tell(sent.IsCompleted() ? EventStage::SendingSuccess : EventStage::SendingFail, *batch, isAuthorized, sent.Error());
+    auto& observer = *_config->Observer;
     if (sent.IsCompleted()) {
+        observer.BatchSent().RaiseReporting(*batch);
         co_await _storage->RemoveAsync(*batch);
         co_return batch->IsLast ? Result::LastSent : Result::Sent;
     }
     if (sent.IsFailed()) {
         // Offline, that is each ten seconds.
         Log->Info("Events were not sent, and will be tried again.", sent.Error());
+        observer.SendFailed().RaiseReporting({*batch, sent.Error()});
         if (auto reason = WhyBroken(*batch, sent.Error())) {
             Log->Warn(*reason);
-            _brokenBatch.Raise(*batch, *reason);
+            observer.BrokenBatch().RaiseReporting(*batch, *reason);
             co_await _storage->RemoveAsync(*batch);
         }
     }
     co_return Result::Failed;
+}
+
+void BatchSender::Tell(EventStage stage, const JsonLineEventsBatch& batch, bool isAuthorized,
+                       const std::exception_ptr& exception) const {
+    if (_config->States) {
+        _config->States->Tell(stage, batch.Events, batch.UserId, isAuthorized, exception);
+    }
 }
 
 std::optional<std::string> BatchSender::WhyBroken(const JsonLineEventsBatch& batch, const std::exception_ptr& error) {

@@ -105,6 +105,7 @@ Task<> EventStorage::AppendAsync(std::string lines) {
     if (!written.IsCompleted()) {
         // What is there of them would arrive twice.
         _hasTail = !(co_await Settled(CutAsync(_openFile, _openSize))).IsCompleted();
+        _config->Observer->WriteError().RaiseReporting(_openFile, written.Error());
         written.Rethrow();
     }
     _openSize += size;
@@ -128,11 +129,13 @@ Task<bool> EventStorage::CloseAsync() {
 Task<bool> EventStorage::CloseAsync(Path file, std::int64_t size) {
     BatchFile batch{.Guid = Guid::New(), .Created = FileTime(_config->Clock->UtcNow()), .Size = size};
     batch.File = _folder / ("batch_" + batch.Guid.Text() + "_" + Text::From(batch.Created));
-    auto moved = co_await Settled(_config->FileSystem->MoveFileAsync(std::move(file), batch.File));
+    auto moved = co_await Settled(_config->FileSystem->MoveFileAsync(file, batch.File));
     if (!moved.IsCompleted()) {
         Log->Error("The events of a file can't be made a batch.", moved.Error());
+        _config->Observer->MoveError().RaiseReporting(file, moved.Error());
         co_return false;
     }
+    _config->Observer->BatchFull().RaiseReporting(batch);
     Insert(std::move(batch));
     co_return true;
 }
@@ -171,6 +174,7 @@ Task<std::string> EventStorage::ReadAsync(Path file) {
         }
         if (attempt == 3) {
             Log->Warn("A batch could not be read.", text.Error());
+            _config->Observer->ReadError().RaiseReporting(file, text.Error());
             co_return "";
         }
     }
@@ -178,9 +182,10 @@ Task<std::string> EventStorage::ReadAsync(Path file) {
 
 // One that stays is found at the next start, and sent again under the same id.
 Task<> EventStorage::DeleteAsync(Path file) {
-    auto deleted = co_await Settled(_config->FileSystem->DeleteFileAsync(std::move(file)));
+    auto deleted = co_await Settled(_config->FileSystem->DeleteFileAsync(file));
     if (!deleted.IsCompleted()) {
         Log->Warn("A batch could not be deleted.", deleted.Error());
+        _config->Observer->DeleteError().RaiseReporting(file, deleted.Error());
     }
 }
 

@@ -1,28 +1,8 @@
 #pragma once
 
-#include "Base/Guid.h"
 #include "Libraries/EventStream/EventStreamConfig.h"
 
 namespace EventStream {
-
-// A file that is written no more.
-struct BatchFile {
-    Path File;
-    // Also the id of its upload, however often that is tried.
-    Base::Guid Guid;
-    // Ticks of 100 ns since 1601.
-    std::int64_t Created = 0;
-    std::int64_t Size = 0;
-};
-
-struct JsonLineEventsBatch {
-    std::string UserId;
-    BatchFile File;
-    // One event a line.
-    std::string Events;
-    // No other batch of this user waits.
-    bool IsLast = false;
-};
 
 // The events of one user on this device: a folder with an open file, to which they are appended, one a line, and with
 // closed ones, the batches:
@@ -46,6 +26,8 @@ public:
     // The oldest; without one the open file is closed. Empty if there is nothing.
     Task<std::optional<JsonLineEventsBatch>> GetBatchAsync();
     Task<> RemoveAsync(BatchFile batch);
+    // What it holds; nothing of what can't be read.
+    Task<std::string> ReadAsync(Path file);
 
     std::int64_t Size() const;
     const BatchFile* OldestBatch() const { return _batches.empty() ? nullptr : &_batches.front(); }
@@ -56,7 +38,6 @@ private:
     // A file that can't be moved stays open.
     Task<bool> CloseAsync();
     Task<bool> CloseAsync(Path file, std::int64_t size);
-    Task<std::string> ReadAsync(Path file);
     Task<> DeleteAsync(Path file);
     std::optional<BatchFile> Describe(const Path& file) const;
     void Insert(BatchFile batch);

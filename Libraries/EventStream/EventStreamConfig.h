@@ -1,15 +1,43 @@
 #pragma once
 
 #include "Base/AsyncLock.h"
-#include "Libraries/Halcy.FileSystem/IFileSystem.h"
+#include "Libraries/EventStream/HalcyEventStreamObserver.h"
+#include "Libraries/EventStream/TypedEventStateObserver.h"
 #include "Libraries/Veltrano.Http/IHttpService.h"
 
 namespace EventStream {
 
-using namespace Base;
-using Halcy::FileSystem::IFileSystem;
-using Halcy::FileSystem::Path;
 using Veltrano::Http::IHttpService;
+
+// Uploads batches. One that fails stays, and is sent again under the same id.
+class IHalcyEventSender {
+public:
+    virtual ~IHalcyEventSender() = default;
+    virtual Task<> SendAsync(JsonLineEventsBatch batch, bool isAuthorized, CancellationToken token) = 0;
+};
+
+// Keeps events until they are sent. One call at a time; who comes meanwhile waits.
+class IUserEventStorage {
+public:
+    virtual ~IUserEventStorage() = default;
+    // Takes the lines out of the list as they are stored; after a failure the rest is still there. True if a batch is
+    // full.
+    virtual Task<bool> AddAsync(std::string userId, Ref<std::vector<std::string>> lines) = 0;
+    // The oldest; empty if there is nothing.
+    virtual Task<std::optional<JsonLineEventsBatch>> GetBatchAsync(std::string userId) = 0;
+    virtual Task<> RemoveAsync(JsonLineEventsBatch batch) = 0;
+    // When all is stored. What comes later fails.
+    virtual Task<> CloseAsync() = 0;
+};
+
+// Decides when what is uploaded.
+class IBatchSender {
+public:
+    virtual ~IBatchSender() = default;
+    // True if nothing is left; never fails.
+    virtual Task<bool> FlushAsync() = 0;
+    virtual Task<> EndAsync() = 0;
+};
 
 // What the device and the game fill in for events that leave it empty.
 struct EnrichmentContext {
@@ -56,9 +84,21 @@ struct EventStreamConfig {
     int RateLimitMovingAvgSecondsCount = 5;
     TimeSpan RateLimitShortCircuitWaitTime = std::chrono::seconds(2);
 
+    // In place of the stream's own parts; each may be empty.
+    Ref<IHalcyEventSender> EventSender;
+    Ref<IUserEventStorage> EventStorage;
+    Ref<IBatchSender> BatchSender;
+
+    // Hears what the stream does; made for it if it is empty.
+    Ref<HalcyEventStreamObserver> Observer;
+    // Follows each event, if there is one.
+    Ref<TypedEventStateObserver> States;
+
     // How often the service may refuse a batch with one of these codes before it is given up; 0 for ever.
     int BrokenBatchSendRetries = 0;
     std::set<int> BrokenBatchErrorCodes = {400};
+    // Carries the batch's id.
+    std::string RequestIdHeaderName = "Request_Id";
 };
 
 }  // namespace EventStream

@@ -320,4 +320,71 @@ TEST_F(EventStreamTests, ABatchThatIsRefusedTooOftenIsGivenUp) {
     EXPECT_TRUE(_service->Last.at("reason").as_string().starts_with("4 times"));
 }
 
+TEST_F(EventStreamTests, AHostFollowsWhatBecomesOfItsEvents) {
+    const Annalo::CapturedLog log;
+    _config.EventSizeLimitInBytes = 500;
+    _config.BlackList = {"listed"};
+    _config.Observer = Make<HalcyEventStreamObserver>();
+    _config.States = Make<TypedEventStateObserver>();
+    const auto counts = Make<TypedEventExistenceTracker>(_config.States);
+    std::vector<std::string> heard;
+    const auto changed = _config.States->Changed().Subscribe([&](const EventState& state) {
+        const auto* button = state.Event.as_object().if_contains("button");
+        heard.push_back((button ? std::string(button->as_string()).substr(0, 5) : state.EventType()) + " " +
+                        Enums::Name(state.Stage));
+    });
+    const auto failed = _config.Observer->SendFailed().Subscribe([&](const HalcyEventStreamSendFailed& failure) {
+        heard.push_back("failed " + failure.Batch.UserId + " " + As<Exception>(failure.Exception)->TypeName());
+    });
+    const auto tooLarge =
+        _config.Observer->EventSizeOverLimit().Subscribe([&](const std::string&) { heard.emplace_back("too large"); });
+    Start();
+    Send("1");
+    EXPECT_EQ(counts->Count("anna", "tap"), 1);
+    EXPECT_THAT(std::exchange(heard, {}),
+                ElementsAre("1 BeforeProcessing", "1 ProcessingSuccess", "1 BeforeSaving", "1 SavingSuccess"));
+    auto listed = std::make_shared<Tap>("2");
+    listed->EventType = "listed";
+    Settle(_stream->SendAsync(listed)).Rethrow();
+    EXPECT_THAT(std::exchange(heard, {}), ElementsAre("2 BeforeProcessing", "2 ProcessingFail"));
+
+    _service->Status = 500;
+    Uploads();
+    EXPECT_THAT(std::exchange(heard, {}),
+                ElementsAre("1 BeforeSending", "1 SendingFail", "failed anna ApiResponseException"));
+    _service->Status = 200;
+    Uploads();
+    EXPECT_THAT(std::exchange(heard, {}),
+                ElementsAre("1 BeforeSending", "1 SendingSuccess", "1 BeforeRemoving", "1 RemovingSuccess"));
+    EXPECT_EQ(counts->Count("anna", "tap"), 0);
+
+    _disk->IsFull = true;
+    EXPECT_TRUE(Settle(_stream->SendAsync(std::make_shared<Tap>("3"))).IsFailed());
+    EXPECT_EQ(heard.back(), "3 SavingFail");
+    EXPECT_EQ(counts->Count("anna", "tap"), 0);
+    _disk->IsFull = false;
+    Uploads();
+    Send(std::string(500, 'x'));
+    EXPECT_THAT(heard, testing::Contains("too large"));
+}
+
+TEST_F(EventStreamTests, AHostMaySendByItself) {
+    struct Sender final : Object, IHalcyEventSender {
+        Task<> SendAsync(JsonLineEventsBatch batch, bool isAuthorized, CancellationToken) override {
+            Sent.push_back(batch.UserId + (isAuthorized ? "" : " unauthorized"));
+            return ReadyTask();
+        }
+        std::vector<std::string> Sent;
+    };
+    const auto sender = Make<Sender>();
+    _config.EventSender = sender;
+    _config.BaseUrl = "";
+    Start();
+    Send("1");
+    Settle(_stream->SendUnauthorizedAsync(std::make_shared<Tap>("2"))).Rethrow();
+    EXPECT_THAT(Uploads(), IsEmpty());
+    EXPECT_THAT(sender->Sent, ElementsAre("anna", "_NULL unauthorized"));
+    EXPECT_THAT(Stored(), IsEmpty());
+}
+
 }  // namespace EventStream

@@ -146,7 +146,7 @@ void ObjectEventStream::Write(const std::vector<Ref<TypedEventBase>>& events, st
             auto line = WithoutLineBreaks(Json::Write(event->ToJson()));
             if (_config->EventSizeLimitInBytes > 0 && line.size() > _config->EventSizeLimitInBytes) {
                 Log->Warn("An event is too large: " + event->EventType);
-                _eventTooLarge.Raise(line);
+                _config->Observer->EventSizeOverLimit().RaiseReporting(line);
             } else {
                 lines.push_back(std::move(line));
             }
@@ -154,6 +154,23 @@ void ObjectEventStream::Write(const std::vector<Ref<TypedEventBase>>& events, st
             Log->Error("An event can't be written: " + event->EventType, std::current_exception());
         }
     }
+}
+
+Task<bool> ObjectEventStream::AddAsync(std::string userId, Ref<std::vector<std::string>> lines) const {
+    const auto states = _config->States;
+    if (!states) {
+        co_return co_await _storage->AddAsync(std::move(userId), std::move(lines));
+    }
+    const auto all = *lines;
+    const auto tell = [&](EventStage stage, auto begin, auto end, const std::exception_ptr& error = nullptr) {
+        std::for_each(begin, end, [&](const std::string& line) { states->Tell(stage, line, userId, false, error); });
+    };
+    tell(EventStage::BeforeSaving, all.begin(), all.end());
+    auto added = co_await Settled(_storage->AddAsync(userId, lines));
+    const auto rest = all.end() - std::ssize(*lines);
+    tell(EventStage::SavingSuccess, all.begin(), rest);
+    tell(EventStage::SavingFail, rest, all.end(), added.Error());
+    co_return added.Value();
 }
 
 Task<> ObjectEventStream::StoreAsync() {
@@ -164,7 +181,7 @@ Task<> ObjectEventStream::StoreAsync() {
         if (lines->empty()) {
             continue;
         }
-        const auto added = co_await Settled(_storage->AddAsync(userId, lines));
+        const auto added = co_await Settled(AddAsync(userId, lines));
         if (added.IsCompleted()) {
             isBatchFull |= Outcome(added).Value();
             continue;

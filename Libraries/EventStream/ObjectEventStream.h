@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Libraries/EventStream/BatchSender.h"
-#include "Libraries/EventStream/TypedEventBase.h"
+#include "Libraries/EventStream/EventStreamConfig.h"
 
 namespace EventStream {
 
@@ -9,15 +8,13 @@ namespace EventStream {
 // could not be stored is kept and tried again at the next waking: at once, it would spin on a full disk.
 class ObjectEventStream final : public Object {
 public:
-    ObjectEventStream(Ref<UserEventStorage> storage, Ref<BatchSender> sender, Ref<const EventStreamConfig> config)
+    ObjectEventStream(Ref<IUserEventStorage> storage, Ref<IBatchSender> sender, Ref<const EventStreamConfig> config)
         : _storage(std::move(storage)), _sender(std::move(sender)), _config(std::move(config)) {}
 
     void Created() override;
 
     // Ends when the event is stored, or fails with the first try. Any thread.
     Task<> WriteAsync(Ref<TypedEventBase> event, std::string userId);
-    // An event that was dropped: its line.
-    Event<std::string>& EventTooLarge() { return _eventTooLarge; }
 
     // What it holds is still stored; then the folder is free for another stream.
     void Dispose() override;
@@ -40,11 +37,11 @@ private:
     void Complete(TypedEventBase& event) const;
     void Write(const std::vector<Ref<TypedEventBase>>& events, std::vector<std::string>& lines) const;
     Task<> StoreAsync();
+    Task<bool> AddAsync(std::string userId, Ref<std::vector<std::string>> lines) const;
 
-    const Ref<UserEventStorage> _storage;
-    const Ref<BatchSender> _sender;
+    const Ref<IUserEventStorage> _storage;
+    const Ref<IBatchSender> _sender;
     const Ref<const EventStreamConfig> _config;
-    Event<std::string> _eventTooLarge;
     Subscription _wakeUp;
 
     std::mutex _mutex;

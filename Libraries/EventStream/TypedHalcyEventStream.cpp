@@ -1,21 +1,44 @@
 #include "Libraries/EventStream/TypedHalcyEventStream.h"
 
+#include "Libraries/EventStream/BatchSender.h"
+#include "Libraries/EventStream/EventStreamApi.h"
 #include "Libraries/EventStream/ServiceEvent.h"
+#include "Libraries/EventStream/UserEventStorage.h"
 
 namespace EventStream {
 
+static Ref<const EventStreamConfig> Completed(EventStreamConfig config) {
+    if (!config.Observer) {
+        config.Observer = Make<HalcyEventStreamObserver>();
+    }
+    return std::make_shared<const EventStreamConfig>(std::move(config));
+}
+
+static Ref<IUserEventStorage> StorageOf(const Ref<const EventStreamConfig>& config) {
+    return config->EventStorage ? config->EventStorage : Make<UserEventStorage>(config);
+}
+
+static Ref<IBatchSender> SenderOf(const Ref<const EventStreamConfig>& config, Ref<IUserEventStorage> storage) {
+    if (config->BatchSender) {
+        return config->BatchSender;
+    }
+    return Make<BatchSender>(std::move(storage),
+                             config->EventSender ? config->EventSender : Make<HttpEventSender>(*config), config);
+}
+
 TypedHalcyEventStream::TypedHalcyEventStream(EventStreamConfig config)
-    : _config(std::make_shared<const EventStreamConfig>(std::move(config))),
-      _storage(Make<UserEventStorage>(_config)),
-      _sender(Make<BatchSender>(_storage, _config)),
+    : _config(Completed(std::move(config))),
+      _storage(StorageOf(_config)),
+      _sender(SenderOf(_config, _storage)),
       _queue(Make<ObjectEventStream>(_storage, _sender, _config)),
       _limiter(Make<TypedEventRateLimiter>(_config)) {}
 
 void TypedHalcyEventStream::Created() {
     using This = TypedHalcyEventStream;
-    _subscriptions.push_back(_storage->BatchEvicted().Subscribe(this, &This::OnBatchEvicted));
-    _subscriptions.push_back(_sender->BrokenBatch().Subscribe(this, &This::OnBrokenBatch));
-    _subscriptions.push_back(_queue->EventTooLarge().Subscribe(this, &This::OnEventTooLarge));
+    auto& observer = *_config->Observer;
+    _subscriptions.push_back(observer.BatchEviction().Subscribe(this, &This::OnBatchEvicted));
+    _subscriptions.push_back(observer.BrokenBatch().Subscribe(this, &This::OnBrokenBatch));
+    _subscriptions.push_back(observer.EventSizeOverLimit().Subscribe(this, &This::OnEventTooLarge));
     _subscriptions.push_back(_limiter->Opened().Subscribe(this, &This::OnCircuitOpened));
     _subscriptions.push_back(_limiter->Closed().Subscribe(this, &This::OnCircuitClosed));
 }
@@ -35,9 +58,12 @@ Task<> TypedHalcyEventStream::SendUnauthorizedAsync(Ref<TypedEventBase> event) {
 // No coroutine: the game's main thread pays for this call.
 Task<> TypedHalcyEventStream::Send(Ref<TypedEventBase> event, User user) {
     try {
+        Follow(EventStage::BeforeProcessing, *event);
         if (IsDropped(*event)) {
+            Follow(EventStage::ProcessingFail, *event);
             return ReadyTask();
         }
+        Follow(EventStage::ProcessingSuccess, *event);
         if (event->TimestampClient == 0) {
             const auto now = _config->Clock->UtcNow().time_since_epoch();
             event->TimestampClient = std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
@@ -61,6 +87,12 @@ std::string TypedHalcyEventStream::UserIdFor(User user) const {
         throw InvalidOperationError("The user id is longer than " + Text::From(limit) + " characters.");
     }
     return userId;
+}
+
+void TypedHalcyEventStream::Follow(EventStage stage, const TypedEventBase& event) const {
+    if (_config->States) {
+        _config->States->Tell(stage, event);
+    }
 }
 
 bool TypedHalcyEventStream::IsDropped(const TypedEventBase& event) {

@@ -29,6 +29,7 @@ private:
     Task<> Send(Ref<TypedEventBase> event, User user);
     std::string UserIdFor(User user) const;
     bool IsDropped(const TypedEventBase& event);
+    void Follow(EventStage stage, const TypedEventBase& event) const;
 
     // What the stream tells about itself passes no filter.
     void Tell(std::string type, boost::json::object fields);
@@ -39,8 +40,8 @@ private:
     void OnCircuitClosed(const std::string& eventType, double average, TimeSpan duration);
 
     const Ref<const EventStreamConfig> _config;
-    const Ref<UserEventStorage> _storage;
-    const Ref<BatchSender> _sender;
+    const Ref<IUserEventStorage> _storage;
+    const Ref<IBatchSender> _sender;
     const Ref<ObjectEventStream> _queue;
     const Ref<TypedEventRateLimiter> _limiter;
     std::vector<Subscription> _subscriptions;

@@ -26,7 +26,19 @@ Task<std::optional<JsonLineEventsBatch>> UserEventStorage::GetBatchAsync(std::st
 
 Task<> UserEventStorage::RemoveAsync(JsonLineEventsBatch batch) {
     const auto turn = co_await EnterAsync();
-    co_await _users.at(batch.UserId)->RemoveAsync(std::move(batch.File));
+    const auto owner = _users.at(batch.UserId);
+    co_await RemoveAsync(owner, std::move(batch));
+}
+
+Task<> UserEventStorage::RemoveAsync(Ref<EventStorage> owner, JsonLineEventsBatch batch) const {
+    const auto& states = _config->States;
+    if (states) {
+        states->Tell(EventStage::BeforeRemoving, batch.Events, batch.UserId);
+    }
+    co_await owner->RemoveAsync(batch.File);
+    if (states) {
+        states->Tell(EventStage::RemovingSuccess, batch.Events, batch.UserId);
+    }
 }
 
 Task<> UserEventStorage::CloseAsync() {
@@ -70,17 +82,22 @@ Task<Ref<EventStorage>> UserEventStorage::OpenAsync(std::string userId) {
 Task<> UserEventStorage::LimitSizeAsync() {
     std::int64_t size = 0;
     Ref<EventStorage> owner;
+    std::string ownerId;
     for (const auto& [id, user] : _users) {
         size += user->Size();
         const auto* batch = user->OldestBatch();
         if (batch && (!owner || batch->Created < owner->OldestBatch()->Created)) {
             owner = user;
+            ownerId = id;
         }
     }
     if (size > _config->StorageSizeLimitInBytes && owner) {
-        const auto batch = *owner->OldestBatch();
-        co_await owner->RemoveAsync(batch);
-        _batchEvicted.Raise(batch);
+        JsonLineEventsBatch batch{.UserId = ownerId, .File = *owner->OldestBatch()};
+        if (_config->States) {
+            batch.Events = co_await owner->ReadAsync(batch.File.File);
+        }
+        co_await RemoveAsync(owner, batch);
+        _config->Observer->BatchEviction().RaiseReporting(batch.File);
     }
 }
 

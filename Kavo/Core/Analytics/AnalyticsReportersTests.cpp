@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Kavo/Core/Analytics/AppLoadingTechAnalyticsReporter.h"
+#include "Kavo/Core/Analytics/EventStreamObserver.h"
 #include "Kavo/Core/Analytics/TechAnalyticsReporters.h"
 #include "Kavo/Core/Messaging/ConnectionTracker.h"
 #include "Kavo/Core/Storage/Testing/TestStorage.h"
@@ -121,6 +122,18 @@ TEST(AnalyticsReportersTests, TellHowThingsWent) {
         ElementsAre(
             R"(FEATURE_STATE {"Operation":"update","FeatureKey":"quests","Result":"success","ErrorType":null,"ErrorMessage":null,"RoomNumber":7})",
             R"(FEATURE_STATE {"Operation":"apply","FeatureKey":"quests","Result":"failed","ErrorType":"JsonException","ErrorMessage":"bad","RoomNumber":7})"));
+}
+
+TEST(EventStreamObserverTests, TellsWhichUploadsFail) {
+    const Annalo::CapturedLog log;
+    const auto stream = Make<EventStream::HalcyEventStreamObserver>();
+    const auto observer = Make<EventStreamObserver>(stream);
+    const EventStream::HalcyEventStreamSendFailed failure{{.UserId = "anna"}, std::make_exception_ptr(IoError("away"))};
+    observer->Start();
+    stream->SendFailed().Raise(failure);
+    observer->Dispose();
+    stream->SendFailed().Raise(failure);
+    EXPECT_THAT(log.Lines(), testing::ElementsAre(testing::HasSubstr("UserId: anna\nException IOException")));
 }
 
 }  // namespace Kavo::Core

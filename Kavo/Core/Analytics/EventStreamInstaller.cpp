@@ -86,12 +86,14 @@ Ref<ITypedHalcyEventStream> CreateStream(Resolver& scope) {
                           .Delays = scope.Resolve<IDelays>(),
                           .FileSystem = scope.Resolve<IFileSystem>(),
                           .StorageBaseDir = AppStorage::EventStreamDirectory(),
-                          .StorageTurn = scope.Resolve<EventStreamTurn>()->Turn});
+                          .StorageTurn = scope.Resolve<EventStreamTurn>()->Turn,
+                          .Observer = scope.Resolve<HalcyEventStreamObserver>()});
 }
 
 }  // namespace
 
 void EventStreamInstaller::Install(ContainerBuilder& builder) {
+    builder.Register<HalcyEventStreamObserver>(Lifetime::Singleton).As<IHalcyEventStreamObserver>();
     builder
         .RegisterFactory<QuibLogsAttacherDecorator>([](Resolver& scope) {
             // The sender of the logs sends events itself.

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "Base/Guid.h"
+#include "Libraries/Halcy.FileSystem/IFileSystem.h"
+
+namespace EventStream {
+
+using namespace Base;
+using Halcy::FileSystem::IFileSystem;
+using Halcy::FileSystem::Path;
+
+// A file that is written no more.
+struct BatchFile {
+    Path File;
+    // Also the id of its upload, however often that is tried.
+    Base::Guid Guid;
+    // Ticks of 100 ns since 1601.
+    std::int64_t Created = 0;
+    std::int64_t Size = 0;
+};
+
+struct JsonLineEventsBatch {
+    std::string UserId;
+    BatchFile File;
+    // One event a line.
+    std::string Events;
+    // No other batch of this user waits.
+    bool IsLast = false;
+};
+
+}  // namespace EventStream
