@@ -17,6 +17,7 @@ void AutomationCommandsInstaller::Install(ContainerBuilder& builder) {
              GetAppInstanceIdCommand, SetTimeScaleCommand, TapRewardClaimAnywhereCommand, SyncUserStateCommand,
              SetCreditsCommand, SetRoomCommand, SkipFtueCommand, ResetFtueStepCommand, TapNavButtonCommand,
              WaitForNavButtonTouchableCommand, PlayWidgetBarIconAnimationCommand>(builder);
+    builder.Register<CheatBalances>(Lifetime::Transient);
     builder.Register<SkipFtueCheat>(Lifetime::Transient);
 
     // Only a game that is automated has a holder.

@@ -15,18 +15,18 @@ using TestAutomation::IAutomationCommand;
 
 class SetCreditsCommand final : public Object, public IAutomationCommand {
 public:
-    explicit SetCreditsCommand(Ref<Features::SkuSystem::IBalanceService> balances) : _balances(std::move(balances)) {}
+    explicit SetCreditsCommand(Ref<CheatBalances> balances) : _balances(std::move(balances)) {}
     std::string Name() const override { return "setCredits"; }
     Task<CommandResult> ExecuteAsync(CommandRequest request) override;
 
 private:
-    Ref<Features::SkuSystem::IBalanceService> _balances;
+    Ref<CheatBalances> _balances;
 };
 
 class SetRoomCommand final : public Object, public IAutomationCommand {
 public:
     SetRoomCommand(Ref<Features::Room::IRoomConfigsService> rooms, Ref<Features::Room::IRoomProgressService> progress,
-                   Ref<Features::SkuSystem::IBalanceService> balances, Ref<Features::Room::RoomFeatureState> state)
+                   Ref<CheatBalances> balances, Ref<Features::Room::RoomFeatureState> state)
         : _rooms(std::move(rooms)),
           _progress(std::move(progress)),
           _balances(std::move(balances)),
@@ -37,7 +37,7 @@ public:
 private:
     Ref<Features::Room::IRoomConfigsService> _rooms;
     Ref<Features::Room::IRoomProgressService> _progress;
-    Ref<Features::SkuSystem::IBalanceService> _balances;
+    Ref<CheatBalances> _balances;
     Ref<Features::Room::RoomFeatureState> _state;
 };
 

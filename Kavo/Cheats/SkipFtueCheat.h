@@ -1,10 +1,10 @@
 #pragma once
 
+#include "Kavo/Cheats/CheatBalances.h"
 #include "Kavo/Core/Controllers/IAppRestartCommand.h"
 #include "Kavo/Features/Ftue/IFtueProgressService.h"
 #include "Kavo/Features/Room/IRoomConfigsService.h"
 #include "Kavo/Features/Room/IRoomProgressService.h"
-#include "Kavo/Features/SkuSystem/IBalanceService.h"
 
 namespace Kavo::Cheats {
 
@@ -16,7 +16,7 @@ public:
     SkipFtueCheat(Ref<Features::Ftue::IFtueProgressService> ftue,
                   std::vector<Ref<Features::Ftue::IFtueStepKeyProvider>> steps,
                   Ref<Features::Room::IRoomConfigsService> rooms, Ref<Features::Room::IRoomProgressService> progress,
-                  Ref<Features::SkuSystem::IBalanceService> balances, Ref<IAppRestartCommand> restart)
+                  Ref<CheatBalances> balances, Ref<IAppRestartCommand> restart)
         : _ftue(std::move(ftue)),
           _steps(std::move(steps)),
           _rooms(std::move(rooms)),
@@ -35,7 +35,7 @@ private:
     std::vector<Ref<Features::Ftue::IFtueStepKeyProvider>> _steps;
     Ref<Features::Room::IRoomConfigsService> _rooms;
     Ref<Features::Room::IRoomProgressService> _progress;
-    Ref<Features::SkuSystem::IBalanceService> _balances;
+    Ref<CheatBalances> _balances;
     Ref<IAppRestartCommand> _restart;
 };
 
