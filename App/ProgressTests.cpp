@@ -10,6 +10,8 @@
 #include "Kavo/Core/Login/IUserDataProvider.h"
 #include "Kavo/Core/Storage/Sqlite/SqliteDatabase.h"
 #include "Kavo/Core/Utility/AppStorage.h"
+#include "Kavo/Features/SkuSystem/IBalanceContext.h"
+#include "Kavo/Features/SkuSystem/IBalanceService.h"
 
 namespace App {
 
@@ -69,7 +71,14 @@ TEST_F(ProgressTests, ComesBackWhenTheDeviceHasLostIt) {
     Start();
     AcceptTerms();
     _game.Step(2);
+    using namespace Kavo::Features::SkuSystem;
+    const auto scope = _commands->Current();
+    std::string source;
+    const auto changed = scope->Resolve<IBalanceService>()->BalanceChanged().Subscribe([&](SkuId, int, int) {
+        source = scope->Resolve<IBalanceContext>()->TryGetCurrent().value_or(BalanceMovementScope()).Source;
+    });
     SetCoins(4711);
+    EXPECT_EQ(source, "Cheats");
     // The system may end the app from here on.
     Window::Current().Pause();
     _game.Step(1);
@@ -83,13 +92,11 @@ TEST_F(ProgressTests, ComesBackWhenTheDeviceHasLostIt) {
     EXPECT_EQ(StoredCoins(), "4711");
 }
 
-TEST_F(ProgressTests, ASilentServerHoldsUpOnlyTheFirstStart) {
+TEST_F(ProgressTests, ASilentServerDoesNotHoldUpANewPlayer) {
     _backend.Server->Fail({.calls = 10000, .seconds = -1});
     Start();
     AcceptTerms();
-    _game.Step(9);
-    EXPECT_FALSE(IsInLobby());
-    _game.Step(2);
+    _game.Step(1);
     EXPECT_TRUE(IsInLobby());
     SetCoins(4711);
     Run("restart");

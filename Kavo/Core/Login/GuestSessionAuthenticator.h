@@ -26,6 +26,7 @@ public:
           _credentials(std::move(credentials)) {}
 
     Task<> AuthenticateAsync(CancellationToken token) override;
+    bool HasSession() const override { return _session->IsLoggedIn(false); }
 
 private:
     // True for a new player.

@@ -35,6 +35,8 @@ public:
     bool IsLoggedIn() const { return State() == LoginState::LoggedIn; }
     // At once after a success or a failure, else when the login ends. The token ends this wait only.
     virtual Task<LoginStatus> WaitForLoginAsync(CancellationToken token) = 0;
+    // For what the player waits for: after a failure it tries once more at once, and waits for that.
+    virtual Task<LoginStatus> EnsureLoginAsync(CancellationToken token) { return WaitForLoginAsync(std::move(token)); }
 };
 
 }  // namespace Kavo::Core

@@ -7,6 +7,8 @@ class ISessionAuthenticator {
 public:
     virtual ~ISessionAuthenticator() = default;
     virtual Task<> AuthenticateAsync(CancellationToken token) = 0;
+    // False once a session was lost that nobody can renew.
+    virtual bool HasSession() const = 0;
 };
 
 }  // namespace Kavo::Core

@@ -12,12 +12,23 @@ static bool IsOneOf(const std::exception_ptr& error) {
 }
 
 bool IsRetryable(const std::exception_ptr& error) {
-    return IsOneOf<NoResponseError, InternalErrorException, TimeoutError, TokenExpiredException>(error);
+    if (IsFinal(error)) {
+        return false;
+    }
+    const auto* refusal = As<ApiResponseException>(error);
+    const int status = refusal ? refusal->Response.StatusCode : 0;
+    return status >= 500 || status == 404 || status == 408 || status == 429 ||
+           IsOneOf<NoResponseError, TimeoutError, InternalErrorException, UnhandledException, TokenExpiredException,
+                   UserServiceApiResponseException, InvalidApiResponseException, InvalidServerResponseException>(error);
 }
 
 bool IsUserBlocked(const std::exception_ptr& error) {
     return IsOneOf<UserIsBannedException, UserIsDeletedException, UserIsSuspendedException, UserIsSelfExcludedException,
                    UserBlockedException, RestrictedLoginException>(error);
+}
+
+bool IsFinal(const std::exception_ptr& error) {
+    return IsUserBlocked(error) || As<UnsupportedClientVersionException>(error);
 }
 
 bool IsWarning(const std::exception_ptr& error) {

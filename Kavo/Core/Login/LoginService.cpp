@@ -6,8 +6,12 @@ namespace Kavo::Core {
 
 static const ClassLogger Log("LoginService");
 
-// Before each attempt.
+// Before each attempt of a run.
 static constexpr int WaitSeconds[] = {0, 1, 2, 5, 7, 10};
+static constexpr int AllAttempts = std::size(WaitSeconds);
+// Between the attempts after it.
+static constexpr double FirstPauseSeconds = 15;
+static constexpr double LongestPauseSeconds = 600;
 
 static void Report(const std::exception_ptr& error, int attempt) {
     using namespace Errors::Infrastructure::Login;
@@ -21,13 +25,11 @@ static void Report(const std::exception_ptr& error, int attempt) {
 }
 
 void LoginService::Created() {
-    _authorizationLost = _authorizationFailures->Failed().Subscribe(
-        this, [](LoginService* self, const LoginStatus& status) { self->_authorizationFailed.RaiseReporting(status); });
+    _subscriptions.push_back(_authorizationFailures->Failed().Subscribe(this, &LoginService::OnAuthorizationFailed));
 }
 
 void LoginService::Dispose() {
-    _networkChanged.Reset();
-    _authorizationLost.Reset();
+    _subscriptions.clear();
     if (_run) {
         _run->Cancel();
     }
@@ -37,15 +39,32 @@ void LoginService::Dispose() {
 void LoginService::StartLogin(CancellationToken token) {
     if (!_run) {
         _run.emplace(token);
-        _networkChanged = _network->NetworkAvailableChanged().Subscribe(this, &LoginService::OnNetworkAvailableChanged);
-        Forget(LogInAsync(_run->Token()), Log, _run->Token());
+        _subscriptions.push_back(
+            _network->NetworkAvailableChanged().Subscribe(this, &LoginService::OnNetworkAvailableChanged));
+        _subscriptions.push_back(_application->ApplicationResume().Subscribe(this, &LoginService::OnResumed));
+        Begin(AllAttempts);
     }
 }
 
 void LoginService::OnNetworkAvailableChanged(bool isAvailable) {
     if (isAvailable && _state == LoginState::Failed) {
         Log->Info("Network available, retrying login");
-        Forget(LogInAsync(_run->Token()), Log, _run->Token());
+        Begin(AllAttempts);
+    }
+}
+
+void LoginService::OnResumed() {
+    if (_state == LoginState::Failed && !LoginErrors::IsFinal(_last.Exception)) {
+        Begin(AllAttempts);
+    }
+}
+
+void LoginService::OnAuthorizationFailed(const LoginStatus& status) {
+    _authorizationFailed.RaiseReporting(status);
+    // Most failures leave the session as it is, and the next call renews it.
+    if (_state == LoginState::LoggedIn && !_authenticator->HasSession()) {
+        Log->Info("The session is lost, logging in again");
+        Begin(AllAttempts);
     }
 }
 
@@ -54,23 +73,50 @@ Task<LoginStatus> LoginService::WaitForLoginAsync(CancellationToken token) {
     return isOver ? ReadyTask(_last) : Attached(_waiters.Task(), std::move(token));
 }
 
-Task<> LoginService::LogInAsync(CancellationToken token) {
+Task<LoginStatus> LoginService::EnsureLoginAsync(CancellationToken token) {
+    if (_state == LoginState::Failed && !LoginErrors::IsFinal(_last.Exception)) {
+        Begin(1);
+    }
+    return WaitForLoginAsync(std::move(token));
+}
+
+// Unless a run goes on.
+void LoginService::Begin(int attempts) {
+    if (_state != LoginState::LoggingIn && !_run->IsCancelled()) {
+        std::exchange(_pause, CancellationSource(_run->Token())).Cancel();
+        Forget(LogInAsync(attempts, _run->Token()), Log, _run->Token());
+    }
+}
+
+Task<> LoginService::LogInAsync(int attempts, CancellationToken token) {
     const auto start = FrameClockOfProcess().Real();
     SetState(LoginState::LoggingIn);
-    const auto status = co_await TryAsync(token);
+    const auto status = co_await TryAsync(attempts, token);
     // Who was cancelled may try again, so the others go on waiting.
     if (status.IsCanceled() || token.IsCancelled()) {
         SetState(LoginState::NotLoggedIn);
         co_return;
     }
     Complete(status);
-    // A listener may have restarted the app.
-    if (!token.IsCancelled()) {
-        _analytics->Report(status, std::llround((FrameClockOfProcess().Real() - start) * 1000));
+    if (token.IsCancelled()) {
+        co_return;
+    }
+    _analytics->Report(status, std::llround((FrameClockOfProcess().Real() - start) * 1000));
+    if (status.IsSuccessful()) {
+        _pauseSeconds = 0;
+    } else if (_state == LoginState::Failed && !LoginErrors::IsFinal(status.Exception)) {
+        co_await TryLaterAsync(_pause.Token());
     }
 }
 
-Task<LoginStatus> LoginService::TryAsync(CancellationToken token) {
+Task<> LoginService::TryLaterAsync(CancellationToken token) {
+    _pauseSeconds = std::clamp(2 * _pauseSeconds, FirstPauseSeconds, LongestPauseSeconds);
+    if (co_await Quietly(Delay(_pauseSeconds, std::move(token)))) {
+        Begin(1);
+    }
+}
+
+Task<LoginStatus> LoginService::TryAsync(int attempts, CancellationToken token) {
     for (int attempt = 0;; attempt++) {
         if (attempt > 0) {
             Log->Info(Text::Format("Waiting {0}s before attempt {1}", WaitSeconds[attempt], attempt + 1));
@@ -86,7 +132,7 @@ Task<LoginStatus> LoginService::TryAsync(CancellationToken token) {
             co_return LoginStatus::Canceled();
         }
         Report(login.Error(), attempt);
-        if (!LoginErrors::IsRetryable(login.Error()) || attempt + 1 == std::ssize(WaitSeconds)) {
+        if (!LoginErrors::IsRetryable(login.Error()) || attempt + 1 == attempts) {
             co_return LoginStatus::Failure(login.Error());
         }
     }
@@ -104,15 +150,20 @@ void LoginService::SetState(LoginState state) {
 
 // A listener that fails takes the login from nobody.
 void LoginService::Complete(const LoginStatus& status) {
+    // Whoever waits from now on gets the status, or waits for another login.
+    auto waiters = std::exchange(_waiters, {});
     _last = status;
     SetState(status.State);
     (status.IsSuccessful() ? _loggedIn : _loginFailed).RaiseReporting(status);
     if (status.IsSuccessful()) {
         Log->Info("Successfully logged in");
     }
-    // Whoever waits from now on gets the status, or waits for another login.
-    auto waiters = std::exchange(_waiters, {});
-    waiters.TryComplete(status);
+    // A listener may have restarted the app.
+    if (_run->IsCancelled()) {
+        waiters.TryCancel();
+    } else {
+        waiters.TryComplete(status);
+    }
 }
 
 }  // namespace Kavo::Core

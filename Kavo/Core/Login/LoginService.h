@@ -1,21 +1,25 @@
 #pragma once
 
 #include "Kavo/Core/Analytics/TechAnalyticsReporters.h"
+#include "Kavo/Core/ApplicationState/IAsyncApplicationStateMonitor.h"
 #include "Kavo/Core/Login/AuthorizationFailureSource.h"
 #include "Kavo/Core/Login/ISessionAuthenticator.h"
 #include "Libraries/ClientLibraries.Common/INetworkStateMonitor.h"
 
 namespace Kavo::Core {
 
-// Logs the player in: a few attempts with ever longer waits between them, and anew when the network comes back after
-// they have all failed. Once logged in, it stays so; a session lost later on is told as AuthorizationFailed.
+// Logs the player in: a few attempts with ever longer waits between them. When they have all failed it goes on, ever
+// more seldom, unless the server shuts the player or this version out; and it begins anew when the network or the
+// player comes back. A session that was lost for good in play is replaced in the same way.
 class LoginService final : public Object, public ILoginStateProvider {
 public:
     // The authenticator needs a server, the reports need this service.
     LoginService(Lazy<ISessionAuthenticator> authenticator, Ref<ClientLibraries::Common::INetworkStateMonitor> network,
-                 Ref<AuthorizationFailureSource> authorizationFailures, Lazy<ILoginTechAnalyticsReporter> analytics)
+                 Ref<IAsyncApplicationStateMonitor> application, Ref<AuthorizationFailureSource> authorizationFailures,
+                 Lazy<ILoginTechAnalyticsReporter> analytics)
         : _authenticator(std::move(authenticator)),
           _network(std::move(network)),
+          _application(std::move(application)),
           _authorizationFailures(std::move(authorizationFailures)),
           _analytics(std::move(analytics)) {}
 
@@ -31,17 +35,23 @@ public:
     Event<LoginStatus>& AuthorizationFailed() override { return _authorizationFailed; }
     LoginState State() const override { return _state; }
     Task<LoginStatus> WaitForLoginAsync(CancellationToken token) override;
+    Task<LoginStatus> EnsureLoginAsync(CancellationToken token) override;
 
 private:
     void OnNetworkAvailableChanged(bool isAvailable);
-    Task<> LogInAsync(CancellationToken token);
-    Task<LoginStatus> TryAsync(CancellationToken token);
+    void OnResumed();
+    void OnAuthorizationFailed(const LoginStatus& status);
+    void Begin(int attempts);
+    Task<> LogInAsync(int attempts, CancellationToken token);
+    Task<> TryLaterAsync(CancellationToken token);
+    Task<LoginStatus> TryAsync(int attempts, CancellationToken token);
     Task<> AuthenticateAsync(CancellationToken token);
     void SetState(LoginState state);
     void Complete(const LoginStatus& status);
 
     const Lazy<ISessionAuthenticator> _authenticator;
     const Ref<ClientLibraries::Common::INetworkStateMonitor> _network;
+    const Ref<IAsyncApplicationStateMonitor> _application;
     const Ref<AuthorizationFailureSource> _authorizationFailures;
     const Lazy<ILoginTechAnalyticsReporter> _analytics;
 
@@ -49,12 +59,14 @@ private:
     LoginStatus _last;
     CompletionSource<LoginStatus> _waiters;
     std::optional<CancellationSource> _run;
+    // Before the next attempt of one's own accord.
+    CancellationSource _pause;
+    double _pauseSeconds = 0;
     Event<LoginState, LoginState> _stateChanged;
     Event<LoginStatus> _loggedIn;
     Event<LoginStatus> _loginFailed;
     Event<LoginStatus> _authorizationFailed;
-    Subscription _networkChanged;
-    Subscription _authorizationLost;
+    std::vector<Subscription> _subscriptions;
 };
 
 }  // namespace Kavo::Core

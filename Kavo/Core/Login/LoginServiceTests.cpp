@@ -2,7 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "Engine/Host/Window.h"
 #include "Engine/Testing/TestGame.h"
+#include "Kavo/Core/ApplicationState/ApplicationStateMonitor.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 #include "Libraries/UserService/API/UserServiceApiExceptions.h"
 
@@ -24,8 +26,11 @@ struct Authenticator final : Object, ISessionAuthenticator {
             Errors.pop_front();
             std::rethrow_exception(error);
         }
+        IsLost = false;
     }
+    bool HasSession() const override { return !IsLost; }
     std::deque<std::exception_ptr> Errors;
+    bool IsLost = false;
     std::vector<long> Attempts;
 };
 
@@ -43,8 +48,8 @@ struct Reports final : Object, ILoginTechAnalyticsReporter {
 };
 
 template <class TError>
-std::exception_ptr Refused(std::string code = "") {
-    return std::make_exception_ptr(TError("Login", {.code = std::move(code)}, {}));
+std::exception_ptr Refused(int status = 400) {
+    return std::make_exception_ptr(TError("Login", {}, {.StatusCode = status}));
 }
 
 }  // namespace
@@ -58,6 +63,7 @@ protected:
         builder.Register<Authenticator>(Lifetime::Singleton).As<ISessionAuthenticator>();
         builder.Register<Network>(Lifetime::Singleton).As<ClientLibraries::Common::INetworkStateMonitor>();
         builder.Register<Reports>(Lifetime::Singleton).As<ILoginTechAnalyticsReporter>();
+        builder.Register<ApplicationStateMonitor>(Lifetime::Singleton).As<IAsyncApplicationStateMonitor>();
         builder.Register<AuthorizationFailureSource>(Lifetime::Singleton);
         builder.Register<LoginService>(Lifetime::Singleton);
         return builder.Build();
@@ -104,18 +110,90 @@ TEST_F(LoginServiceTests, TriesSixTimesAndAgainWhenTheNetworkReturns) {
     EXPECT_THAT(_reports->Lines, ElementsAre("failure after 31", "success after 1"));
 }
 
-TEST_F(LoginServiceTests, WhoIsRefusedIsNotTriedAgain) {
+TEST_F(LoginServiceTests, WhoIsShutOutIsNotTriedAgain) {
     const Annalo::CapturedLog log;
-    for (const auto& refusal : {Refused<UserIsBannedException>(), Refused<ConsentDeclinedException>(),
-                                Refused<UnsupportedClientVersionException>(), Refused<InvalidTokenException>()}) {
+    for (const auto& refusal : {Refused<UserIsBannedException>(), Refused<UserIsDeletedException>(500),
+                                Refused<UnsupportedClientVersionException>()}) {
         _authenticator->Errors = {refusal};
         _authenticator->Attempts.clear();
         _login->StartLogin(_turn.Token());
         _network->Changed.Raise(true);
-        _game.Step(5);
+        _game.Step(1.1);
+        Window::Current().Pause();
+        Window::Current().Resume();
+        EXPECT_EQ(Outcome<LoginStatus>(_login->EnsureLoginAsync({}).State()).Value().Exception, refusal);
+        for (int minute = 0; minute < 20; minute++) {
+            _game.StepFrame(60);
+        }
         EXPECT_EQ(_authenticator->Attempts.size(), 1u) << Describe(refusal);
         EXPECT_EQ(_login->State(), LoginState::Failed);
     }
+}
+
+TEST_F(LoginServiceTests, OneBadAnswerCostsASecond) {
+    const Annalo::CapturedLog log;
+    for (const auto& error : {
+             Refused<UserServiceApiException>(500),
+             Refused<UserServiceApiException>(404),
+             Refused<UserServiceApiException>(429),
+             std::make_exception_ptr(UserServiceApiResponseException({.StatusCode = 403})),
+             std::make_exception_ptr(Halcy::Api::InvalidApiResponseException({}, "a page")),
+             std::make_exception_ptr(InvalidServerResponseException("no token")),
+         }) {
+        _authenticator->Errors = {error};
+        _authenticator->Attempts.clear();
+        _authenticator->IsLost = true;
+        _login->StartLogin(_turn.Token());
+        _scope->Resolve<AuthorizationFailureSource>()->Failed().Raise(LoginStatus::Failure(error));
+        _game.Step(3.3);
+        EXPECT_EQ(_authenticator->Attempts.size(), 2u) << Describe(error);
+        EXPECT_TRUE(_login->IsLoggedIn());
+    }
+}
+
+TEST_F(LoginServiceTests, GoesOnEverMoreSeldomAndAtOnceWhenThePlayerAsks) {
+    const Annalo::CapturedLog log;
+    _authenticator->Errors.assign(1000, Refused<ConsentDeclinedException>());
+    _login->StartLogin(_turn.Token());
+    for (int second = 0; second < 1800; second++) {
+        _game.StepFrame(1);
+    }
+    auto& attempts = _authenticator->Attempts;
+    ASSERT_EQ(attempts.size(), 8u);
+    EXPECT_NEAR(attempts[1], 16, 1);
+    EXPECT_NEAR(attempts[7] - attempts[6], 601, 4);
+
+    attempts.clear();
+    auto asked = _login->EnsureLoginAsync({});
+    EXPECT_FALSE(asked.IsFinished());
+    _game.Step(1.1);
+    EXPECT_TRUE(Outcome<LoginStatus>(asked.State()).Value().IsFailed());
+    Window::Current().Pause();
+    _authenticator->Errors.clear();
+    Window::Current().Resume();
+    _game.Step(1.1);
+    EXPECT_EQ(attempts.size(), 2u);
+    EXPECT_TRUE(_login->IsLoggedIn());
+}
+
+TEST_F(LoginServiceTests, ASessionThatIsLostInPlayIsReplaced) {
+    _login->StartLogin(_turn.Token());
+    _game.Step(1.1);
+    const auto failures = _scope->Resolve<AuthorizationFailureSource>();
+    int told = 0;
+    const auto failed = _login->AuthorizationFailed().Subscribe([&](const LoginStatus&) { told++; });
+    failures->Failed().Raise(LoginStatus::Failure(std::make_exception_ptr(NoResponseError("away"))));
+    EXPECT_TRUE(_login->IsLoggedIn()) << "The next call renews it.";
+    _authenticator->IsLost = true;
+    for (int call = 0; call < 3; call++) {
+        failures->Failed().Raise(LoginStatus::Canceled());
+        EXPECT_EQ(_login->State(), LoginState::LoggingIn);
+    }
+    auto waiting = _login->WaitForLoginAsync({});
+    _game.Step(1.1);
+    EXPECT_TRUE(Outcome<LoginStatus>(waiting.State()).Value().IsSuccessful());
+    EXPECT_EQ(_authenticator->Attempts.size(), 2u);
+    EXPECT_EQ(told, 4);
 }
 
 TEST_F(LoginServiceTests, AListenerThatFailsTakesTheLoginFromNobody) {

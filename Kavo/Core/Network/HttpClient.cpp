@@ -57,8 +57,9 @@ Task<TResponse> HttpClient::SendAsync(SendOperation<TResponse> send, HttpRequest
             }
         }
     };
-    for (int attempt = 0;; attempt++) {
-        auto login = co_await Settled(_login->WaitForLoginAsync(budget.Token()));
+    bool hasLostSession = false;
+    for (int attempt = 0;;) {
+        auto login = co_await Settled(_login->EnsureLoginAsync(budget.Token()));
         throwIfOver(login.Error());
         if (const auto status = login.Value(); status.IsFailed()) {
             std::rethrow_exception(status.Exception);
@@ -76,6 +77,10 @@ Task<TResponse> HttpClient::SendAsync(SendOperation<TResponse> send, HttpRequest
                         "status " + std::to_string(status), attempt);
         } else {
             throwIfOver(sent.Error());
+            // The session turned out to be lost, and the player is being logged in again: that was no attempt.
+            if (!_login->IsLoggedIn() && !std::exchange(hasLostSession, true)) {
+                continue;
+            }
             if (attempt >= retry.MaxRetries || !retry.IsRetryableError(sent.Error())) {
                 sent.Rethrow();
             }
@@ -88,6 +93,7 @@ Task<TResponse> HttpClient::SendAsync(SendOperation<TResponse> send, HttpRequest
             throwIfOver(waited.Error());
             waited.Rethrow();
         }
+        attempt++;
     }
 }
 

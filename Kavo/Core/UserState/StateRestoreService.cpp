@@ -1,5 +1,6 @@
 #include "Kavo/Core/UserState/StateRestoreService.h"
 
+#include "Engine/Preferences.h"
 #include "Kavo/Core/Storage/RestoreMarker.h"
 #include "Kavo/Core/Utility/AppStorage.h"
 
@@ -9,10 +10,21 @@ static const ClassLogger Log("StateRestoreService");
 
 static constexpr TimeSpan Budget = std::chrono::seconds(10);
 
+void StateRestoreService::Initialize() {
+    _isPlayerKnown = Preferences::Current().Has(AppStorage::InstallationTokenKey);
+}
+
 Task<> StateRestoreService::RestoreAsync(CancellationToken token) {
     // Its first use loads the store, which decides about the marker.
     (void)_storage->GetPartitions();
     const auto isPending = RestoreMarker::IsPending(*_database);
+    if (!_isPlayerKnown) {
+        if (isPending) {
+            // A full disk keeps no new player waiting.
+            RunReporting([this] { RestoreMarker::Complete(*_database); });
+        }
+        co_return;
+    }
     if (!isPending && !_sync->HasRestoredInSession()) {
         co_return;
     }
@@ -24,11 +36,6 @@ Task<> StateRestoreService::RestoreAsync(CancellationToken token) {
     const auto restored = co_await Settled(SyncAsync(CancellationSource(token, budget).Token()));
     token.ThrowIfCancelled();
     if (restored.IsCancelled() && budget.IsCancelled()) {
-        // A late answer counts as any other: what the server has newer still comes. Of an account that was brought to
-        // this device all comes, whatever the player has begun meanwhile.
-        if (!AppStorage::IsProgressOnServer()) {
-            RestoreMarker::Complete(*_database);
-        }
         Log->Info("State restore did not finish within its time budget, the player continues with an empty state");
         co_return;
     }

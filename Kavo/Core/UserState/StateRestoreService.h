@@ -8,8 +8,9 @@
 
 namespace Kavo::Core {
 
-// Gives the server ten seconds at the start of a new installation to bring the player's state back. All others start
-// at once.
+// Gives the server ten seconds to bring back the state of a player who is known here and has none: his device has lost
+// it, or he has brought another account. If that takes longer he begins without it, and the server's copy still takes
+// the place of all that it has, whenever it comes. All others start at once.
 class IStateRestoreService {
 public:
     virtual ~IStateRestoreService() = default;
@@ -19,7 +20,7 @@ public:
     virtual Task<> WaitForConfigsAsync(CancellationToken token) = 0;
 };
 
-class StateRestoreService final : public Object, public IStateRestoreService {
+class StateRestoreService final : public Object, public IStateRestoreService, public IInitializable {
 public:
     StateRestoreService(Ref<IKeyValueStorage> storage, Ref<IDatabase> database, Ref<IUserStateSync> sync,
                         Ref<ILoginStateProvider> login, Lazy<IFeaturesManager> features)
@@ -29,6 +30,8 @@ public:
           _login(std::move(login)),
           _features(std::move(features)) {}
 
+    // Before the login, which makes everybody known.
+    void Initialize() override;
     Task<> RestoreAsync(CancellationToken token) override;
     Task<> WaitForConfigsAsync(CancellationToken token) override;
     void Dispose() override { _budget.reset(); }
@@ -41,6 +44,7 @@ private:
     const Ref<IUserStateSync> _sync;
     const Ref<ILoginStateProvider> _login;
     const Lazy<IFeaturesManager> _features;
+    bool _isPlayerKnown = false;
     std::optional<CancellationSource> _budget;
 };
 

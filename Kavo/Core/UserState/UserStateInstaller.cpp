@@ -7,7 +7,7 @@ namespace Kavo::Core {
 
 void UserStateInstaller::Install(ContainerBuilder& builder) {
     builder.Register<UserStateApiClient>(Lifetime::Singleton).As<IUserStateApiClient>();
-    builder.Register<StateRestoreService>(Lifetime::Singleton).As<IStateRestoreService>();
+    builder.Register<StateRestoreService>(Lifetime::Singleton).As<IStateRestoreService, IInitializable>();
     builder.Register<UserStateSyncService>(Lifetime::Singleton).As<IUserStateSync, IInitializable>();
 }
 

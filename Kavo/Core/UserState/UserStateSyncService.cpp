@@ -8,6 +8,9 @@ static const ClassLogger Log("UserStateSyncService");
 
 static constexpr double QuietSeconds = 5;
 static constexpr int MaxWaits = 6;
+// After a failure.
+static constexpr double FirstRepeatSeconds = 10;
+static constexpr double LongestRepeatSeconds = 600;
 
 void UserStateSyncService::Initialize() {
     _subscriptions.push_back(_storage->Changed().Subscribe(this, &UserStateSyncService::OnChanged));
@@ -70,14 +73,24 @@ Task<> UserStateSyncService::SyncWhenQuietAsync(CancellationToken token) {
     RequestSync();
 }
 
+Task<> UserStateSyncService::RepeatLaterAsync(CancellationToken token) {
+    _secondsToRepeat = std::clamp(2 * _secondsToRepeat, FirstRepeatSeconds, LongestRepeatSeconds);
+    if (co_await Quietly(Delay(_secondsToRepeat, std::move(token)))) {
+        RequestSync();
+    }
+}
+
 Task<> UserStateSyncService::RunAsync(CancellationToken token) {
+    std::exchange(_repeat, CancellationSource(token)).Cancel();
     _processor.BeginRun();
+    bool hasFailed = false;
     do {
         _isRequestSent = false;
         _isRepeatRequested = false;
         auto exchange = co_await Settled(ExchangeAsync(token));
         _hasReachedServer = exchange.IsCompleted() && exchange.Value();
-        if (!exchange.IsCompleted() && !token.IsCancelled()) {
+        hasFailed = !exchange.IsCompleted() && !token.IsCancelled();
+        if (hasFailed) {
             ErrorHandler::Report(Errors::Infrastructure::UserStateSync::SyncFailedWarning, "User state sync failed",
                                  exchange.Error());
         }
@@ -85,6 +98,11 @@ Task<> UserStateSyncService::RunAsync(CancellationToken token) {
     // Before those who wait go on: they may sync again at once.
     _isRunning = false;
     _isRequestSent = false;
+    if (hasFailed) {
+        Forget(RepeatLaterAsync(_repeat.Token()), Log, _repeat.Token());
+    } else if (_hasReachedServer) {
+        _secondsToRepeat = 0;
+    }
     token.ThrowIfCancelled();
 }
 

@@ -10,7 +10,8 @@
 namespace Kavo::Core {
 
 // Syncs after logins, when the app comes and goes, and some seconds after changes: one run at a time, of as many
-// requests as it takes. What fails goes with the next run. The first request of a new installation restores the store.
+// requests as it takes. One that fails is repeated, ever more seldom. The first request of a new installation restores
+// the store.
 class UserStateSyncService final : public Object, public IUserStateSync, public IInitializable {
 public:
     UserStateSyncService(const Ref<IKeyValueStorage>& storage, Ref<IDatabase> database,
@@ -35,6 +36,7 @@ private:
     void RequestSync();
     void OnChanged(const std::vector<std::string>& keys);
     Task<> SyncWhenQuietAsync(CancellationToken token);
+    Task<> RepeatLaterAsync(CancellationToken token);
     Task<> RunAsync(CancellationToken token);
     // False without a login.
     Task<bool> ExchangeAsync(CancellationToken token);
@@ -51,6 +53,8 @@ private:
     std::vector<Subscription> _subscriptions;
 
     Task<> _run;
+    CancellationSource _repeat;
+    double _secondsToRepeat = 0;
     bool _isRunning = false;
     bool _isRequestSent = false;
     bool _isRepeatRequested = false;

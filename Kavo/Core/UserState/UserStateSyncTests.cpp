@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Engine/Preferences.h"
 #include "Engine/Testing/TestGame.h"
 #include "Kavo/Core/ApplicationState/ApplicationStateMonitor.h"
 #include "Kavo/Core/Storage/RestoreMarker.h"
@@ -77,7 +78,7 @@ protected:
         builder.RegisterInstance(_application).As<IAsyncApplicationStateMonitor>();
         builder.Register<Features>(Lifetime::Singleton).As<IFeaturesManager>();
         builder.Register<UserStateSyncService>(Lifetime::Singleton).As<IUserStateSync, IInitializable>();
-        builder.Register<StateRestoreService>(Lifetime::Singleton).As<IStateRestoreService>();
+        builder.Register<StateRestoreService>(Lifetime::Singleton).As<IStateRestoreService, IInitializable>();
         _scope = builder.Build();
         _storage = _scope->Resolve<IKeyValueStorage>();
         _sync = _scope->Resolve<IUserStateSync>();
@@ -128,6 +129,27 @@ TEST_F(UserStateSyncTests, CommitsWhatChangedOnceItIsQuiet) {
         _game.Step(2);
     }
     EXPECT_EQ(_server->Take().size(), 1u);
+}
+
+TEST_F(UserStateSyncTests, WhatFailsIsRepeatedEverMoreSeldom) {
+    Begin();
+    const Annalo::CapturedLog log;
+    _server->Error = std::make_exception_ptr(JsonError("", "a page"));
+    _storage->Set("wallet/coins", 6);
+    const auto countIn = [&](int seconds) {
+        for (int second = 0; second < seconds; second++) {
+            _game.StepFrame(1);
+        }
+        return _server->Take().size();
+    };
+    EXPECT_EQ(countIn(60), 3u);
+    EXPECT_EQ(countIn(1300), 5u);
+    _server->Error = nullptr;
+    EXPECT_EQ(countIn(600), 1u);
+    EXPECT_EQ(_storage->GetConfirmedVersion("wallet"), _storage->GetVersion("wallet"));
+    _server->Error = std::make_exception_ptr(JsonError("", "a page"));
+    _storage->Set("wallet/coins", 7);
+    EXPECT_EQ(countIn(25), 2u) << "Another failure is news.";
 }
 
 TEST_F(UserStateSyncTests, TheServerMayAskForAPartitionOnceARun) {
@@ -214,7 +236,9 @@ TEST_F(UserStateSyncTests, TellsWhetherAPartitionHasArrived) {
     EXPECT_FALSE(Await(_sync->TrySyncPartitionAsync("wallet", {}))) << "It was replaced.";
 }
 
-TEST_F(UserStateSyncTests, ANewInstallationGetsItsStateBackWithinTenSeconds) {
+TEST_F(UserStateSyncTests, AKnownPlayerGetsHisStateBackWithinTenSeconds) {
+    Preferences::Current().Set(AppStorage::InstallationTokenKey, "x");
+    Start();
     const auto restore = _scope->Resolve<IStateRestoreService>();
     _storage->Set("wallet/coins", 20000);
     _server->Answer = "{\"features\":{" + Copy("wallet", 50, R"({"coins":70})") + "}}";
@@ -239,34 +263,43 @@ TEST_F(UserStateSyncTests, ANewInstallationGetsItsStateBackWithinTenSeconds) {
     EXPECT_TRUE(next->WaitForConfigsAsync({}).IsFinished());
 }
 
-TEST_F(UserStateSyncTests, ALateAnswerStillBringsWhatIsNewer) {
-    const auto begin = [&] {
-        const auto restore = _scope->Resolve<IStateRestoreService>();
-        _storage->Set("wallet/coins", 20000);
-        _login->Succeed("anna");
-        auto restoring = restore->RestoreAsync({});
-        _game.Step(9.9);
-        EXPECT_FALSE(restoring.IsFinished());
-        _game.Step(0.2);
-        EXPECT_EQ(restoring.Status(), TaskStatus::Completed);
-        _storage->Set("room/number", 1);
-        _storage->Set("room/number", 2);
-        _game.Step(3);
-        EXPECT_EQ(_storage->TryGet<int>("wallet/coins"), 70);
-        return _storage->TryGet<int>("room/number");
-    };
-    _server->Answer =
-        "{\"features\":{" + Copy("wallet", 50, R"({"coins":70})") + "," + Copy("room", 1, R"({"number":3})") + "}}";
-    _server->Seconds = 12;
-    EXPECT_EQ(begin(), 2);
-    EXPECT_FALSE(_sync->HasRestoredInSession());
-
-    // An account that was brought to this device comes whole.
-    AppStorage::RequestUserDataWipe();
-    _scope->Dispose();
-    AppStorage::ApplyPendingUserDataWipe();
+// His device has lost it, and the server is slow: what he begins with meanwhile is nothing to what he had.
+TEST_F(UserStateSyncTests, ALateAnswerStillBringsAllThatAKnownPlayerHad) {
+    Preferences::Current().Set(AppStorage::InstallationTokenKey, "x");
     Start();
-    EXPECT_EQ(begin(), 3);
+    _server->Answer =
+        "{\"features\":{" + Copy("wallet", 50, R"({"coins":50000})") + "," + Copy("room", 1, R"({"number":3})") + "}}";
+    _server->Seconds = 12;
+    _storage->Set("wallet/coins", 20000);
+    _login->Succeed("anna");
+    auto restoring = _scope->Resolve<IStateRestoreService>()->RestoreAsync({});
+    _game.Step(9.9);
+    EXPECT_FALSE(restoring.IsFinished());
+    _game.Step(0.2);
+    EXPECT_EQ(restoring.Status(), TaskStatus::Completed);
+    for (int change = 0; change < 100; change++) {
+        _storage->Set("wallet/coins", 10);
+        _storage->Set("wallet/coins", 11);
+    }
+    _storage->Set("room/number", 1);
+    _storage->Set("room/number", 2);
+    _game.Step(3);
+    EXPECT_EQ(_storage->TryGet<int>("wallet/coins"), 50000);
+    EXPECT_EQ(_storage->TryGet<int>("room/number"), 3);
+}
+
+TEST_F(UserStateSyncTests, ANewPlayerWaitsForNobody) {
+    const auto restore = _scope->Resolve<IStateRestoreService>();
+    _storage->Set("wallet/coins", 20000);
+    // The login was quick.
+    Preferences::Current().Set(AppStorage::InstallationTokenKey, "x");
+    EXPECT_TRUE(restore->RestoreAsync({}).IsFinished());
+    EXPECT_TRUE(restore->WaitForConfigsAsync({}).IsFinished());
+    _login->Succeed("anna");
+    _game.Step(2);
+    EXPECT_THAT(_server->Take(), ElementsAre(HasSubstr(R"("snapshotAfter":{"coins":20000})")));
+    Start();
+    EXPECT_TRUE(_scope->Resolve<IStateRestoreService>()->RestoreAsync({}).IsFinished());
 }
 
 }  // namespace Kavo::Core

@@ -8,7 +8,6 @@
 namespace Kavo::Core::AppStorage {
 
 static constexpr std::string_view StateDatabaseName = "state.db";
-static constexpr std::string_view ProgressOnServerKey = "ProgressOnServer";
 
 // For what may fail on a full disk without stopping the rest.
 template <class TAction>
@@ -58,12 +57,7 @@ Path EventStreamDirectory() {
 
 void RequestUserDataWipe() {
     Preferences::Current().Set(PendingUserDataWipeKey, 1);
-    Preferences::Current().Set(ProgressOnServerKey, 1);
     Preferences::Current().Save();
-}
-
-bool IsProgressOnServer() {
-    return Preferences::Current().Has(ProgressOnServerKey);
 }
 
 void ApplyPendingUserDataWipe() {
@@ -104,9 +98,8 @@ void ClearAll() {
 
 void ClearUserServiceSession() {
     // The session stands in the secure storage, which keeps its records in the stored settings under their own keys.
-    for (const auto key :
-         {ProgressOnServerKey, InstallationTokenKey, std::string_view("UserService.AuthorizationContext"),
-          std::string_view("UserService.FacebookFallbackToken")}) {
+    for (const auto key : {InstallationTokenKey, std::string_view("UserService.AuthorizationContext"),
+                           std::string_view("UserService.FacebookFallbackToken")}) {
         Preferences::Current().Delete(key);
     }
     for (const auto* name : {"UserService.AuthorizationContext", "UserService.DeviceAuthenticationContext",

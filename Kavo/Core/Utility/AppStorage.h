@@ -26,9 +26,6 @@ Path EventStreamDirectory();
 // The player's data goes when the app starts the next time, or restarts without leaving the process: until then the
 // running game needs it. The session and the installation token stay, as they log the player in afterwards.
 void RequestUserDataWipe();
-// The wipe made room for progress that is on the server. From then on nothing that begins without it may take its
-// place.
-bool IsProgressOnServer();
 // Before any storage is created. A wipe that fails is tried again at the next start.
 void ApplyPendingUserDataWipe();
 inline Task<> InitializeAsync() {

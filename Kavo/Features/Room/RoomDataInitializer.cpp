@@ -4,6 +4,9 @@ namespace Kavo::Features::Room {
 
 static const ClassLogger Log("RoomConfigsPreloadService");
 
+// A new device has only the rooms that the game ships.
+static constexpr TimeSpan StartupPatience = std::chrono::seconds(10);
+
 void RoomConfigsPreloadService::Start() {
     _roomChanged = _progress->RoomChanged().Subscribe(this, &RoomConfigsPreloadService::Preload);
     Preload();
@@ -37,7 +40,10 @@ Task<> RoomDataInitializer::InitAsync(CancellationToken token) {
     _progress->Init();
     co_await _configs->InitAsync(token);
     token.ThrowIfCancelled();
-    co_await _configs->EnsureConfigLoadedAsync(_progress->CurrentRoomNumber(), token);
+    // Whoever plays it asks for it again.
+    CancellationSource patience(token);
+    patience.CancelAfter(StartupPatience, Time::Real);
+    co_await Quietly(_configs->EnsureConfigLoadedAsync(_progress->CurrentRoomNumber(), patience.Token()));
     token.ThrowIfCancelled();
     _preloading->Start();
 }
