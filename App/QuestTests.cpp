@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "App/Testing/TestApp.h"
+#include "App/Testing/PlayerFixture.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 #include "Kavo/Features/Lobby/AppIdleState.h"
@@ -133,6 +133,41 @@ TEST_F(QuestTests, TheBarTellsMoreAndLeadsIntoARound) {
     _game.Step(1);
     EXPECT_FALSE(Shows("DailyQuestPopup"));
     EXPECT_TRUE(IsIdle());
+}
+
+// By taps alone, from the lobby into a round and back.
+class PlayedQuestTests : public PlayerFixture {
+protected:
+    PlayedQuestTests() : PlayerFixture(TestPlayer::Regular, {"daily_quests", "ovra_momentum"}) {}
+};
+
+TEST_F(PlayedQuestTests, TheFirstRoundsFinishAQuestAndATier) {
+    SetRoom(2);
+    _game.Step(3);
+    int collected = 0;
+    for (int round = 0; round < 3 && collected < 2; round++) {
+        _app.StartRound();
+        StepUntil([&] { return !CalledNumber().empty(); }, 20);
+        Play();
+        ASSERT_TRUE(IsInLobby());
+        // Two in a row would hurry what is shown.
+        const auto isIdle = [&] {
+            if (IsShown("ClaimButton")) {
+                _game.Step(1);
+                _game.Tap("ClaimButton");
+                _game.Step(1);
+                collected++;
+            } else if (IsShown("kavo-ui-popup-momentum/_closeButton")) {
+                _game.Tap("kavo-ui-popup-momentum/_closeButton");
+                _game.Step(1);
+            }
+            return _app.Resolve<IAppIdleState>()->IsIdle();
+        };
+        ASSERT_TRUE(StepUntil(isIdle, 60));
+    }
+    EXPECT_EQ(collected, 2);
+    _game.Step(2);
+    EXPECT_EQ(Coins(), _app.Resolve<SkuSystem::IBalanceService>()->GetBalance(SkuId::Coins));
 }
 
 }  // namespace App

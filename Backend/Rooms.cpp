@@ -86,11 +86,13 @@ constexpr auto commonRoom = R"({
         "allowedCardsCount": [],
         "modes": [
             {"id": 1, "modeNameLocKey": "RoundMode.Standard", "unlockedFrom": 1, "roundCost": 500,
-             "rewardsMultipliers": {"15430001": 1, "15430002": 1}},
+             "rewardsMultipliers": {"15430001": 1, "15430002": 1, "15430007": 1, "15430008": 1, "15430012": 1}},
             {"id": 2, "modeNameLocKey": "RoundMode.Mega", "unlockFromLocKey": "RoundMode.UnlockedFrom",
-             "unlockedFrom": 6, "roundCost": 1500, "rewardsMultipliers": {"15430001": 3, "15430002": 3}},
+             "unlockedFrom": 6, "roundCost": 1500,
+             "rewardsMultipliers": {"15430001": 3, "15430002": 3, "15430007": 3, "15430008": 3, "15430012": 3}},
             {"id": 3, "modeNameLocKey": "RoundMode.Super", "unlockFromLocKey": "RoundMode.UnlockedFrom",
-             "unlockedFrom": 7, "roundCost": 5000, "rewardsMultipliers": {"15430001": 10, "15430002": 10}}
+             "unlockedFrom": 7, "roundCost": 5000,
+             "rewardsMultipliers": {"15430001": 10, "15430002": 10, "15430007": 10, "15430008": 10, "15430012": 10}}
         ],
         "roomTargets": [{"skuId": 15430002, "skuData": {"amount": 20}}],
         "roomCompletionRewards": [{"skuId": 15430001, "skuData": {"amount": 5000}}],
@@ -184,6 +186,12 @@ JsonValue Rooms::Describe(int number) {
         if (number >= section.FirstRoom) {
             Merge(section.Modules, modules);
         }
+    }
+    if (number > WelcomeRoom) {
+        // Of the events that run from there on.
+        auto& rewards = offer["baseRoundCompletionRewards"].as_array();
+        rewards.push_back({{"skuId", 15430007}, {"skuData", {{"amount", 10}}}});
+        rewards.push_back({{"skuId", 15430008}, {"skuData", {{"amount", 6}}}});
     }
     if (number == WelcomeRoom) {
         for (auto& [kind, rewards] : offer["baseBingoRewards"].as_object()) {

@@ -5,8 +5,6 @@
 
 namespace Kavo::Features::Momentum {
 
-static constexpr auto InputBlockSource = "MomentumPostRoundPresenter";
-
 Task<> MomentumPostRoundPresenter::ShowIfPendingAsync(CancellationToken token) {
     const auto segments = _tracker->CanRun() ? _segments->Build() : std::vector<MomentumPopupSegment>();
     std::vector<std::string> rewardIds;
@@ -18,7 +16,7 @@ Task<> MomentumPostRoundPresenter::ShowIfPendingAsync(CancellationToken token) {
     // However it ends, the counters show what the player has.
     const Subscription end([pending = _pending, rewardIds] { pending->ConfirmAll(rewardIds); });
     for (const auto& segment : segments) {
-        co_await ShowAsync(segment, token);
+        co_await _showPopup->ShowAsync<MomentumPopupController>(segment, token);
         if (segment.RewardId) {
             co_await _showPopup->ShowAsync<RewardClaimPopup::RewardClaimPopupController>(
                 {.RewardId = *segment.RewardId,
@@ -35,15 +33,6 @@ Task<> MomentumPostRoundPresenter::ShowIfPendingAsync(CancellationToken token) {
     if (!segments.empty()) {
         _segments->MarkPresented();
     }
-}
-
-Task<> MomentumPostRoundPresenter::ShowAsync(MomentumPopupSegment segment, CancellationToken token) {
-    Subscription unlock;
-    if (segment.IsTierCompletion) {
-        _inputBlock->Lock(InputBlockSource);
-        unlock = Subscription([overlay = _inputBlock] { overlay->Unlock(InputBlockSource); });
-    }
-    co_await _showPopup->ShowAsync<MomentumPopupController>(std::move(segment), std::move(token));
 }
 
 }  // namespace Kavo::Features::Momentum

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
-#include "Kavo/Core/Presentation/InputBlockOverlay.h"
 #include "Kavo/Features/Momentum/IMomentumPostRoundPresenter.h"
 #include "Kavo/Features/Momentum/Popup/MomentumPopupSegment.h"
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
@@ -13,23 +12,19 @@ namespace Kavo::Features::Momentum {
 class MomentumPostRoundPresenter final : public Object, public IMomentumPostRoundPresenter {
 public:
     MomentumPostRoundPresenter(Ref<MomentumEligibilityTracker> tracker, Ref<MomentumPopupSegmentBuilder> segments,
-                               Ref<IShowPopupControllerCommand> showPopup, Ref<IInputBlockOverlay> inputBlock,
+                               Ref<IShowPopupControllerCommand> showPopup,
                                Ref<SkuSystem::IPendingBalanceService> pending)
         : _tracker(std::move(tracker)),
           _segments(std::move(segments)),
           _showPopup(std::move(showPopup)),
-          _inputBlock(std::move(inputBlock)),
           _pending(std::move(pending)) {}
 
     Task<> ShowIfPendingAsync(CancellationToken token) override;
 
 private:
-    Task<> ShowAsync(MomentumPopupSegment segment, CancellationToken token);
-
     Ref<MomentumEligibilityTracker> _tracker;
     Ref<MomentumPopupSegmentBuilder> _segments;
     Ref<IShowPopupControllerCommand> _showPopup;
-    Ref<IInputBlockOverlay> _inputBlock;
     Ref<SkuSystem::IPendingBalanceService> _pending;
 };
 

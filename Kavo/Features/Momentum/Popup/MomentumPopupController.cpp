@@ -55,7 +55,10 @@ void MomentumPopupController::OnStop() {
 }
 
 void MomentumPopupController::SetUp() {
-    UntilStopped(_view->InfoButtonClicked().Subscribe(this, &MomentumPopupController::OnInfo));
+    if (!Args().IsTierCompletion) {
+        // That one closes by itself, and what covers it meanwhile may wait for a tap.
+        UntilStopped(_view->InfoButtonClicked().Subscribe(this, &MomentumPopupController::OnInfo));
+    }
     _view->SetCloseButtonVisible(!Args().IsTierCompletion);
     _tiers = MomentumConverter::GetTiers(*_configuration);
     if (_tiers.empty()) {
