@@ -39,7 +39,7 @@ TEST_F(RoundTests, ARoundIsPaidPlayedAndRewarded) {
     EXPECT_THAT(_usedPowerUps, SizeIs(9)) << "Of each kind one.";
     ASSERT_TRUE(IsInLobby());
     _game.Step(5);
-    EXPECT_GE(Coins(), coins - 500 + 2 * 300);
+    EXPECT_GE(Coins(), coins - 500 + 300) << "With bad luck there is one bingo.";
 }
 
 // That room's, four cards and all that its settings bring come from the server.
