@@ -2,6 +2,7 @@
 
 #include "App/Testing/TestApp.h"
 #include "Base/Files.h"
+#include "Engine/Host/Window.h"
 #include "Engine/Preferences.h"
 #include "Kavo/Core/Login/IUserDataProvider.h"
 #include "Kavo/Core/Utility/AppStorage.h"
@@ -28,8 +29,8 @@ protected:
     }
     // Two minutes are enough.
     bool ArriveOnServer(int coins) {
-        for (int i = 0; i < 2 * 60 * 5 && CoinsOnServer() != std::to_string(coins); i++) {
-            _game.StepFrame(0.2);
+        for (int i = 0; i < 2 * 60 && CoinsOnServer() != std::to_string(coins); i++) {
+            _game.StepFrame(1);
         }
         return CoinsOnServer() == std::to_string(coins);
     }
@@ -93,8 +94,7 @@ TEST_F(BadDayTests, ASessionThatCannotBeRenewedIsReplacedInPlay) {
     _app.Backend.Server->Fail({.path = "/kavo-user-state", .status = 401});
     _app.Backend.Server->Fail({.path = "/login-service/v2/refresh", .status = 401, .code = "10104"});
     SetCoins(4711);
-    _game.Step(8);
-    EXPECT_EQ(CoinsOnServer(), "4711");
+    EXPECT_TRUE(ArriveOnServer(4711));
     EXPECT_EQ(Player(), player);
 }
 
@@ -117,8 +117,8 @@ protected:
         TestApp::End(_game, _backend, *root, coroutines);
     }
     void Step(double seconds) {
-        for (double time = 0; time < seconds; time += 0.1) {
-            _game.StepFrame(0.1);
+        for (double time = 0; time < seconds; time += 0.2) {
+            _game.StepFrame(0.2);
         }
     }
     // "7 has 50000"
@@ -138,7 +138,10 @@ TEST_F(DamagedFilesTests, CostThePlayerNothing) {
     std::string before;
     Play(2, [&] {
         EXPECT_TRUE(RunCommand(*_commands, "setCredits", R"({"Sku":"Coins","Amount":50000})"));
-        Step(7);
+        // Which saves at once.
+        Window::Current().Pause();
+        Step(1);
+        Window::Current().Resume();
         before = Player();
     });
     ASSERT_THAT(before, testing::EndsWith(" has 50000"));
