@@ -4,14 +4,8 @@
 #include <ctime>
 #include <numeric>
 
-#include "App/RootLifetimeScope.h"
-#include "App/Testing/RunCommand.h"
-#include "App/Testing/Terms.h"
-#include "Backend/Server.h"
-#include "Base/SteppedClock.h"
+#include "App/Testing/StartedGame.h"
 #include "Engine/Drawing/Renderer.h"
-#include "Engine/Localization/Localization.h"
-#include "Engine/Scene/Scene.h"
 #include "Engine/UI/Button.h"
 #include "Engine/UI/Capture.h"
 #include "Engine/UI/Label.h"
@@ -25,17 +19,9 @@ namespace {
 using Kavo::Bingo::BingoCards::CardCellView;
 
 // The whole game in a round of the server, with four cards and all power-ups, whose player misses no number.
-class PlayedRound {
+class PlayedRound : public StartedGame {
 public:
-    PlayedRound() {
-        std::filesystem::remove_all(_folder);
-        setenv("KAVO_DATA", (_folder / "game").c_str(), 1);
-        Localization::Start("en");
-        _backend->HandOut({"room"});
-        SkipWelcomeRound();
-        AcceptTerms();
-        _root = Make<RootLifetimeScope>(_backend->Url(), _commands);
-        _loop.Step(2);
+    PlayedRound() : StartedGame({"room"}) {
         RunCommand(*_commands, "setRoom", R"({"room": 8})");
         _loop.Step(1);
         _world->Find("kavo-ui-screen-lobby/_playButtonWidgetView")->FindInChildren<Button>()->Clicked.Raise();
@@ -51,13 +37,6 @@ public:
             }
         }
     }
-    ~PlayedRound() {
-        _root->Dispose();
-        _loop.Step(0.1);
-        _world->Dispose();
-        Assets::Close();
-        std::filesystem::remove_all(_folder);
-    }
 
     void RunFrame() {
         _loop.RunFrame(1.0 / 60);
@@ -72,12 +51,6 @@ public:
     }
 
 private:
-    const std::filesystem::path _folder = std::filesystem::temp_directory_path() / "kavo-round-benchmark";
-    FrameLoop _loop{Make<SteppedClock>(UtcTime(Seconds(1'767'600'000)))};
-    const Ref<Scene> _world = Make<Scene>(_loop);
-    const Ref<Backend::Server> _backend = Make<Backend::Server>(_folder / "backend", _loop.Clock(), _loop.Delays());
-    const Ref<Kavo::Cheats::CommandScopeHolder> _commands = Make<Kavo::Cheats::CommandScopeHolder>();
-    Ref<RootLifetimeScope> _root;
     std::vector<Handle<CardCellView>> _cells;
     Handle<Label> _ball;
     std::string _number;

@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/TestApp.h"
+#include "Kavo/Core/TimerService/ServerTime.h"
 #include "Kavo/Features/Monetization/Views/OfferEntryView.h"
 #include "Kavo/Features/Monetization/Widget/OfferNavButton.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
+#include "Kavo/Features/Store/StoreFeature.h"
 #include "Kavo/Features/Store/Views/StorePopupView.h"
 #include "Kavo/Features/Store/Views/StoreTabsView.h"
 
@@ -133,6 +135,16 @@ TEST_F(StoreTests, AnOfferGoesWhenItIsSoldOutOrItsTimeIsOver) {
     Collect();
     EXPECT_THAT(offers(), testing::ElementsAre("coin-rush", "power-pack"));
     EXPECT_EQ(Balance(SkuId::Coins), 120000);
+
+    const auto configuration = _app.Resolve<Store::StoreFeatureConfiguration>();
+    auto config = *configuration->GetActiveEntry()->Data;
+    config.Sections->Offers[1].EndTimeSec = Kavo::Core::ServerTime::UnixSeconds() + 4;
+    config.Sections->Offers[2].EndTimeSec = Kavo::Core::ServerTime::UnixSeconds() + 4;
+    configuration->ApplyLocal(std::move(config));
+    _game.Step(2);
+    EXPECT_THAT(offers(), testing::ElementsAre("coin-rush", "power-pack"));
+    _game.Step(4);
+    EXPECT_THAT(offers(), testing::IsEmpty());
 }
 
 // The popup before a round stays below the store.
@@ -172,10 +184,41 @@ TEST_F(StoreTests, AFinishedOfferStaysAway) {
     EXPECT_FALSE(_game.World->Find("treasure"));
     OpenOffer("treasure");
     EXPECT_FALSE(_game.World->Find("treasure"));
+
+    _game.StepFrame(2 * 24 * 60 * 60);
+    _game.Step(5);
+    OpenOffer("treasure");
+    Take(0);
+    Collect();
+    EXPECT_EQ(Balance(SkuId::PowerUpSingleDaub), 640) << "This is its next run.";
+}
+
+// One after the other. What he has finished meanwhile doesn't come.
+TEST_F(StoreTests, OffersComeUpAfterARound) {
+    SetRoom(4);
+    const auto configuration = _app.Resolve<Monetization::OvraOfferFeatureConfiguration>();
+    Kavo::Core::FeatureConfigurationEntryData gift = *configuration->GetEntry("gift");
+    gift.Triggers = configuration->GetEntry("treasure")->Triggers;
+    configuration->ApplyConfiguration(gift);
+    OpenOffer("gift");
+    _app.Resolve<IEventBus>()->Publish(Kavo::Core::FeatureTriggerEvent{Kavo::Core::FeatureTrigger::BackToLobby});
+    _game.Step(1);
+    _game.Tap("gift/Content/Price");
+    _game.Step(2);
+    Collect();
+    EXPECT_TRUE(IsShown("treasure"));
+    _game.Tap("treasure/_closeButton");
+    _game.Step(3);
+    EXPECT_FALSE(IsShown("gift"));
+    _app.Resolve<IEventBus>()->Publish(Kavo::Core::FeatureTriggerEvent{Kavo::Core::FeatureTrigger::BackToLobby});
+    _game.Step(2);
+    EXPECT_FALSE(IsShown("treasure")) << "Not after every round.";
 }
 
 TEST_F(StoreTests, WhoBuysOneGetsTheOthersForNothing) {
     SetRoom(4);
+    _game.StepFrame(24 * 60 * 60);  // it takes turns with the other
+    _game.Step(5);
     OpenOffer("one-plus-three");
     Take(1);
     Take(0);

@@ -66,22 +66,30 @@ constexpr auto gift = R"({"manifestId": "gift", "tiers": [{"tierId": "gift", "mi
     }
 ]}]})";
 
-FeatureEvent Offer(const char* id, const char* configuration, std::int64_t period, std::int64_t begins,
-                   std::int64_t lasts) {
-    return {.Id = id,
-            .Configuration = configuration,
-            .MinLevel = 3,
-            .Period = period,
-            .Begins = begins,
-            .Lasts = lasts,
-            .Placements = {{"nav-button"}},
-            .Triggers = {{"back-to-lobby"}},
-            .Cooldown = 3};
-}
-
-const Feature offers("ovra_offer", {Offer("treasure", treasure, 2 * day, 0, day),
-                                    Offer("one-plus-three", onePlusThree, 3 * day, day, day),
-                                    Offer("gift", gift, day, 0, 12 * hour)});
+// Not too many at once: two take turns after rounds, day by day, and the gift only waits beside the lobby.
+const Feature offers("ovra_offer", {{.Id = "treasure",
+                                     .Configuration = treasure,
+                                     .MinLevel = 3,
+                                     .Period = 2 * day,
+                                     .Lasts = day,
+                                     .Placements = {{"nav-button"}},
+                                     .Triggers = {{"back-to-lobby"}},
+                                     .Cooldown = 3},
+                                    {.Id = "one-plus-three",
+                                     .Configuration = onePlusThree,
+                                     .MinLevel = 3,
+                                     .Period = 2 * day,
+                                     .Begins = day,
+                                     .Lasts = day,
+                                     .Placements = {{"nav-button"}},
+                                     .Triggers = {{"back-to-lobby"}},
+                                     .Cooldown = 3},
+                                    {.Id = "gift",
+                                     .Configuration = gift,
+                                     .MinLevel = 3,
+                                     .Period = day,
+                                     .Lasts = 12 * hour,
+                                     .Placements = {{"nav-button"}}}});
 
 }  // namespace
 

@@ -103,6 +103,9 @@ TEST_F(OfferTests, EachEntryIsGivenOnceInARunOfTheEvent) {
               R"({"completedTierId":"t1","completedMilestoneId":"m1"})");
     state->ClearRetired();
     EXPECT_EQ(States(), "ooo") << "The event has begun anew.";
+    Claim(2);
+    state->ResetEvent("spring");
+    EXPECT_EQ(States(), "ooo") << "This is its next run.";
 }
 
 TEST_F(OfferTests, APriceInPartsIsPaidAsAWhole) {

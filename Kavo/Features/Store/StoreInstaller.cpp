@@ -9,7 +9,7 @@ void StoreInstaller::Install(ContainerBuilder& builder) {
     builder.Register<StoreFeatureConfiguration>(Lifetime::Singleton)
         .As<StoreFeatureConfiguration, IFeatureConfiguration>();
     builder.Register<StoreFeatureState>(Lifetime::Singleton).As<StoreFeatureState, IFeatureState>();
-    builder.Register<StoreService>(Lifetime::Singleton).As<IStoreService>();
+    builder.Register<StoreService>(Lifetime::Singleton).As<IStoreService, Payments::IRecoveredPurchaseObserver>();
     builder.Register<StorePriceFormatter>(Lifetime::Singleton).As<IStorePriceFormatter>();
 }
 

@@ -17,6 +17,14 @@ Task<> PurchaseRecoveryController::FlowAsync(CancellationToken token) {
             return true;
         },
         token);
+    // What was taken back comes again with the next recovery.
+    std::erase_if(_granted, [this](const auto& rewardId) {
+        const bool isLost = !_stored.contains(rewardId);
+        if (isLost) {
+            _pending->ConfirmAll(rewardId);
+        }
+        return isLost;
+    });
     while (!_granted.empty()) {
         token.ThrowIfCancelled();
         co_await _showPopup->ShowAsync<RewardClaimPopup::RewardClaimPopupController>(
@@ -46,6 +54,7 @@ void PurchaseRecoveryController::Grant(const std::vector<SkuItemDataModel>& skus
         throw;
     }
     _granted.push_back(rewardId);
+    _storage->RunAfterCommit(this, [rewardId](auto* self) { self->_stored.insert(rewardId); });
 }
 
 }  // namespace Kavo::Features::Lobby

@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Login/ILoginStateProvider.h"
+#include "Kavo/Core/Storage/IKeyValueStorage.h"
 #include "Kavo/Features/Payments/IPurchaseRecoveryService.h"
 #include "Kavo/Features/SkuSystem/IBalanceContext.h"
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
@@ -17,14 +18,16 @@ public:
     PurchaseRecoveryController(Ref<Payments::IPurchaseRecoveryService> purchases,
                                Ref<SkuSystem::IRewardsRegistry> rewards, Ref<SkuSystem::IPendingBalanceService> pending,
                                Ref<SkuSystem::IRewardClaimService> claims, Ref<SkuSystem::IBalanceContext> context,
-                               Ref<IShowPopupControllerCommand> showPopup, Ref<ILoginStateProvider> login)
+                               Ref<IShowPopupControllerCommand> showPopup, Ref<ILoginStateProvider> login,
+                               Ref<IKeyValueStorage> storage)
         : _purchases(std::move(purchases)),
           _rewards(std::move(rewards)),
           _pending(std::move(pending)),
           _claims(std::move(claims)),
           _context(std::move(context)),
           _showPopup(std::move(showPopup)),
-          _login(std::move(login)) {}
+          _login(std::move(login)),
+          _storage(std::move(storage)) {}
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
@@ -37,7 +40,9 @@ private:
     Ref<SkuSystem::IBalanceContext> _context;
     Ref<IShowPopupControllerCommand> _showPopup;
     Ref<ILoginStateProvider> _login;
+    Ref<IKeyValueStorage> _storage;
     std::vector<std::string> _granted;  // and not shown yet
+    std::set<std::string> _stored;
 };
 
 }  // namespace Kavo::Features::Lobby

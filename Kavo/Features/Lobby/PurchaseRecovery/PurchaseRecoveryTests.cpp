@@ -15,13 +15,21 @@ namespace Kavo::Features::Lobby {
 namespace {
 
 struct Purchases final : Object, Payments::IPurchaseRecoveryService {
+    explicit Purchases(Ref<IKeyValueStorage> storage) : _storage(std::move(storage)) {}
     Task<> RecoverAsync(Payments::RewardsHandler handleRewards, CancellationToken) override {
         for (const auto& skus : Unfinished) {
+            auto transaction = _storage->BeginTransaction();
             EXPECT_TRUE(handleRewards(skus, 7));
+            transaction.Commit();
         }
+        auto discarded = _storage->BeginTransaction();
+        EXPECT_TRUE(handleRewards({SkuExtensions::Create(SkuId::Coins, 7000)}, 8));
         return ReadyTask();
     }
     std::vector<std::vector<SkuItemDataModel>> Unfinished;
+
+private:
+    Ref<IKeyValueStorage> _storage;
 };
 
 struct Popups final : Object, IShowPopupControllerCommand {

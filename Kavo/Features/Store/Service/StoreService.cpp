@@ -96,15 +96,33 @@ bool StoreService::TrySpendCoins(int price) const {
     return _balances->TrySpend(SkuId::Coins, price);
 }
 
+void StoreService::Count(const std::string& itemId) {
+    _state->Data()->PurchaseCountByItemId[itemId]++;
+    _state->Save();
+}
+
+// What arrives later counts for the limit, too.
+void StoreService::OnPurchaseRecovered(const std::string& productName, std::int64_t) {
+    const auto config = Config();
+    if (!config || !config->Sections) {
+        return;
+    }
+    const auto& offers = config->Sections->Offers;
+    const auto offer =
+        std::ranges::find_if(offers, [&](const auto& each) { return each.Cost.ProductName == productName; });
+    if (offer != offers.end()) {
+        Count(offer->Id);
+        _itemPurchased.RaiseReporting(offer->Id);
+    }
+}
+
 std::optional<std::string> StoreService::Grant(const std::string& itemId, const std::vector<SkuItemDataModel>& skus,
                                                const std::string& sourceId) {
     if (skus.empty()) {
         // Paid for with money it comes again with the recovery, which waits until the server says what it is.
         return std::nullopt;
     }
-    _state->Data()->PurchaseCountByItemId[itemId]++;
-    _state->Save();
-
+    Count(itemId);
     const auto rewardId =
         Text::Format("{0}_{1}_{2}", SkuSystem::RewardIds::StoreItemReward, itemId, Guid::New().Digits());
     const SkuCollectionDto reward{.Skus = skus, .RewardId = rewardId};

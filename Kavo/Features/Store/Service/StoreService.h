@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kavo/Features/Payments/IBuyProductCommand.h"
+#include "Kavo/Features/Payments/IPurchaseRecoveryService.h"
 #include "Kavo/Features/SkuSystem/IBalanceContext.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
@@ -11,7 +12,7 @@
 
 namespace Kavo::Features::Store {
 
-class StoreService final : public Object, public IStoreService {
+class StoreService final : public Object, public IStoreService, public Payments::IRecoveredPurchaseObserver {
 public:
     StoreService(Ref<StoreFeatureConfiguration> config, Ref<StoreFeatureState> state,
                  Ref<Payments::IBuyProductCommand> buyProduct, Ref<SkuSystem::IBalanceService> balances,
@@ -36,6 +37,8 @@ public:
     int SpendableCoins() const;
     Task<Payments::BuyProductResult> PurchaseAsync(std::string itemId, CancellationToken token) override;
 
+    void OnPurchaseRecovered(const std::string& productName, std::int64_t transactionTicket) override;
+
     bool IsPowerUpItemsVisible() const override { return _isPowerUpItemsVisible; }
     Event<bool>& PowerUpItemsVisibilityChanged() override { return _powerUpItemsVisibilityChanged; }
     void InvokePowerUpOffersVisibilityChanged(bool isVisible) override;
@@ -48,6 +51,7 @@ private:
                                             const std::string& itemId) const;
     Payments::BuyProductRequest RequestOf(const StoreItemDataModel& item);
     bool TrySpendCoins(int price) const;
+    void Count(const std::string& itemId);
     std::optional<std::string> Grant(const std::string& itemId, const std::vector<SkuItemDataModel>& skus,
                                      const std::string& sourceId);
     void ShowPowerUpItems(bool isVisible);

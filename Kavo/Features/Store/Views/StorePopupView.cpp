@@ -1,7 +1,5 @@
 #include "Kavo/Features/Store/Views/StorePopupView.h"
 
-#include "Kavo/Core/UI/SpaceUtils.h"
-
 namespace Kavo::Features::Store {
 
 COMPONENT(StorePopupView);
@@ -30,6 +28,13 @@ void StorePopupView::OnDestroyed() {
 void StorePopupView::Show() {
     Owner().SetActive(true);
     Shown.Raise();
+    // As many as can be seen grow in, one after the other.
+    auto cards = _sections->Owner().AllInChildren<StoreCardView>();
+    cards.resize(std::min<std::size_t>(cards.size(), 12));
+    double delay = 0;
+    for (const auto& card : cards) {
+        Tween::Scale(card, 1, 0.3).From(0.7f).Delay(delay += 0.04).Eased(Ease::OutBack);
+    }
 }
 
 void StorePopupView::SetCloseButtonVisible(bool isVisible) {
