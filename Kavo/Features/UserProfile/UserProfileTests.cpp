@@ -55,7 +55,7 @@ protected:
     }
     // What the server was told, and what is shown in the end.
     std::string Tell(int status = 200) {
-        const auto answer = _api.Server.AnswerLater();
+        const auto answer = TakeAnswer();
         _features.Game.Step(0.1);
         const auto calls = _api.TakeCalls();
         answer->TryComplete({.Status = status, .Body = R"({"name":"Ann"})"});
@@ -63,6 +63,8 @@ protected:
         const std::string start = R"(PUT /user-profile-service/v2/public/profile {"source":"kavo-client","entity":)";
         return calls.size() == 1 && calls[0].starts_with(start) ? calls[0].substr(start.size()) : "";
     }
+    // To the call that is under way or comes next. It waits there before the call, which may be quick.
+    Ref<CompletionSource<HttpAnswer>> TakeAnswer() { return std::exchange(_answer, _api.Server.AnswerLater()); }
     Ref<UserProfileService> Service() { return _features.Resolve<UserProfileService>(); }
 
     TestFeatures _features{[this](ContainerBuilder& builder) {
@@ -72,6 +74,7 @@ protected:
         builder.Register<UserProfileService>(Lifetime::Singleton);
     }};
     TestApi _api{_features.Game.Clock};
+    Ref<CompletionSource<HttpAnswer>> _answer = _api.Server.AnswerLater();
     int _syncs = 0;
 };
 
@@ -101,7 +104,7 @@ TEST_F(UserProfileTests, AChangeShowsAtOnceAndIsTakenBackIfRefused) {
     // Of two changes the refused one goes alone.
     const Annalo::CapturedLog log(Annalo::LogLevel::Error);
     Service()->UpdateProfile("Cy", std::nullopt, "IT");
-    const auto refusal = _api.Server.AnswerLater();
+    const auto refusal = TakeAnswer();
     _features.Game.Step(0.1);
     Service()->UpdateProfile("Di", std::nullopt, std::nullopt);
     Tell();
