@@ -103,6 +103,8 @@ protected:
 
 TEST_F(PaymentsAppTests, ThePlayerPaysOnTheStoresSheet) {
     const Annalo::CapturedLog log;
+    // What the store kept may be damaged.
+    Files::Write(Device().DataFolder() / "store-receipts.json", "[{");
     auto purchase = Buy();
     Answer("_closeButton");
     EXPECT_EQ(ResultOf(purchase), PurchaseResultStatus::Cancelled);

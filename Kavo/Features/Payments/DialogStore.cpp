@@ -69,8 +69,16 @@ static std::filesystem::path ReceiptsPath() {
 }
 
 std::vector<DialogStore::Receipt> DialogStore::ReadReceipts() {
-    return Files::Exists(ReceiptsPath()) ? Json::Read<std::vector<Receipt>>(Files::Read(ReceiptsPath()))
-                                         : std::vector<Receipt>();
+    if (!Files::Exists(ReceiptsPath())) {
+        return {};
+    }
+    try {
+        return Json::Read<std::vector<Receipt>>(Files::Read(ReceiptsPath()));
+    } catch (const JsonError&) {
+        Log->Warn("The store's receipts are damaged, and it begins anew.", std::current_exception());
+        Files::MoveAside(ReceiptsPath());
+        return {};
+    }
 }
 
 void DialogStore::WriteReceipts(const std::vector<Receipt>& receipts) {
