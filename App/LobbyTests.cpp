@@ -12,7 +12,6 @@
 #include "Kavo/Features/Lobby/AppIdleState.h"
 #include "Kavo/Features/Lobby/FlyingSku/FlyingSkuAnimationBatch.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
-#include "Kavo/Features/Saga/ICameraLookAround.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/IRewardClaimService.h"
@@ -276,17 +275,20 @@ TEST_F(LobbyTests, APopupWhileItComesBackLeavesItAsItWas) {
 }
 
 TEST_F(LobbyTests, WhatStandsBeforeTheIslandMakesWayToLookAround) {
-    const auto camera = _app.Resolve<Features::Saga::ICameraLookAround>();
     const auto play = _game.World->Find(TestApp::Lobby + std::string("/_playButtonWidgetView"));
     const auto place = play->Get<RectTransform>()->AnchoredPosition();
-    camera->OnLookAroundBegan().Raise();
-    _game.Step(0.1);
-    camera->OnLookAroundBegan().Raise();
-    _game.Step(0.5);
-    EXPECT_LT(play->Get<RectTransform>()->AnchoredPosition().Y, place.Y - 500);
-    camera->OnLookAroundEnded().Raise();
-    _game.Step(0.5);
-    EXPECT_EQ(play->Get<RectTransform>()->AnchoredPosition(), place);
+    auto& fingers = Engine::Screen::Current().Pointers();
+    const Vector2 sky(400, 1500);
+    for (const bool isHeld : {false, true}) {
+        fingers.Press(0, sky);
+        _game.Step(isHeld ? 1 : 0.2);
+        fingers.Move(0, sky + Vector2(200, 0));
+        _game.Step(0.1);
+        EXPECT_EQ(play->Get<RectTransform>()->AnchoredPosition().Y < place.Y - 500, isHeld);
+        fingers.Release(0, sky);
+        _game.Step(1);
+        EXPECT_EQ(play->Get<RectTransform>()->AnchoredPosition(), place);
+    }
 }
 
 TEST_F(LobbyTests, VisitsWithPagesAndPopupsLeaveNothingBehind) {

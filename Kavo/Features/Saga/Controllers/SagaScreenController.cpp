@@ -25,7 +25,8 @@ Task<> SagaScreenController::FlowAsync(CancellationToken token) {
     _loaded.TryComplete();
     loading.Rethrow();
     Forget(PreloadBuyItemsPopupAsync(_saga->GetSagaSceneData(Args().SceneId)->AssetId, token), Log, token);
-    co_await LoadDaughterAsync(token);
+    // The island is there without her, too.
+    Forget(LoadDaughterAsync(token), Log, token);
 }
 
 Task<> SagaScreenController::LoadAsync(CancellationToken token) {

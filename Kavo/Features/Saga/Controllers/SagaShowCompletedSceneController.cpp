@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/Analytics/UiLabels.h"
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
+#include "Kavo/Features/Saga/Animations/SagaAnimations.h"
 #include "Kavo/Features/Saga/Events/SagaNavigationEvent.h"
 #include "Kavo/Features/Saga/SagaAssets.h"
 #include "Kavo/Features/Saga/Views/ShowCompletedScenePopupView.h"
@@ -25,6 +26,8 @@ Task<> SagaShowCompletedSceneController::VisitAsync(CancellationToken token) {
                                                                           _placeholder->PopupsContainer, token);
     auto closed = view->CloseButton()->NextClick(token);
     co_await view->ShowAsync(token);
+    // Once the island is there.
+    co_await _animations->AnimateAsync(SagaSceneResetAnimation{}, token);
     _isUncovered = true;
     co_await _animations->AnimateAsync(TransitionHideAnimation{}, token);
     co_await std::move(closed);
