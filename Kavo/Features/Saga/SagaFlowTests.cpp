@@ -5,6 +5,7 @@
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
 #include "Kavo/Features/Saga/Controllers/BuySceneItemPopupController.h"
 #include "Kavo/Features/Saga/Controllers/SagaScenesMapPopupController.h"
+#include "Kavo/Features/Saga/Controllers/ShowSagaController.h"
 #include "Kavo/Features/Saga/ShowBuySceneItemsController.h"
 #include "Kavo/Features/Saga/Testing/TestSagaLobby.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
@@ -126,6 +127,35 @@ TEST_F(SagaFlowTests, AllThatIsLeftFinishesTheIslandAndTheNextOneFollows) {
     EXPECT_EQ(Outcome(result.State()).Value(), BuySceneItemResult::PurchaseItemsRequested) << "It was the last one.";
     EXPECT_EQ(_lobby.Balance(SkuId::Coins), 200);
     EXPECT_FALSE(HasBackdrop());
+}
+
+TEST_F(SagaFlowTests, BuildLeadsToWhatThereIs) {
+    const auto open = [this] {
+        auto shown = _lobby.Popups.Root->ExecuteAndWaitResultAsync<ShowSagaController>();
+        _game.Step(2);
+        return shown;
+    };
+    const auto buy = open();
+    EXPECT_THAT(Rows(), ElementsAre("Step_1_Palm"));
+    _game.Tap("Panel/_closeButton");
+    _game.Step(2);
+    EXPECT_TRUE(Outcome<bool>(buy.State()).Value());
+
+    // The next island's things aren't known yet.
+    _lobby.SetMap(TestSaga::Map({Beach, "new"}, {}));
+    _lobby.Progression->SetCurrentScene("new");
+    EXPECT_FALSE(Outcome<bool>(open().State()).Value());
+
+    _lobby.SetMap(TestSaga::Map({Beach}, {std::string(Beach) + ": Step_1_Palm 1"}));
+    _lobby.Progression->SetCurrentScene(Beach);
+    _lobby.Progression->GetOrAddSceneProgression(Beach) = {
+        .Id = Beach, .PurchasedItems = {"Step_1_Palm"}, .IsRewardClaimed = true};
+    const auto map = open();
+    EXPECT_TRUE(_lobby.Shows("SagaScenesMapPopup/Header/_closeButton"));
+    EXPECT_TRUE(_lobby.Shows("Content/ComingSoon"));
+    _game.Tap("SagaScenesMapPopup/Header/_closeButton");
+    _game.Step(2);
+    EXPECT_TRUE(Outcome<bool>(map.State()).Value());
 }
 
 // However the end of an island is cut short, the next lobby ends it, and it pays once.
