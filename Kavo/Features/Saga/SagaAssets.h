@@ -9,22 +9,20 @@ inline constexpr auto BuyItemsPopup = "Kavo/Features/Saga/BuySceneItemPopup/kavo
 inline constexpr auto ScenesMapPopup = "Kavo/Features/Saga/ScenesMapPopup/SagaScenesMapPopup";
 inline constexpr auto SceneCompletedPopup = "Kavo/Features/Saga/SceneCompletedPopup/SagaSceneCompletedPopup";
 inline constexpr auto CompletedScenePopup = "Kavo/Features/Saga/CompletedScenePopup/ShowCompletedScenePopup";
-// Of islands that are newer than the game.
-inline constexpr auto UnknownScene = "Art/SagaScenes/Common/UnknownScene";
 
-// An island's own folder. The server names it, so it may lead to none.
-inline std::string KeyOf(const std::string& assetId, const char* kind) {
-    return "Art/SagaScenes/" + assetId + "/" + assetId + kind;
+// Of an island's own folder. The server names it, so it may be newer than the game, which then has a bare one.
+inline std::string OfScene(const std::string& assetId, const std::string& kind) {
+    auto key = "Art/SagaScenes/" + assetId + "/" + assetId + kind;
+    return Assets::Contains(key) ? key : "Art/SagaScenes/Common/UnknownScene" + kind;
 }
 inline std::string Scene(const std::string& assetId) {
-    auto key = KeyOf(assetId, "");
-    return Assets::Contains(key) ? key : UnknownScene;
+    return OfScene(assetId, "");
 }
 inline std::string Icons(const std::string& assetId) {
-    return KeyOf(assetId, "_icons");
+    return OfScene(assetId, "_icons");
 }
 inline std::string Previews(const std::string& assetId) {
-    return KeyOf(assetId, "_previews");
+    return OfScene(assetId, "_previews");
 }
 
 }  // namespace Kavo::Features::Saga::SagaAssets

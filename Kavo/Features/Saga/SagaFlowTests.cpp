@@ -158,6 +158,23 @@ TEST_F(SagaFlowTests, BuildLeadsToWhatThereIs) {
     EXPECT_TRUE(Outcome<bool>(map.State()).Value());
 }
 
+TEST_F(SagaFlowTests, AnIslandThatIsNewerThanTheGameCanBeBuilt) {
+    const Annalo::CapturedLog log;
+    _lobby.SetMap(TestSaga::Map({"new"}, {"new: fort 1"}));
+    _lobby.Progression->SetCurrentScene("new");
+    _lobby.Resolve<SagaSaveCommand>()->Execute();
+    _lobby.Enter();
+    _lobby.SetStars(1);
+    const auto result = Open();
+    Buy("fort");
+    _game.Step(4);
+    _game.Tap("Everywhere");
+    _game.Step(6);
+    EXPECT_TRUE(result.IsFinished());
+    EXPECT_EQ(_lobby.Balance(SkuId::Coins), 100);
+    EXPECT_TRUE(_lobby.Shows("UnknownScene"));
+}
+
 // However the end of an island is cut short, the next lobby ends it, and it pays once.
 TEST(SagaRecoveryTests, AnIslandPaysOnceWhateverComesBetween) {
     for (double moment = 0.1; moment < 12; moment += 1.3) {

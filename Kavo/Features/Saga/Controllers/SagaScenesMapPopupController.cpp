@@ -10,7 +10,6 @@ namespace Kavo::Features::Saga {
 static const ClassLogger Log("SagaScenesMapPopupController");
 
 Task<SagaPreviews> LoadScenePreviewsAsync(SagaScenes scenes, CancellationToken token) {
-    std::erase_if(scenes, [](const auto& scene) { return !Assets::Contains(SagaAssets::Previews(scene->AssetId)); });
     std::vector<Task<AssetHandle<SagaPreviewsDefinition>>> loading;
     for (const auto& scene : scenes) {
         loading.push_back(Assets::LoadAsync<SagaPreviewsDefinition>(SagaAssets::Previews(scene->AssetId), token));

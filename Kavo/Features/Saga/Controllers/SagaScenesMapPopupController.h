@@ -45,7 +45,7 @@ private:
     Subscription _viewPressed;  // off while something else goes on
 };
 
-// Those that this version of the game has.
+// By the islands' ids.
 Task<SagaPreviews> LoadScenePreviewsAsync(SagaScenes scenes, CancellationToken token);
 
 }  // namespace Kavo::Features::Saga
