@@ -28,13 +28,13 @@ public:
         SkipWelcomeRound();
         AcceptTerms();
         ChangeStoredState([](auto& storage) {
-            storage.Set("saga/state",
-                        SagaProgressionDto{.CurrentSceneId = "SagaScene_002_CommunityResort",
-                                           .SceneProgressions = {{.Id = "SagaScene_002_CommunityResort",
-                                                                  .PurchasedItems = {"Step_1_Pier", "Step_1_TreeHouse",
-                                                                                     "Step_1_Pool", "Step_2_Ladder",
-                                                                                     "Step_2_Parasol",
-                                                                                     "Step_2_Bungalow"}}}});
+            storage.Set(
+                "saga/state",
+                SagaProgressionDto{
+                    .CurrentSceneId = "SagaScene_002_CommunityResort",
+                    .SceneProgressions = {{.Id = "SagaScene_002_CommunityResort",
+                                           .PurchasedItems = {"Step_1_Pier", "Step_1_TreeHouse", "Step_1_Pool",
+                                                              "Step_2_Ladder", "Step_2_Parasol", "Step_2_Bungalow"}}}});
         });
         _root = Make<RootLifetimeScope>(_backend->Url(), _commands);
     }
@@ -59,6 +59,17 @@ private:
     const Ref<Kavo::Cheats::CommandScopeHolder> _commands = Make<Kavo::Cheats::CommandScopeHolder>();
     Ref<RootLifetimeScope> _root;
 };
+
+// From the start of the program to a lobby that takes taps, as players wait for it: under 1 s beside the animations.
+void ReachLobby(benchmark::State& state) {
+    for (auto _ : state) {
+        FinishedIsland island;
+        while (!island.IsIdle()) {
+            island.RunFrame();
+        }
+    }
+}
+BENCHMARK(ReachLobby)->Iterations(5)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 // With its pictures, in a window of 720 x 1280 pixels, by one processor alone: under 12 ms.
 void DrawIsland(benchmark::State& state) {
