@@ -9,6 +9,7 @@
 #include "Kavo/Features/Lobby/PurchaseRecovery/PurchaseRecoveryController.h"
 #include "Kavo/Features/Lobby/RoomSelect/BcsPopupController.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPopupController.h"
+#include "Kavo/Features/Saga/Animations/SagaAnimations.h"
 #include "Kavo/Features/Saga/Cameras/CameraLookAroundController.h"
 #include "Kavo/Features/Saga/Controllers/ShowSagaController.h"
 #include "Kavo/Features/Saga/NeedStarsPopupController.h"
@@ -126,6 +127,8 @@ Task<> LobbyScreenController::PrepareAsync(CancellationToken token) {
                               &LobbyScreenController::OnScreenResumeAsync);
     _screenToken->SetResumedHandler(this, &LobbyScreenController::OnScreenResumedAsync);
     _chain->RegisterScreen(_screenToken);
+    // The transition opens on the island.
+    co_await TryAsync(_animations->AnimateAsync(Saga::SagaSceneResetAnimation{}, token), token);
 }
 
 void LobbyScreenController::RegisterTargets() {
