@@ -8,7 +8,7 @@ namespace Backend {
 // "facebook" the user's id there.
 struct Profile {
     std::string name;
-    std::string avatarId;
+    std::string avatarId = "1";
     std::string avatarType = "embedded";
     std::int32_t roomNumber = 1;
     std::optional<std::string> country;

@@ -9,7 +9,10 @@ namespace App {
 // The development back end for one test. Declare it after the game, whose clock it reads. Of the features that come and
 // go, or that open something by themselves, it hands out those that the test names.
 struct TestBackend {
-    explicit TestBackend(std::vector<std::string> features = {}) {
+    explicit TestBackend(std::vector<std::string> features = {}) { HandOut(std::move(features)); }
+
+    // From now on.
+    void HandOut(std::vector<std::string> features) const {
         for (const auto* common : {"delete_account", "error_reporting", "nav_buttons", "rate_us", "room", "support"}) {
             features.push_back(common);
         }

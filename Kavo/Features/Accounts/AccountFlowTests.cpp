@@ -12,6 +12,7 @@
 #include "Kavo/Features/Accounts/AutoLinkAccountsController.h"
 #include "Kavo/Features/Accounts/Restore/AccountRestoreFlowController.h"
 #include "Kavo/Features/UserProfile/Testing/TestUserProfile.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Features::Accounts {
 
@@ -160,14 +161,22 @@ TEST_F(AccountFlowTests, OnlyAFailureIsWorthAPopup) {
             EXPECT_TRUE(link.IsFinished());
         }
     }
+}
 
-    const auto profile = _popups.Resolve<UserProfile::TestUserProfile>();
-    profile->Name = "of before";
+TEST_F(AccountFlowTests, AFacebookPlayerIsKnownWithoutHisPictureToo) {
+    const Annalo::CapturedLog log;
+    _links->Answered.TryComplete();
     _links->Result = LinkResultKind::Linked;
-    EXPECT_TRUE(
-        _popups.Root->ExecuteAndWaitResultAsync<AccountLinkController>(_popups.Resolve<FacebookAccountProvider>())
-            .IsFinished());
-    EXPECT_EQ(profile->Name, "") << "Nobody has signed in with Facebook here.";
+    const auto profile = _popups.Resolve<UserProfile::TestUserProfile>();
+    for (const auto& error : {std::exception_ptr(), std::make_exception_ptr(IoError("no picture"))}) {
+        _popups.Resolve<UserProfile::TestFacebookPictures>()->Error = error;
+        profile->Name = "of before";
+        EXPECT_TRUE(
+            _popups.Root->ExecuteAndWaitResultAsync<AccountLinkController>(_popups.Resolve<FacebookAccountProvider>())
+                .IsFinished());
+        EXPECT_EQ(profile->Name, "") << "Nobody has signed in with Facebook here.";
+    }
+    EXPECT_EQ(log.Lines().size(), 1u);
 }
 
 }  // namespace Kavo::Features::Accounts

@@ -1,0 +1,419 @@
+#include <gmock/gmock.h>
+
+#include "App/Testing/PlayerFixture.h"
+#include "Engine/Host/Window.h"
+#include "Engine/Preferences.h"
+#include "Engine/UI/ScrollView.h"
+#include "Kavo/Bingo/Modules/Plugins/Players/PlayersView.h"
+#include "Kavo/Core/FeatureManager/IFeatureRefreshRequester.h"
+#include "Kavo/Features/Friends/FriendsCenterState.h"
+#include "Kavo/Features/Friends/Views/FriendsPageView.h"
+#include "Kavo/Features/InviteFriends/InviteFriendsFeatureState.h"
+#include "Kavo/Features/UserProfile/Views/EditUserProfilePopupView.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
+
+namespace App {
+
+using Kavo::Bingo::Players::LeaderboardPlaceView;
+using Kavo::Core::SeparatorTitledView;
+using Kavo::Features::Friends::FriendItemView;
+using Kavo::Features::InviteFriends::InvitedFriend;
+using Kavo::Features::InviteFriends::InviteFriendsFeatureState;
+using Kavo::Features::UserProfile::UserProfileAvatarButtonView;
+using testing::Contains;
+using testing::HasSubstr;
+using testing::IsSupersetOf;
+using testing::Not;
+using testing::Pair;
+
+namespace {
+
+constexpr auto ProfilePopup = "kavo-ui-popup-edit-profile";
+
+std::string TextBelow(const SceneObject& object, const std::string& path) {
+    const auto found = object.Find(path);
+    return found ? found->AllInChildren<Label>(true).at(0)->Text : "";
+}
+
+std::string TextOf(const TestGame& game, const std::string& path) {
+    const auto object = game.World->Find(path);
+    return object ? object->AllInChildren<Label>(true).at(0)->Text : "";
+}
+
+void Tap(TestGame& game, const std::string& path) {
+    game.Tap(path);
+    game.Step(1);
+}
+
+void OpenProfile(TestGame& game) {
+    Tap(game, "Profile/_button");
+}
+
+void Rename(TestGame& game, const std::string& name) {
+    Tap(game, "_nicknameInput");
+    Screen::Current().Pointers().Type(std::string(20, '\b') + name);
+    game.Step(0.1);
+}
+
+// The players on the friends page, each with the title that he stands below.
+std::map<std::string, std::string> Listed(const TestGame& game) {
+    std::map<std::string, std::string> listed;
+    std::string title;
+    for (const auto& element : game.World->Find("_itemsContainer")->Children()) {
+        if (element->IsActiveSelf() && element->OwnTransform().Size().Y > 1) {
+            if (element->Get<SeparatorTitledView>()) {
+                title = element->FindInChildren<Label>()->Text;
+            } else if (element->Get<FriendItemView>()) {
+                listed[TextBelow(*element, "_nameText")] = title;
+            }
+        }
+    }
+    return listed;
+}
+
+// Scrolls there first.
+void PressRow(TestGame& game, const std::string& player, const std::string& button) {
+    const auto list = game.World->Find("kavo-ui-screen-friends/List")->Get<ScrollView>();
+    for (int place = 10; place >= 0; place--) {
+        list->SetNormalizedPosition({0, static_cast<float>(place) / 10});
+        game.Step(0.1);
+        for (const auto& row : game.World->Find("_itemsContainer")->AllInChildren<FriendItemView>()) {
+            const auto y = Screen::Current().PointOf(row->Owner()).Y / Screen::Current().Size().Y;
+            if (row->Owner().OwnTransform().Size().Y > 1 && y > 0.22 && y < 0.88 &&
+                TextBelow(row->Owner(), "_nameText") == player) {
+                game.Tap(row->Owner().Find(button));
+                game.Step(1);
+                return;
+            }
+        }
+    }
+    ADD_FAILURE() << player << " isn't in the list.";
+}
+
+constexpr auto InvitePopup = "kavo-ui-popup-invite";
+
+bool IsThere(const TestGame& game, const std::string& path) {
+    const auto object = game.World->Find(path);
+    return object && object->IsActiveInHierarchy();
+}
+
+// All that open by themselves.
+void CollectGifts(TestGame& game) {
+    for (int i = 0; i < 30; i++) {
+        game.Step(2);
+        if (IsThere(game, "ClaimButton")) {
+            game.Tap("ClaimButton");
+        } else if (IsThere(game, InvitePopup)) {
+            game.Tap(std::string(InvitePopup) + "/_closeButton");
+        }
+    }
+}
+
+std::string InviteProgress(TestGame& game) {
+    Tap(game, "Invitations/_button");
+    return TextOf(game, std::string(InvitePopup) + "/_progressView/_text");
+}
+
+}  // namespace
+
+class ProfileTests : public PlayerFixture {
+protected:
+    ProfileTests() : PlayerFixture(TestPlayer::Regular, {"user_profile"}) {}
+
+    void Choose(const std::string& id) {
+        for (const auto& cell : All<UserProfileAvatarButtonView>()) {
+            if (cell->AvatarId() == id) {
+                _game.Tap(cell);
+            }
+        }
+    }
+    Ref<const Picture> PictureAt(const std::string& path) const {
+        return _game.World->Find(path)->Get<Image>()->Sprite;
+    }
+    void ExpectNewLook() {
+        const auto face = Assets::Load<Picture>("Art/Social/Avatars/Avatar7");
+        EXPECT_EQ(PictureAt("Profile/_button/_avatarImage"), face);
+        OpenProfile(_game);
+        EXPECT_EQ(TextOf(_game, "_nicknameInput/Line"), "Bo B.");
+        EXPECT_EQ(PictureAt("_avatarContainer/_avatarImage"), face);
+        EXPECT_EQ(PictureAt(ProfilePopup + std::string("/_flagImage")), Assets::Load<Picture>("🇦🇪"));
+        Tap(_game, ProfilePopup + std::string("/_closeButton"));
+    }
+};
+
+TEST_F(ProfileTests, ANewNameFaceAndFlagShowEverywhere) {
+    OpenProfile(_game);
+    Rename(_game, "B");
+    EXPECT_FALSE(_game.World->Find("_saveButton")->Get<Button>()->Interactable);
+    Rename(_game, "Bo B.");
+    Choose("Avatar7");
+    Tap(_game, "_flagsTab");
+    Choose("AE");
+    Tap(_game, "_saveButton");
+    ExpectNewLook();
+    _app.Restart();
+    _game.Step(3);
+    ExpectNewLook();
+
+    // Among the winners of the next round.
+    Ref<const Picture> seen;
+    const auto looking = _game.Loop.Add(Stage::EndOfFrame, 0, [&] {
+        for (const auto& place : seen ? std::vector<Handle<LeaderboardPlaceView>>() : All<LeaderboardPlaceView>()) {
+            if (TextBelow(place->Owner(), "_nameText") == "Bo B.") {
+                seen = place->Owner().Find("_avatarImage")->Get<Image>()->Sprite;
+            }
+        }
+    });
+    _app.StartRound();
+    EXPECT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
+    Play();
+    EXPECT_EQ(seen, Assets::Load<Picture>("Art/Social/Avatars/Avatar7"));
+}
+
+class FriendsPageTests : public PlayerFixture {
+protected:
+    FriendsPageTests() : PlayerFixture(TestPlayer::Regular, {"friends_center"}) {
+        _app.Tap("_bottomPanelView/_friendsTab");
+        _game.Step(2);
+    }
+
+    void Sync() {
+        _app.Resolve<Kavo::Core::IFeatureRefreshRequester>()->RequestRefresh("friends_center",
+                                                                             Kavo::Core::RefreshMode::Enforce);
+        _game.Step(3);
+    }
+};
+
+TEST_F(FriendsPageTests, ShowsWhatTheServerHas) {
+    const auto before = Listed(_game);
+    EXPECT_THAT(before, IsSupersetOf({Pair("Lucia", "They want to be friends"), Pair("Pavel", "You may know"),
+                                      Pair("Ines", "Friends"), Pair("Aisha", "Waiting for an answer")}));
+    const struct {
+        const char* Player;
+        const char* Button;
+        // In which list he is then.
+        const char* Then;
+    } cases[] = {
+        {"Lucia", "_acceptButton", "Friends"},
+        {"Noah", "_rejectButton", ""},
+        {"Pavel", "_addButton", "Waiting for an answer"},
+        {"Aisha", "_cancelRequestButton", ""},
+        {"Ines", "_deleteButton", ""},
+    };
+    for (const bool isRefused : {true, false}) {
+        for (const auto& [player, button, then] : cases) {
+            SCOPED_TRACE(player);
+            const Annalo::CapturedLog log;
+            if (isRefused) {
+                _app.Backend.Server->Fail({.path = "/friends-center-service", .status = 400});
+            }
+            if (std::string_view(button) == "_deleteButton") {
+                PressRow(_game, player, "_dotsButton");
+            }
+            PressRow(_game, player, button);
+            for (int sync = 0; sync < 2; sync++) {
+                const auto now = Listed(_game);
+                const auto found = now.find(player);
+                const std::string expected = isRefused && sync > 0 ? before.at(player) : then;
+                EXPECT_EQ(found == now.end() ? "" : found->second, expected) << isRefused << sync;
+                Sync();
+            }
+        }
+    }
+}
+
+TEST_F(FriendsPageTests, WhoIsListedTwiceIsShownOnce) {
+    const auto rows = [&] {
+        return std::ranges::count_if(All<FriendItemView>(), [](const auto& row) {
+            return row->Owner().OwnTransform().Size().Y > 1 && TextBelow(row->Owner(), "_nameText") == "Ann";
+        });
+    };
+    const auto state = _app.Resolve<Kavo::Features::Friends::FriendsCenterState>();
+    state->Update("default", Json::Parse(R"({"friends":{"content":[{"userId":"1","profile":{"name":"Ann"}},
+                                                                   {"userId":"1","profile":{"name":"Ann"}}]}})"),
+                  std::nullopt);
+    state->Commit();
+    _game.Step(1);
+    EXPECT_EQ(rows(), 1);
+    // As a page that is new finds it.
+    _app.Backend.Server->Fail({.path = "/kavo-feature-gateway-service", .calls = 1000, .status = 500});
+    const Annalo::CapturedLog log;
+    _app.Restart();
+    _game.Step(3);
+    _app.Tap("_bottomPanelView/_friendsTab");
+    _game.Step(2);
+    EXPECT_EQ(rows(), 1);
+    _app.Backend.Server->ForgetFailures();
+}
+
+// Two phones, of which one is in use at a time, and one server.
+class TwoPhonesTests : public testing::Test {
+protected:
+    struct Phone {
+        const TestFolder Folder;
+        Preferences Settings;
+        bool IsNew = true;
+    };
+
+    template <class TVisit>
+    void Use(Phone& phone, TVisit visit, const std::string& link = "") {
+        _game.Data.Device->Folder = phone.Folder.Path;
+        Preferences::Current() = phone.Settings;
+        if (std::exchange(phone.IsNew, false)) {
+            SkipWelcomeRound();
+            AcceptTerms();
+        }
+        Window::Current().LaunchLink = link;
+        const auto coroutines = LiveCoroutines();
+        const auto root = Make<RootLifetimeScope>(_backend.Server->Url());
+        _game.Step(3);
+        visit();
+        TestApp::End(_game, _backend, *root, coroutines);
+        phone.Settings = Preferences::Current();
+    }
+    // Gives the id.
+    std::string Introduce(const std::string& name) {
+        OpenProfile(_game);
+        Rename(_game, name);
+        Tap(_game, "_copyIdButton");
+        Tap(_game, "_saveButton");
+        return _game.Data.Device->Copied;
+    }
+    void OpenFriends() {
+        _game.Tap("_bottomPanelView/_friendsTab");
+        _game.Step(2);
+    }
+
+    TestGame _game;
+    const TestBackend _backend{{"user_profile", "friends_center", "invite_link"}};
+    Phone _first;
+    Phone _second;
+};
+
+TEST_F(TwoPhonesTests, TheirPlayersBecomeFriends) {
+    std::string id;
+    Use(_first, [&] { id = Introduce("Ada"); });
+    EXPECT_TRUE(id.size() > 6 && std::ranges::all_of(id, [](char digit) { return digit >= '0' && digit <= '9'; }));
+    Use(_second, [&] {
+        Introduce("Bob");
+        OpenFriends();
+        Tap(_game, "_searchPanel/_bar/_openButton");
+        Screen::Current().Pointers().Type(id);
+        _game.Step(2);
+        EXPECT_EQ(Listed(_game), (std::map<std::string, std::string>{{"Ada", "Found"}}));
+        PressRow(_game, "Ada", "_addButton");
+        Tap(_game, "_searchPanel/_bar/_expandedGroup/_closeButton");
+        EXPECT_THAT(Listed(_game), Contains(Pair("Ada", "Waiting for an answer")));
+    });
+    Use(_first, [&] {
+        OpenFriends();
+        EXPECT_THAT(Listed(_game), Contains(Pair("Bob", "They want to be friends")));
+        PressRow(_game, "Bob", "_acceptButton");
+        EXPECT_THAT(Listed(_game), Contains(Pair("Bob", "Friends")));
+    });
+    Use(_second, [&] {
+        OpenFriends();
+        EXPECT_THAT(Listed(_game), Contains(Pair("Ada", "Friends")));
+    });
+}
+
+TEST_F(TwoPhonesTests, WhoeverFollowsALinkCountsForItsSender) {
+    std::string link;
+    Use(_first, [&] {
+        OpenFriends();
+        Tap(_game, "kavo-ui-screen-friends/_inviteButton");
+        link = _game.Data.Device->Copied;
+    });
+    for (int i = 0; i < 2; i++) {
+        Use(_second, [&] { Introduce("Bob"); }, link);
+    }
+    // With the seven who are there from the start, that makes eight: a tier of three, and one of five.
+    _backend.HandOut({"invite_friends"});
+    Use(_first, [&] {
+        CollectGifts(_game);
+        EXPECT_EQ(InviteProgress(_game), "0/7");
+    });
+}
+
+class InvitationTests : public PlayerFixture {
+protected:
+    InvitationTests() : PlayerFixture(TestPlayer::Regular, {"invite_friends", "user_profile", "friends_center"}) {
+        EXPECT_TRUE(StepUntil([&] { return IsShown("ClaimButton"); }, 20));
+        _game.Step(1);
+    }
+
+    void Close(const std::string& popup) { Tap(_game, popup + "/_closeButton"); }
+};
+
+TEST_F(InvitationTests, AnEarnedGiftSurvivesTheEndOfTheGame) {
+    for (int start = 0; start < 2; start++) {
+        _app.Restart();
+        EXPECT_TRUE(StepUntil([&] { return IsInLobby(); }, 20));
+        _game.Step(8);
+        EXPECT_FALSE(IsShown("ClaimButton"));
+        EXPECT_EQ(Coins(), 20500);
+    }
+}
+
+// Seven are there from the start, then one comes every five minutes: tiers of three and five, and two more.
+TEST_F(InvitationTests, WhoJoinsDuringAGiftCountsOnce) {
+    for (int minute = 0; minute < 16; minute++) {
+        _game.StepFrame(60);
+        _app.Resolve<Kavo::Core::IFeatureRefreshRequester>()->RequestRefresh("invite_friends",
+                                                                             Kavo::Core::RefreshMode::Enforce);
+        _game.Step(1);
+    }
+    CollectGifts(_game);
+    EXPECT_EQ(Coins(), 21500);
+    EXPECT_EQ(InviteProgress(_game), "2/7");
+}
+
+// The event has shrunk: what the player has done is more than his tier asks for.
+TEST_F(InvitationTests, FriendsWhoCantBeCountedAreShownOnce) {
+    CollectGifts(_game);
+    const Annalo::CapturedLog log;
+    const auto state = _app.Resolve<InviteFriendsFeatureState>();
+    state->SetLocalState({.CurrentTierProgress = 9,
+                          .InvitedFriends = std::make_shared<std::vector<InvitedFriend>>(1, InvitedFriend{"Ann", "1"}),
+                          .ConfirmedOffset = state->LocalState()->ConfirmedOffset});
+    int popups = 0;
+    for (int i = 0; i < 3; i++) {
+        // The lobby looks for news whenever a popup has gone.
+        OpenProfile(_game);
+        Close(ProfilePopup);
+        _game.Step(8);
+        if (IsThere(_game, InvitePopup)) {
+            Close(InvitePopup);
+            popups++;
+        }
+    }
+    EXPECT_EQ(popups, 1);
+    EXPECT_THAT(log.Lines(), Contains(HasSubstr("Pending invites stuck")).Times(1));
+}
+
+TEST_F(InvitationTests, VisitsLeaveNothingBehind) {
+    Tap(_game, "ClaimButton");
+    _game.Step(5);
+    Close(InvitePopup);
+    _game.Step(5);
+    std::size_t components = 0;
+    std::size_t coroutines = 0;
+    for (int visit = 0; visit < 10; visit++) {
+        OpenProfile(_game);
+        Close(ProfilePopup);
+        Tap(_game, "Invitations/_button");
+        Close(InvitePopup);
+        _app.Tap("_bottomPanelView/_friendsTab");
+        _game.Step(2);
+        _app.Tap("_bottomPanelView/_homeTab");
+        _game.Step(2);
+        if (visit == 1) {
+            components = All<Component>().size();
+            coroutines = LiveCoroutines();
+        }
+    }
+    EXPECT_EQ(All<Component>().size(), components);
+    EXPECT_LE(LiveCoroutines(), coroutines);
+}
+
+}  // namespace App
