@@ -153,9 +153,9 @@ Task<std::optional<JsonLineEventsBatch>> EventStorage::GetBatchAsync() {
     co_return std::nullopt;
 }
 
-Task<> EventStorage::RemoveAsync(BatchFile batch) {
+Task<std::exception_ptr> EventStorage::RemoveAsync(BatchFile batch) {
     std::erase_if(_batches, [&](const BatchFile& other) { return other.Guid == batch.Guid; });
-    co_await DeleteAsync(std::move(batch.File));
+    return DeleteAsync(std::move(batch.File));
 }
 
 std::int64_t EventStorage::Size() const {
@@ -181,12 +181,13 @@ Task<std::string> EventStorage::ReadAsync(Path file) {
 }
 
 // One that stays is found at the next start, and sent again under the same id.
-Task<> EventStorage::DeleteAsync(Path file) {
+Task<std::exception_ptr> EventStorage::DeleteAsync(Path file) {
     auto deleted = co_await Settled(_config->FileSystem->DeleteFileAsync(file));
     if (!deleted.IsCompleted()) {
         Log->Warn("A batch could not be deleted.", deleted.Error());
         _config->Observer->DeleteError().RaiseReporting(file, deleted.Error());
     }
+    co_return deleted.Error();
 }
 
 // Empty for a name that is none of ours.

@@ -25,7 +25,8 @@ public:
 
     // The oldest; without one the open file is closed. Empty if there is nothing.
     Task<std::optional<JsonLineEventsBatch>> GetBatchAsync();
-    Task<> RemoveAsync(BatchFile batch);
+    // Gives what has kept its file from being deleted, or null.
+    Task<std::exception_ptr> RemoveAsync(BatchFile batch);
     // What it holds; nothing of what can't be read.
     Task<std::string> ReadAsync(Path file);
 
@@ -38,7 +39,7 @@ private:
     // A file that can't be moved stays open.
     Task<bool> CloseAsync();
     Task<bool> CloseAsync(Path file, std::int64_t size);
-    Task<> DeleteAsync(Path file);
+    Task<std::exception_ptr> DeleteAsync(Path file);
     std::optional<BatchFile> Describe(const Path& file) const;
     void Insert(BatchFile batch);
     Path NewOpenFile() const { return _folder / ("current_" + Guid::New().Text()); }

@@ -83,7 +83,12 @@ public:
         }
         return StandardFileSystem::ReadAllBytesAsync(std::move(path), std::move(token));
     }
+    Task<> DeleteFileAsync(Path path) override {
+        return IsLocked ? FailedTask(std::make_exception_ptr(IoError("The file is in use.")))
+                        : StandardFileSystem::DeleteFileAsync(std::move(path));
+    }
     std::atomic<bool> IsFull = false;
+    std::atomic<bool> IsLocked = false;
     std::function<void()> OnFull;
 };
 
@@ -366,6 +371,15 @@ TEST_F(EventStreamTests, AHostFollowsWhatBecomesOfItsEvents) {
     Uploads();
     Send(std::string(500, 'x'));
     EXPECT_THAT(heard, testing::Contains("too large"));
+
+    Send("4");
+    _disk->IsLocked = true;
+    Uploads();
+    EXPECT_EQ(heard.back(), "4 RemovingFail");
+    heard.clear();
+    _config.States->Tell(EventStage::BeforeSending, "{}\n{\n", "anna");
+    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_THAT(log.Lines(), testing::Contains(HasSubstr("can't be followed")));
 }
 
 TEST_F(EventStreamTests, AHostMaySendByItself) {

@@ -23,10 +23,19 @@ void TypedEventStateObserver::Tell(EventStage stage, const TypedEventBase& event
 
 void TypedEventStateObserver::Tell(EventStage stage, std::string_view lines, const std::string& userId,
                                    bool isAuthorized, const std::exception_ptr& exception) {
-    while (!lines.empty()) {
-        const auto line = lines.substr(0, lines.find('\n'));
-        lines.remove_prefix(std::min(line.size() + 1, lines.size()));
-        _changed.RaiseReporting(EventState{stage, Json::Parse(line), userId, isAuthorized, exception});
+    std::vector<JsonValue> events;
+    try {
+        for (auto rest = lines; !rest.empty();) {
+            const auto line = rest.substr(0, rest.find('\n'));
+            rest.remove_prefix(std::min(line.size() + 1, rest.size()));
+            events.push_back(Json::Parse(line));
+        }
+    } catch (...) {
+        Log->Error("Events can't be followed: " + Text::Utf16Prefix(lines, 64), std::current_exception());
+        return;
+    }
+    for (auto& event : events) {
+        _changed.RaiseReporting(EventState{stage, std::move(event), userId, isAuthorized, exception});
     }
 }
 

@@ -18,9 +18,11 @@ enum class EventStage : std::uint8_t {
     SendingFail,
     BeforeRemoving,
     RemovingSuccess,
+    RemovingFail,  // its file stays until the next start
 };
 BOOST_DESCRIBE_ENUM(EventStage, BeforeProcessing, ProcessingSuccess, ProcessingFail, BeforeSaving, SavingSuccess,
-                    SavingFail, BeforeSending, SendingSuccess, SendingFail, BeforeRemoving, RemovingSuccess)
+                    SavingFail, BeforeSending, SendingSuccess, SendingFail, BeforeRemoving, RemovingSuccess,
+                    RemovingFail)
 
 struct EventState {
     EventStage Stage;
@@ -41,7 +43,7 @@ public:
 
     // For the stream.
     void Tell(EventStage stage, const TypedEventBase& event);
-    // One event a line.
+    // One event a line. If one can't be read, none of them is told.
     void Tell(EventStage stage, std::string_view lines, const std::string& userId, bool isAuthorized = false,
               const std::exception_ptr& exception = nullptr);
 

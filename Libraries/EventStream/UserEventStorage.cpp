@@ -35,9 +35,10 @@ Task<> UserEventStorage::RemoveAsync(Ref<EventStorage> owner, JsonLineEventsBatc
     if (states) {
         states->Tell(EventStage::BeforeRemoving, batch.Events, batch.UserId);
     }
-    co_await owner->RemoveAsync(batch.File);
+    const auto error = co_await owner->RemoveAsync(batch.File);
     if (states) {
-        states->Tell(EventStage::RemovingSuccess, batch.Events, batch.UserId);
+        const auto stage = error ? EventStage::RemovingFail : EventStage::RemovingSuccess;
+        states->Tell(stage, batch.Events, batch.UserId, false, error);
     }
 }
 
