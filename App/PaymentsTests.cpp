@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "App/Testing/RunCommand.h"
 #include "App/Testing/TestApp.h"
 #include "Backend/Feature.h"
 #include "Base/Files.h"
 #include "Engine/Host/Device.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
+#include "Kavo/Features/Monetization/OvraOfferFeature.h"
 #include "Kavo/Features/Payments/IPurchaseRecoveryService.h"
 #include "Kavo/Features/Payments/IPurchaseService.h"
 #include "Kavo/Features/Payments/PurchaseSimulationSwitch.h"
@@ -135,6 +137,28 @@ TEST_F(PaymentsAppTests, ThePlayerPaysOnTheStoresSheet) {
     EXPECT_FALSE(purchase.IsFinished());
     End();
     EXPECT_TRUE(purchase.IsFinished());
+}
+
+// The free entries behind it open with that.
+TEST_F(PaymentsAppTests, AnOfferPaidLaterIsTaken) {
+    End();
+    _backend.Server->HandOut({"ovra_offer", "room"});
+    Start();
+    EXPECT_TRUE(RunCommand(*_commands, "setRoom", R"({"room": 4})"));
+    _game.Step(3);
+    const auto purchase = Resolve<IPurchaseService>()->PurchaseAsync(
+        {.ProductName = "kavo.one_plus_three.499", .PageId = "one-plus-three"}, Credit(), {});
+    Answer("_payLaterButton");
+    EXPECT_EQ(ResultOf(purchase), PurchaseResultStatus::WillBeRecovered);
+    _game.Step(30);
+    const auto isTaken = [this] {
+        return Resolve<Kavo::Features::Monetization::OvraOfferFeatureState>()->IsClaimed("one-plus-three", "main");
+    };
+    EXPECT_FALSE(isTaken());
+    End();
+    Start();
+    EXPECT_TRUE(isTaken());
+    EXPECT_EQ(Resolve<IBalanceService>()->GetBalance(SkuId::Coins), 80000);
 }
 
 // The phone and the back end as they are in each frame from the payment on: whoever is killed there begins with that.
