@@ -92,22 +92,32 @@ TEST_F(QuestTests, AFinishedChainIsFollowedByAnother) {
     EXPECT_EQ(BarText("_progressText"), "0/20");
 }
 
-// Connections get lost whenever they like, and the player must be able to answer.
-TEST_F(QuestTests, APopupAtAnyMomentOfThePlaybackLeavesALobbyThatWorks) {
-    for (double moment = 0.5; moment < 14; moment += 0.75) {
+// Connections get lost whenever they like, and players leave.
+TEST_F(QuestTests, WhateverComesBetweenThePlaybackLeavesALobbyThatWorks) {
+    int visit = 0;
+    for (double moment = 0.3; moment < 14; moment += 0.5) {
         SCOPED_TRACE(moment);
         ComeFromRound(30);
         _game.Step(moment);
-        Forget(_app.Resolve<IShowPopupControllerCommand>()->ShowAsync<UI::DisconnectPopupController>());
-        const auto isPopupGone = [&] {
+        switch (visit++ % 4) {
+            case 0:
+                _app.Resolve<IEventBus>()->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
+                break;
+            case 1:
+                _app.Restart();
+                break;
+            default:
+                Forget(_app.Resolve<IShowPopupControllerCommand>()->ShowAsync<UI::DisconnectPopupController>());
+        }
+        const auto isIdle = [&] {
             for (const auto* button : {"kavo-ui-popup-disconnect-error/_gotItButton", "ClaimButton"}) {
                 if (Shows(button)) {
                     _game.Tap(button);
                 }
             }
-            return IsIdle();
+            return _app.IsInLobby() && IsIdle();
         };
-        ASSERT_TRUE(StepUntil(isPopupGone, 40));
+        ASSERT_TRUE(StepUntil(isIdle, 40));
         _game.Step(3);
         EXPECT_EQ(_app.Coins(), StoredCoins());
         _app.Tap("_playButtonWidgetView");

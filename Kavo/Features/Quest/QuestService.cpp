@@ -160,9 +160,9 @@ void QuestService::Suspend() {
         _quests->SetAllQuestsCompleted();
         _persistence->Save();
     }
-    _quests->Clear();
     _queue->Clear();
     _progress->ClearVisualState();
+    _quests->Clear();
 }
 
 void QuestService::Forget() {

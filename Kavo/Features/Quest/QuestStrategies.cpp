@@ -34,7 +34,10 @@ void QuestStrategies::Start() {
 
 void QuestStrategies::Match(QuestObjectiveType type, const Condition& accepts) {
     const auto quest = _quests->ActiveQuest();
-    const auto targets = quest ? quest->TargetsProgress : std::vector<QuestTargetProgress>();
+    if (!quest) {
+        return;
+    }
+    const auto& targets = quest->TargetsProgress;
     const auto match = std::ranges::find_if(targets, [&](const auto& target) {
         return !target.IsCompleted() && target.TargetType() == type && (!accepts || accepts(target.Target));
     });

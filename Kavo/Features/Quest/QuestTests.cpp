@@ -41,8 +41,8 @@ protected:
         _features.Server->Say(
             "daily_quests",
             Text::Format(
-                R"({"eventId":"{0}","runId":"{1}","startTimeSec":1767599000,"endTimeSec":1767699000,"configHash":"{2}","configuration":{3}})",
-                eventId, runId, _hash, chain));
+                R"({"eventId":"{0}","runId":"{1}","startTimeSec":{2},"endTimeSec":{3},"configHash":"{4}","configuration":{5}})",
+                eventId, runId, _begins, _begins + 100'000, _hash, chain));
     }
     // The next start of the app.
     void Start() {
@@ -106,6 +106,7 @@ protected:
     Ref<IQuestProgressManager> _progress;
     Ref<IEventBus> _events;
     Ref<IKeyValueStorage> _storage;
+    std::int64_t _begins = 1'767'599'000;  // half an hour before the tests do
 
 private:
     int _hash = 0;
@@ -218,6 +219,25 @@ TEST_F(QuestTests, GoesOnWhereThePlayerWas) {
     Sync();
     EXPECT_EQ(Quest(), "1: 0/40");
     EXPECT_EQ(Coins(), 200);
+}
+
+TEST_F(QuestTests, ComeAndGoWithTheirEvent) {
+    Say(Chain({Daub, Daub}));
+    Start();
+    Play(9);
+    _features.Game.StepFrame(100'000);
+    _service->Initialize();
+    EXPECT_EQ(Quest(), "none");
+    EXPECT_EQ(PendingCoins(), 0) << "Nobody will show them any more.";
+
+    _begins += 100'000 + 2000;
+    Say(Chain({Daub, Daub}), "e", "2");
+    Sync();
+    EXPECT_EQ(Quest(), "none");
+    _features.Game.StepFrame(2000);
+    _service->Initialize();
+    EXPECT_EQ(Quest(), "1: 0/40");
+    EXPECT_EQ(Coins(), 100);
 }
 
 TEST_F(QuestTests, AFinishedChainIsFollowedByAnotherOne) {

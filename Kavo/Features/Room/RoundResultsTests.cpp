@@ -3,6 +3,7 @@
 #include "Engine/Testing/TestGame.h"
 #include "Kavo/Core/CoreInstaller.h"
 #include "Kavo/Core/Testing/TestAnalytics.h"
+#include "Kavo/Features/Quest/QuestInstaller.h"
 #include "Kavo/Features/Room/RoomTargetCarryOverService.h"
 #include "Kavo/Features/Room/RoundResultsService.h"
 #include "Kavo/Features/Room/Testing/TestRoomServices.h"
@@ -111,6 +112,7 @@ protected:
         builder.Register<Leagues>(Lifetime::Singleton).As<IRoundRewardsProvider>();
         builder.Register<Lobby::LobbyGate>(Lifetime::Singleton).As<Lobby::ILobbyGate>();
         builder.Register<Popups>(Lifetime::Singleton).As<IShowPopupControllerCommand>();
+        builder.Install<Quest::QuestInstaller>();
         builder.Register<RoundResultsService>(Lifetime::Singleton);
         _scope = builder.Build();
         _scope->Resolve<Popups>()->Gate = _scope->Resolve<Lobby::ILobbyGate>();
@@ -261,6 +263,20 @@ TEST_F(RoundResultsTests, WhoWasMovedOnIsPaidForHisRoundAndStaysThere) {
 }
 
 // However the summary goes, the round is over and the lobby free.
+TEST_F(RoundResultsTests, TheSummaryTellsOfQuestPoints) {
+    _rooms->Targets = {{1, 20}};
+    _results->CollectResults({{}, RoundCompletionReward}, {}, {}, "r", 1);
+    const auto quests = _scope->Resolve<Quest::IQuestProgressManager>();
+    quests->OnRoundStarted();
+    quests->Accumulator().RecordAction(5, 2);
+    quests->SetBingoAchieved();
+    EXPECT_TRUE(_results->ShowSummaryAsync({}, {}).IsFinished());
+    const auto& shown = _scope->Resolve<Popups>()->Shown.at(0).Rewards.Skus;
+    ASSERT_EQ(shown.size(), 1u);
+    EXPECT_EQ(SkuExtensions::GetSkuId(shown[0]), SkuId::QuestToken);
+    EXPECT_EQ(SkuExtensions::GetAmount(shown[0]), 5) << "The summary multiplies them.";
+}
+
 TEST_F(RoundResultsTests, ARoundEndsWithAndWithoutASummary) {
     _rooms->Targets = {{1, 20}};
     _progress->Progress = 0;
