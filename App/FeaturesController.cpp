@@ -2,14 +2,14 @@
 
 #include "Kavo/Core/PointingFinger/FingerPointerService.h"
 #include "Kavo/Core/Presentation/NavButtons/NavButtonsService.h"
-#include "Kavo/Features/Monetization/MonetizationControllers.h"
-#include "Kavo/Features/Store/Service/StorePrices.h"
 #include "Kavo/Features/DailyReward/DailyRewardFeatureController.h"
 #include "Kavo/Features/HourlyReward/HourlyRewardFeatureControllers.h"
 #include "Kavo/Features/Leagues/LeaguesInstaller.h"
 #include "Kavo/Features/Momentum/MomentumFeatureControllers.h"
+#include "Kavo/Features/Monetization/MonetizationControllers.h"
 #include "Kavo/Features/Puzzles/PuzzlesFeatureControllers.h"
 #include "Kavo/Features/Quest/QuestFeatureController.h"
+#include "Kavo/Features/Store/Service/StorePrices.h"
 
 namespace App {
 
@@ -35,8 +35,7 @@ void FeaturesController::OnStart() {
         return;
     }
 
-    // Run<QuestFeatureController>();
-    Run<Features::Quest::QuestFeatureController>();
+    Run<Quest::QuestFeatureController>();
 
     Run<DailyReward::DailyRewardFeatureController>();
 

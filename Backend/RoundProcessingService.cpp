@@ -1,3 +1,4 @@
+#include "Backend/PlayedRounds.h"
 #include "Backend/Rooms.h"
 #include "Backend/Service.h"
 #include "Base/Guid.h"
@@ -10,9 +11,10 @@ namespace {
 struct StartRequest {
     std::string RoomId;
     int CardCount = 0;
+    int Mode = 1;
     static constexpr auto JsonRules = Json::Wire();
 };
-BOOST_DESCRIBE_STRUCT(StartRequest, (), (RoomId, CardCount))
+BOOST_DESCRIBE_STRUCT(StartRequest, (), (RoomId, CardCount, Mode))
 
 struct Cursor {
     int LastBallIndex = -1;
@@ -60,23 +62,6 @@ struct SyncAnswer {
 };
 BOOST_DESCRIBE_STRUCT(SyncAnswer, (), (RoundStatus, BingosLeft, BallsDelta, WinnersDelta, Cursor, ServerTimeMs))
 
-// What the service remembers of a round; the rest is dealt again, by its id.
-struct Round {
-    std::string Id;
-    std::string RoomId;
-    int CardCount = 0;
-    std::int64_t Start = 0;
-    bool HasEnded = false;
-    JsonValue Report;  // of its end
-};
-BOOST_DESCRIBE_STRUCT(Round, (), (Id, RoomId, CardCount, Start, HasEnded, Report))
-
-struct PlayedRounds {
-    static constexpr std::size_t Maximum = 20;
-    std::vector<Round> Rounds;
-};
-BOOST_DESCRIBE_STRUCT(PlayedRounds, (), (Rounds))
-
 constexpr std::int64_t BallInterval = 2500;
 
 std::int64_t NowOf(const Call& call) {
@@ -105,8 +90,11 @@ Answer StartRound(const Call& call) {
     auto played = call.Load<PlayedRounds>();
     // Every fourth player comes late.
     round.StartRoundTs = round.Timestamp + (played.Rounds.size() % 4 == 3 ? 1500 : 4500);
-    played.Rounds.push_back(
-        {.Id = id, .RoomId = request.RoomId, .CardCount = request.CardCount, .Start = round.StartRoundTs});
+    played.Rounds.push_back({.Id = id,
+                             .RoomId = request.RoomId,
+                             .CardCount = request.CardCount,
+                             .Mode = request.Mode,
+                             .Start = round.StartRoundTs});
     if (played.Rounds.size() > PlayedRounds::Maximum) {
         played.Rounds.erase(played.Rounds.begin());
     }
@@ -114,8 +102,8 @@ Answer StartRound(const Call& call) {
     return round;
 }
 
-Round& Find(PlayedRounds& played, const std::string& id) {
-    const auto round = std::ranges::find(played.Rounds, id, &Round::Id);
+PlayedRound& Find(PlayedRounds& played, const std::string& id) {
+    const auto round = std::ranges::find(played.Rounds, id, &PlayedRound::Id);
     if (round == played.Rounds.end()) {
         throw Refusal(404, "round_not_found");
     }
@@ -123,7 +111,7 @@ Round& Find(PlayedRounds& played, const std::string& id) {
 }
 
 // Somebody for each bingo, from the fifth ball to the last. Every third round has none left long before.
-std::vector<Winner> WinnersOf(const Round& round, int bingos, int balls) {
+std::vector<Winner> WinnersOf(const PlayedRound& round, int bingos, int balls) {
     if (round.Start % 3 == 0) {
         balls -= balls / 5;
     }

@@ -264,7 +264,9 @@ std::vector<LeagueLeaderboardRow> LeaguesService::BuildLeaderboard(const LeagueS
         }
         mine->LastUpdateTs = ServerTime::UnixMilliseconds();
     }
-    return LeagueLeaderboard::Build(std::move(entries), league, me, [](const auto&) { return false; });
+    return LeagueLeaderboard::Build(std::move(entries), league, me, [this](const std::string& userId) {
+        return _friends && _friends->GetState(userId) == Friends::FriendState::Friend;
+    });
 }
 
 std::optional<LeagueResult> LeaguesService::ResolvePendingResult(const Entry& entry,

@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/Login/IUserDataProvider.h"
 #include "Kavo/Core/Storage/IKeyValueStorage.h"
+#include "Kavo/Features/Friends/IFriendsService.h"
 #include "Kavo/Features/Leagues/ILeaguesStateSource.h"
 #include "Kavo/Features/Leagues/LeaguesRoundRewardsProvider.h"
 #include "Kavo/Features/Leagues/LeaguesSnapshot.h"
@@ -38,7 +39,8 @@ public:
                    Ref<IUserDataProvider> user, Ref<IClock> clock, Ref<SkuSystem::IRewardsRegistry> rewards,
                    Ref<SkuSystem::IPendingBalanceService> pending, Ref<SkuSystem::IRewardClaimService> rewardClaim,
                    Ref<SkuSystem::IBalanceContext> balanceContext, Ref<LeaguesRoundRewardsProvider> roundRewards,
-                   Ref<IKeyValueStorage> storage, Ref<RewardClaimPopup::IRewardClaimPendingRequests> claimRequests)
+                   Ref<IKeyValueStorage> storage, Ref<RewardClaimPopup::IRewardClaimPendingRequests> claimRequests,
+                   Optional<Friends::IFriendsService> friends)
         : _configuration(std::move(configuration)),
           _tracker(std::move(tracker)),
           _defaultSource(std::move(source)),
@@ -53,6 +55,7 @@ public:
           _roundRewards(std::move(roundRewards)),
           _storage(std::move(storage)),
           _claimRequests(std::move(claimRequests)),
+          _friends(std::move(friends)),
           _source(_defaultSource) {}
 
     void Activate();
@@ -110,6 +113,7 @@ private:
     Ref<LeaguesRoundRewardsProvider> _roundRewards;
     Ref<IKeyValueStorage> _storage;
     Ref<RewardClaimPopup::IRewardClaimPendingRequests> _claimRequests;
+    Optional<Friends::IFriendsService> _friends;
 
     Ref<ILeaguesStateSource> _source;
     Ref<const LeaguesSnapshot> _snapshot = std::make_shared<const LeaguesSnapshot>();

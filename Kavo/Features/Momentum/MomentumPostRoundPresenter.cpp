@@ -20,7 +20,7 @@ Task<> MomentumPostRoundPresenter::ShowIfPendingAsync(CancellationToken token) {
         if (segment.RewardId) {
             co_await _showPopup->ShowAsync<RewardClaimPopup::RewardClaimPopupController>(
                 {.RewardId = *segment.RewardId,
-                 .Title = {"Common", "momentum.title"},
+                 .Title = {"Momentum", "momentum.title"},
                  .FlyingSkuCancellationToken = token,
                  .ShouldWaitForFlyingSkuAnimations = true},
                 token, ShowingBehaviour::Layer());

@@ -15,11 +15,6 @@ static const ClassLogger Log("PuzzlesPopupController");
 static constexpr auto viewKey = "Kavo/Features/Puzzles/Content/kavo-ui-popup-puzzles";
 static constexpr auto rulesKey = "Kavo/Features/Puzzles/Rules/RulesPopupDefinition";
 
-void PuzzlesPopupView::SetTimer(const std::string& timeLeft) {
-    _timerText->Owner().Parent()->SetActive(!timeLeft.empty());
-    _timerText->Text = timeLeft;
-}
-
 Task<> PuzzlesPopupController::FlowAsync(CancellationToken token) {
     _view = co_await LoadViewAsync<PuzzlesPopupView>(viewKey, _placeholder->PopupsContainer, token);
     CancellationSource waiting(token);
@@ -66,7 +61,7 @@ bool PuzzlesPopupController::SetUp() {
     if (count == 0) {
         ErrorHandler::Report(Errors::Puzzles::ConfigurationMissingError,
                              "Puzzles configuration is missing, popup content is not initialized");
-        _view->SetTimer("");
+        _view->Timer()->SetVisible(false);
         return false;
     }
     AddDisposable(_skuWidgets->CreateRewardPanel(_view->GrandReward(), _run->GrandRewardId()));
@@ -76,11 +71,13 @@ bool PuzzlesPopupController::SetUp() {
                                            PuzzleRewardIds::GetPuzzleRewardId(i)));
     }
     _view->ProgressBar()->SetProgress(_run->CurrentPuzzleIndex().Value());
-    AddDisposable(Make<FeatureCountdown>(_configuration, _timers, [view = _view](const std::string& timeLeft) {
-        if (view) {
-            view->SetTimer(timeLeft);
-        }
-    }));
+    AddDisposable(
+        Make<FeatureCountdown>(_configuration, _timers, [timer = _view->Timer()](const std::string& timeLeft) {
+            if (timer) {
+                timer->SetVisible(!timeLeft.empty());
+                timer->SetTime(timeLeft);
+            }
+        }));
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/A2BAnimation/A2BPreset.h"
 #include "Kavo/Core/UI/BaseView.h"
+#include "Kavo/Features/Monetization/Widget/Timer/TimerView.h"
 #include "Kavo/Features/Puzzles/Popup/PuzzleBoardView.h"
 #include "Kavo/Features/Puzzles/Popup/PuzzlesProgressBarView.h"
 #include "Kavo/Features/SkuSystem/Widgets/BalancePanelWidgetView.h"
@@ -13,8 +14,8 @@ class PuzzlesPopupView : public BaseView {
 public:
     Task<> WaitCloseButtonClickedAsync(CancellationToken token) { return _closeButton->NextClick(std::move(token)); }
     Event<>& InfoButtonClicked() { return _infoButton->Clicked; }
-    void SetTimer(const std::string& timeLeft);
 
+    Handle<Monetization::TimerView> Timer() const { return _timerView; }
     Handle<SkuSystem::BalancePanelWidgetView> BalancePanel() const { return _balancePanel; }
     Handle<SkuSystem::RewardPanelWidgetView> GrandReward() const { return _grandReward; }
     Handle<PuzzleBoardView> Board() const { return _board; }
@@ -26,14 +27,14 @@ private:
     Handle<Button> _closeButton;
     Handle<Button> _infoButton;
     Handle<SkuSystem::BalancePanelWidgetView> _balancePanel;
-    Handle<Label> _timerText;
+    Handle<Monetization::TimerView> _timerView;
     Handle<SkuSystem::RewardPanelWidgetView> _grandReward;
     Handle<PuzzleBoardView> _board;
     Handle<PuzzlesProgressBarView> _progressBar;
     Ref<const A2BPreset> _tokenPreset;
 
     BOOST_DESCRIBE_CLASS(PuzzlesPopupView, (BaseView), (), (),
-                         (_closeButton, _infoButton, _balancePanel, _timerText, _grandReward, _board, _progressBar,
+                         (_closeButton, _infoButton, _balancePanel, _timerView, _grandReward, _board, _progressBar,
                           _tokenPreset))
 };
 

@@ -1,0 +1,237 @@
+#include <gmock/gmock.h>
+
+#include "App/Testing/PlayerFixture.h"
+#include "Kavo/Core/SkuSystem/SkuExtensions.h"
+#include "Kavo/Core/Storage/Sqlite/SqliteConnection.h"
+#include "Kavo/Core/Utility/AppStorage.h"
+#include "Kavo/Features/HourlyReward/Widget/HourlyRewardWidgetView.h"
+#include "Kavo/Features/Leagues/LeaguesService.h"
+#include "Kavo/Features/Lobby/AppIdleState.h"
+#include "Kavo/Features/Momentum/MomentumRunService.h"
+#include "Kavo/Features/NavButtons/NavButtonView.h"
+#include "Kavo/Features/Puzzles/Popup/PuzzleBoardView.h"
+#include "Kavo/Features/Puzzles/PuzzlesRunService.h"
+#include "Kavo/Features/SkuSystem/IBalanceService.h"
+#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
+
+namespace App {
+
+using namespace Kavo;
+using Features::HourlyReward::HourlyRewardWidgetView;
+using Features::Momentum::MomentumRunService;
+using Features::Puzzles::IPuzzlesRunService;
+
+// A player in the lobby, while the back end has live events.
+class EventsTests : public PlayerFixture {
+protected:
+    explicit EventsTests(std::vector<std::string> features = {"ovra_momentum", "ovra_puzzle", "hourly_reward"})
+        : PlayerFixture(TestPlayer::Regular, std::move(features)) {
+        _game.Step(2);
+    }
+
+    int Balance(SkuId skuId) const { return _app.Resolve<Features::SkuSystem::IBalanceService>()->GetBalance(skuId); }
+    void Give(SkuId skuId, int amount) const {
+        _app.Resolve<Features::SkuSystem::IBalanceService>()->Increase(skuId, amount);
+    }
+    bool IsIdle() const { return _app.Resolve<IAppIdleState>()->IsIdle(); }
+    // Also those that a popup covers.
+    auto Buttons() const {
+        return _game.World->Find(TestApp::Lobby)->AllInChildren<Features::NavButtons::NavButtonView>(true);
+    }
+    void OpenPuzzles() {
+        _game.Tap(Buttons().at(0));
+        _game.Step(1);
+    }
+    // Those of the current puzzle that can still be bought.
+    void TapPieces(int count) {
+        for (int i = 0; i < count; i++) {
+            _game.Tap(All<Features::Puzzles::PuzzlePieceView>().at(static_cast<std::size_t>(i)));
+            _game.StepFrame(0.1);
+        }
+    }
+    void PlayRound(std::size_t cardCount) {
+        _app.StartRound();
+        ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
+        Play(cardCount);
+        ASSERT_TRUE(IsInLobby());
+        TakeRewards();
+    }
+    // Takes all that the lobby offers, until it has been quiet for some seconds.
+    void TakeRewards() {
+        double quiet = 0;
+        EXPECT_TRUE(StepUntil(
+            [&] {
+                for (const auto* button : {"ClaimButton", "kavo-ui-popup-momentum/_closeButton"}) {
+                    if (IsShown(button)) {
+                        _game.Tap(button);
+                        _game.Step(0.5);
+                    }
+                }
+                quiet = IsInLobby() && IsIdle() ? quiet + 0.2 : 0;
+                return quiet > 3;
+            },
+            60));
+    }
+    void ExpectRightCounters() {
+        EXPECT_EQ(Coins(), Balance(SkuId::Coins));
+        EXPECT_EQ(_app.Resolve<Features::SkuSystem::IPendingBalanceService>()->GetPendingAmount(SkuId::Coins), 0);
+    }
+    void EnterLobby(LobbyScreenState state) const {
+        _app.Resolve<IEventBus>()->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{state}});
+    }
+    // Of a round with so much fuel.
+    void ComeFromRound(int fuel) const {
+        Give(SkuId::MomentumToken, fuel);
+        _app.Resolve<IEventBus>()->Publish(Features::Room::GlobalRoundCompletedEvent{});
+        EnterLobby(LobbyScreenState::AfterFinishRound);
+    }
+    // Whenever another screen or the app's restart breaks off the show, the player gets so many coins, once.
+    template <class TScenario>
+    void ExpectPaidOnce(int coins, TScenario scenario) {
+        for (double moment = 0; moment < 4 && !HasFailure(); moment += 0.25) {
+            const testing::ScopedTrace trace(__FILE__, __LINE__, "Broken off after " + std::to_string(moment) + " s");
+            const auto before = Balance(SkuId::Coins);
+            scenario();
+            StepUntil([] { return false; }, moment);
+            if (std::fmod(moment, 0.5) == 0) {
+                _app.Restart();
+            } else {
+                EnterLobby(LobbyScreenState::Idle);
+            }
+            TakeRewards();
+            EXPECT_EQ(Balance(SkuId::Coins), before + coins);
+            ExpectRightCounters();
+        }
+    }
+
+    static constexpr auto MomentumPopup = "kavo-ui-popup-momentum";
+    static constexpr auto PuzzlesPopup = "kavo-ui-popup-puzzles";
+};
+
+// By taps alone.
+TEST_F(EventsTests, ANewPlayersFirstRoundFinishesATierAndAPuzzle) {
+    const auto collectHourly = [this] {
+        const auto coins = Balance(SkuId::Coins);
+        _game.Tap(All<HourlyRewardWidgetView>().at(0));
+        _game.Step(4);
+        EXPECT_EQ(Balance(SkuId::Coins), coins + 250);
+        ExpectRightCounters();
+    };
+    collectHourly();
+    PlayRound(2);
+    EXPECT_EQ(Balance(SkuId::MomentumToken), 0);
+    EXPECT_EQ(_app.Resolve<MomentumRunService>()->TierIndex().Value(), 1);
+    collectHourly();
+
+    OpenPuzzles();
+    TapPieces(4);
+    TakeRewards();
+    EXPECT_EQ(Balance(SkuId::PuzzlesToken), 0);
+    EXPECT_EQ(_app.Resolve<IPuzzlesRunService>()->CurrentPuzzleIndex().Value(), 1);
+    ExpectRightCounters();
+}
+
+TEST_F(EventsTests, ATierPaysOnceWhereverItsShowBreaksOff) {
+    ExpectPaidOnce(500, [this] {
+        _app.Resolve<MomentumRunService>()->ResetTiersAndProgress();
+        ComeFromRound(10);
+        ASSERT_TRUE(StepUntil([this] { return IsShown(MomentumPopup); }, 10));
+    });
+}
+
+TEST_F(EventsTests, APuzzlePaysOnceWhereverItsShowBreaksOff) {
+    ExpectPaidOnce(2000, [this] {
+        _app.Resolve<IPuzzlesRunService>()->ResetState();
+        Give(SkuId::PuzzlesToken, 6);
+        OpenPuzzles();
+        TapPieces(4);
+    });
+}
+
+TEST_F(EventsTests, AnEventThatEndsTakesItsButtonAndPopupAlong) {
+    ComeFromRound(15);
+    TakeRewards();
+    const auto run = _app.Resolve<MomentumRunService>();
+    EXPECT_EQ(run->TierProgress().Value(), 5);
+    Give(SkuId::MomentumToken, 7);
+    _game.Tap(Buttons().at(1));
+    _game.Step(1);
+    ASSERT_TRUE(IsShown(MomentumPopup));
+    const auto after = [this](int minutes) {
+        for (int i = 0; i < minutes * 30; i++) {
+            _game.StepFrame(2);
+        }
+        return Buttons().size();
+    };
+    EXPECT_EQ(after(18), 2u);
+    EXPECT_TRUE(IsShown(MomentumPopup));
+    EXPECT_EQ(after(1), 1u);
+    EXPECT_FALSE(IsShown(MomentumPopup));
+    EXPECT_TRUE(IsIdle());
+    EXPECT_EQ(after(1), 2u);
+    EXPECT_EQ(run->TierIndex().Value(), 0) << "It has begun anew.";
+    EXPECT_EQ(run->TierProgress().Value(), 0);
+    EXPECT_EQ(Balance(SkuId::MomentumToken), 7);
+}
+
+TEST_F(EventsTests, WhileNothingCanBeStoredTheGameStartsAndPaysNothing) {
+    const Annalo::CapturedLog log;
+    const auto coins = Balance(SkuId::Coins);
+    const auto expectAfterTap = [&](int expected) {
+        _game.Tap(All<HourlyRewardWidgetView>().at(0));
+        _game.Step(4);
+        EXPECT_EQ(Balance(SkuId::Coins), expected);
+        ExpectRightCounters();
+    };
+    {
+        SqliteConnection other(AppStorage::StateDatabasePath());
+        other.Execute("BEGIN IMMEDIATE");
+        _app.Restart();
+        _game.Step(4);
+        ASSERT_TRUE(IsInLobby());
+        expectAfterTap(coins);
+    }
+    expectAfterTap(coins + 250);
+}
+
+class LeaguesEventTests : public EventsTests {
+protected:
+    LeaguesEventTests() : EventsTests({"leagues"}) {}
+    auto Snapshot() const { return _app.Resolve<Features::Leagues::ILeaguesService>()->Snapshot(); }
+};
+
+TEST_F(LeaguesEventTests, RoundsCountAtOnceAndTheEndOfACyclePaysOnce) {
+    SetRoom(8);
+    ASSERT_TRUE(StepUntil([&] { return Snapshot()->MyRow.has_value(); }, 10));
+    const auto service = _app.Resolve<Features::Leagues::ILeaguesService>();
+    std::vector<std::pair<int, std::int64_t>> seen;  // unconfirmed rounds and points
+    const auto changed = service->Changed().Subscribe([&] {
+        const auto snapshot = service->Snapshot();
+        const auto now = std::pair(snapshot->PendingRoundCount, snapshot->MyRow ? snapshot->MyRow->Points : -1);
+        if (seen.empty() || seen.back() != now) {
+            seen.push_back(now);
+        }
+    });
+    PlayRound(4);
+    ASSERT_GE(seen.size(), 2u);
+    const auto points = seen.back().second;
+    EXPECT_GT(points, 0);
+    EXPECT_THAT(std::vector(seen.end() - 2, seen.end()),
+                testing::ElementsAre(std::pair(1, points), std::pair(0, points)));
+
+    const auto coins = Balance(SkuId::Coins);
+    ASSERT_TRUE(StepUntil([&] { return Snapshot()->PendingResult.has_value(); }, 11 * 60));
+    TakeRewards();
+    const auto& prizes = Snapshot()->PendingResult->Rewards;
+    ASSERT_EQ(prizes.size(), 1u);
+    const auto prize = SkuExtensions::GetAmount(prizes[0]);
+    EXPECT_EQ(Balance(SkuId::Coins), coins + prize);
+    _app.Restart();
+    _game.Step(4);
+    TakeRewards();
+    EXPECT_EQ(Balance(SkuId::Coins), coins + prize);
+    ExpectRightCounters();
+}
+
+}  // namespace App
