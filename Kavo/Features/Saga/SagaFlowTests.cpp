@@ -6,6 +6,7 @@
 #include "Kavo/Features/Saga/Controllers/BuySceneItemPopupController.h"
 #include "Kavo/Features/Saga/Controllers/SagaScenesMapPopupController.h"
 #include "Kavo/Features/Saga/Controllers/ShowSagaController.h"
+#include "Kavo/Features/Saga/SagaAssets.h"
 #include "Kavo/Features/Saga/ShowBuySceneItemsController.h"
 #include "Kavo/Features/Saga/Testing/TestSagaLobby.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
@@ -173,6 +174,71 @@ TEST_F(SagaFlowTests, AnIslandThatIsNewerThanTheGameCanBeBuilt) {
     EXPECT_TRUE(result.IsFinished());
     EXPECT_EQ(_lobby.Balance(SkuId::Coins), 100);
     EXPECT_TRUE(_lobby.Shows("UnknownScene"));
+}
+
+// Whatever was left undone while the lobby is there is made up for, and pays once.
+TEST_F(SagaFlowTests, AMapThatGrowsLeadsFromAFinishedIslandToTheNewOne) {
+    for (const bool wasPaid : {false, true}) {
+        SCOPED_TRACE(wasPaid);
+        const auto map = [](const std::vector<std::string>& ids) {
+            return TestSaga::Map(ids, {std::string(Beach) + ": Step_1_Palm 1"});
+        };
+        _lobby.SetMap(map({Beach}));
+        _lobby.Resolve<SagaFeatureState>()->Restore(nullptr);
+        _lobby.Enter();
+        _lobby.Progression->GetOrAddSceneProgression(Beach) = {
+            .Id = Beach, .PurchasedItems = {"Step_1_Palm"}, .IsRewardClaimed = wasPaid};
+        const auto coins = _lobby.Balance(SkuId::Coins);
+        _lobby.SetMap(map({Beach, Village}));
+        _game.Step(5);
+        if (!wasPaid) {
+            _game.Tap("Everywhere");
+        }
+        _game.Step(12);
+        EXPECT_EQ(_lobby.Balance(SkuId::Coins), coins + (wasPaid ? 0 : 100));
+        EXPECT_TRUE(_lobby.Shows(Village));
+    }
+}
+
+TEST_F(SagaFlowTests, TheServersCopyOfTheProgressCounts) {
+    const auto state = _lobby.Resolve<SagaFeatureState>();
+    const auto take = [&](const Ref<SagaProgressionDto>& copy) {
+        state->SetData(copy);
+        state->RaiseChanged();
+        _game.Step(1);
+    };
+    take(std::make_shared<SagaProgressionDto>(
+        SagaProgressionDto{Beach, {{.Id = Beach, .PurchasedItems = {"Step_1_Palm"}}}}));
+    EXPECT_TRUE(_lobby.Shows("Palm"));
+    take(std::make_shared<SagaProgressionDto>(SagaProgressionDto{.CurrentSceneId = Village}));
+    EXPECT_TRUE(_lobby.Shows(Village));
+    // It has none: he begins anew.
+    take(nullptr);
+    EXPECT_TRUE(_lobby.Shows(Beach));
+    EXPECT_FALSE(_lobby.Shows("Palm"));
+    EXPECT_TRUE(_lobby.Progression->SceneProgressions().empty() ||
+                _lobby.Progression->CurrentScenePurchasedItemsCount() == 0);
+}
+
+TEST_F(SagaFlowTests, AVisitThatFailsLeadsBackToTheMap) {
+    Assets::Add(SagaAssets::CompletedScenePopup, R"({ "There": {} })");
+    _lobby.Progression->GetOrAddSceneProgression(Beach).PurchasedItems = {"Step_1_Palm", "Step_1_Hut", "Step_2_Boat"};
+    _lobby.Progression->SetCurrentScene(Village);
+    _lobby.Resolve<SagaSaveCommand>()->Execute();
+    _lobby.Enter();
+    const auto map = _lobby.Popups.Root->ExecuteAndWaitResultAsync<SagaScenesMapPopupController>();
+    _game.Step(2);
+    {
+        const Annalo::CapturedLog log;
+        _game.Tap("Content/" + std::string(Beach) + "/_completedView/_viewButton");
+        _game.Step(4);
+        EXPECT_THAT(log.Lines(), Contains(HasSubstr("ShowCompletedScenePopup")));
+    }
+    EXPECT_TRUE(_lobby.Shows("SagaScenesMapPopup/Header/_closeButton"));
+    EXPECT_TRUE(_lobby.Shows(Village));
+    _game.Tap("SagaScenesMapPopup/Header/_closeButton");
+    _game.Step(2);
+    EXPECT_TRUE(map.IsFinished());
 }
 
 // However the end of an island is cut short, the next lobby ends it, and it pays once.
