@@ -8,6 +8,7 @@
 #include "Kavo/Features/Store/StoreFeature.h"
 #include "Kavo/Features/Store/Views/StorePopupView.h"
 #include "Kavo/Features/Store/Views/StoreTabsView.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
 
@@ -213,6 +214,21 @@ TEST_F(StoreTests, OffersComeUpAfterARound) {
     _app.Resolve<IEventBus>()->Publish(Kavo::Core::FeatureTriggerEvent{Kavo::Core::FeatureTrigger::BackToLobby});
     _game.Step(2);
     EXPECT_FALSE(IsShown("treasure")) << "Not after every round.";
+}
+
+TEST_F(StoreTests, AnOfferWithoutALayoutHoldsUpNothing) {
+    SetRoom(4);
+    const auto configuration = _app.Resolve<Monetization::OvraOfferFeatureConfiguration>();
+    Kavo::Core::FeatureConfigurationEntryData odd = *configuration->GetEntry("gift");
+    auto data = *configuration->GetEntry("gift")->Data;
+    data.ManifestId = "of-next-year";
+    odd.Data = std::make_shared<const Kavo::Core::OvraClientConfigurationDataModel>(std::move(data));
+    configuration->ApplyConfiguration(odd);
+    const Annalo::CapturedLog log;
+    OpenOffer("gift");
+    EXPECT_THAT(log.Lines(), testing::Contains(testing::HasSubstr("has no offer popup view")));
+    OpenOffer("treasure");
+    EXPECT_TRUE(IsShown("treasure"));
 }
 
 TEST_F(StoreTests, WhoBuysOneGetsTheOthersForNothing) {

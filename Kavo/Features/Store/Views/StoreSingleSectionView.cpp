@@ -25,6 +25,11 @@ void StoreSingleCardView::SetData(const StoreItemDataModel& item, PileSize coinP
         _tooltipText->Bind(StoreCardFormat::GetPowerUpDescription(powerUp));
     }
     ShowItem(item, item.Rewards);
+    if (coinPile != PileSize::Undefined) {
+        // Bigger piles have bigger pictures.
+        _primeSkuView->SetNativeSize();
+        _primeSkuView->IconRect()->SetLocalScale(CoinPileScale);
+    }
     const auto oldPrice = item.Cost.OldPriceValue.value_or(0);
     ShowOldPrice(oldPrice > 0 ? Text::From(oldPrice) : "");
 }

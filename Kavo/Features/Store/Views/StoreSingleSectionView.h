@@ -9,6 +9,8 @@ namespace Kavo::Features::Store {
 // An item that is always there. Power-ups tell what they do.
 class StoreSingleCardView : public StoreCardView {
 public:
+    float CoinPileScale = 1.35f;
+
     // Undefined leaves the pile that the template has.
     void SetData(const StoreItemDataModel& item, SkuSystem::PileSize coinPile);
     void SetPrice(const std::string& price) { _priceText->Text = price; }
@@ -25,7 +27,8 @@ private:
     bool _hasPowerUps = false;
     Subscription _tooltipClicked;
 
-    BOOST_DESCRIBE_CLASS(StoreSingleCardView, (StoreCardView), (), (), (_tooltipButton, _tooltip, _tooltipText))
+    BOOST_DESCRIBE_CLASS(StoreSingleCardView, (StoreCardView), (CoinPileScale), (),
+                         (_tooltipButton, _tooltip, _tooltipText))
 };
 
 // A group of items under its title.
