@@ -7,6 +7,7 @@
 #include "Kavo/Features/HourlyReward/Widget/HourlyRewardWidgetView.h"
 #include "Kavo/Features/Leagues/LeaguesService.h"
 #include "Kavo/Features/Lobby/AppIdleState.h"
+#include "Kavo/Features/Momentum/MomentumExitRoundContent.h"
 #include "Kavo/Features/Momentum/MomentumRunService.h"
 #include "Kavo/Features/NavButtons/NavButtonView.h"
 #include "Kavo/Features/Puzzles/Popup/PuzzleBoardView.h"
@@ -117,6 +118,9 @@ TEST_F(EventsTests, ANewPlayersFirstRoundFinishesATierAndAPuzzle) {
         _game.Step(4);
         EXPECT_EQ(Balance(SkuId::Coins), coins + 250);
         ExpectRightCounters();
+        EXPECT_TRUE(std::ranges::any_of(_game.Data.Device->Notifications, [&](const auto& reminder) {
+            return reminder.Due > _game.Clock->UtcNow() && reminder.Due < _game.Clock->UtcNow() + Seconds(90);
+        }));
     };
     collectHourly();
     PlayRound(2);
@@ -193,6 +197,23 @@ TEST_F(EventsTests, WhileNothingCanBeStoredTheGameStartsAndPaysNothing) {
         expectAfterTap(coins);
     }
     expectAfterTap(coins + 250);
+}
+
+TEST_F(EventsTests, WhoLeavesARoundIsToldThatItEmptiesHisTier) {
+    const auto run = _app.Resolve<MomentumRunService>();
+    run->AddTierProgress(6);
+    _app.StartRound();
+    ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
+    _game.Tap("SettingsButton/_animation/_button");
+    _game.Step(1);
+    _game.Tap("SettingsPanel/_animation/_exitButton");
+    _game.Step(2);
+    const auto pages = All<Features::Momentum::MomentumExitRoundContentView>();
+    ASSERT_EQ(pages.size(), 1u);
+    EXPECT_EQ(pages[0]->Owner().Find("_progressView/_text")->Get<Label>()->Text, "6/10");
+    _game.Tap("_confirmButton");
+    ASSERT_TRUE(StepUntil([&] { return IsInLobby(); }, 20));
+    EXPECT_EQ(run->TierProgress().Value(), 0);
 }
 
 class LeaguesEventTests : public EventsTests {
