@@ -170,6 +170,26 @@ TEST_F(ProfileTests, ANewNameFaceAndFlagShowEverywhere) {
     EXPECT_EQ(seen, Assets::Load<Picture>("Art/Social/Avatars/Avatar7"));
 }
 
+TEST_F(ProfileTests, FacebookBringsItsNameAndPicture) {
+    const auto before = PictureAt("Profile/_button/_avatarImage");
+    OpenProfile(_game);
+    Choose("AvatarFacebook");
+    _game.Step(1);
+    Tap(_game, "AccountNameDialog/Panel/_name");
+    Screen::Current().Pointers().Type("Ada");
+    _game.Step(0.1);
+    Tap(_game, "AccountNameDialog/Panel/_signInButton");
+    _game.Step(1);
+    EXPECT_EQ(TextOf(_game, "_nicknameInput/Line"), "Ada");
+    const auto picture = PictureAt("Profile/_button/_avatarImage");
+    EXPECT_TRUE(picture && picture != before);
+    // It is his from now on.
+    Choose("Avatar3");
+    EXPECT_FALSE(_game.World->Find("_saveButton")->Get<Button>()->Interactable);
+    Tap(_game, ProfilePopup + std::string("/_closeButton"));
+    EXPECT_EQ(PictureAt("Profile/_button/_avatarImage"), picture);
+}
+
 class FriendsPageTests : public PlayerFixture {
 protected:
     FriendsPageTests() : PlayerFixture(TestPlayer::Regular, {"friends_center"}) {

@@ -90,6 +90,29 @@ private:
     std::span<const Vector2> _quarter;
 };
 
+// Where two arcs of a contour meet, rounding may leave a line that points anywhere. Sides are longer.
+constexpr float ShortestSide = 0.01f;
+
+// How far a point lies on the inner side of a line. Zero for a line without length.
+float Distance(Vector2 from, Vector2 to, Vector2 point) {
+    Vector2 along = to - from;
+    float length = along.Length();
+    return length > ShortestSide ? (along.X * (point.Y - from.Y) - along.Y * (point.X - from.X)) / length : 0;
+}
+
+template <std::size_t Count>
+bool IsOutside(const std::vector<Vector2>& contour, const std::array<Vector2, Count>& points) {
+    for (std::size_t i = 0; i < contour.size(); ++i) {
+        Vector2 from = contour[i];
+        Vector2 to = contour[(i + 1) % contour.size()];
+        if ((to - from).Length() > ShortestSide &&
+            std::ranges::all_of(points, [&](Vector2 p) { return Distance(from, to, p) <= 0; })) {
+            return true;
+        }
+    }
+    return false;
+}
+
 }  // namespace
 
 // Takes local points to pixels from the top left.
@@ -695,6 +718,14 @@ void Painter::DrawPicture(const Placement& placement, const Rect& rect, const Pi
 void Painter::DrawPart(const Placement& placement, const Rect& rect, const Picture& picture,
                        const PictureStyle& style) {
     Projection projection(placement.ToScreen, _height, rect.Centre());
+    // Of a long list only those pictures are made that its mask shows, with the pixel around them.
+    const Vector2 edge = projection.HalfPixel() * 2;
+    const std::array<Vector2, 4> corners{
+        projection({rect.X - edge.X, rect.Y - edge.Y}), projection({rect.X - edge.X, rect.Top() + edge.Y}),
+        projection({rect.Right() + edge.X, rect.Top() + edge.Y}), projection({rect.Right() + edge.X, rect.Y - edge.Y})};
+    if (std::ranges::any_of(_masks, [&](const Mask& mask) { return IsOutside(mask.Outer, corners); })) {
+        return;
+    }
     Tone tone(placement);
     float scale = BakeScale(projection, std::max(rect.Width, rect.Height));
     bool isWhole = style.Mode == PictureMode::Simple || style.Mode == PictureMode::Filled;
@@ -919,16 +950,6 @@ void Painter::PopMask() {
 
 namespace {
 
-// Where two arcs of a contour meet, rounding may leave a line that points anywhere. Sides are longer.
-constexpr float ShortestSide = 0.01f;
-
-// How far a point lies on the inner side of a line. Zero for a line without length.
-float Distance(Vector2 from, Vector2 to, Vector2 point) {
-    Vector2 along = to - from;
-    float length = along.Length();
-    return length > ShortestSide ? (along.X * (point.Y - from.Y) - along.Y * (point.X - from.X)) / length : 0;
-}
-
 using Polygon = std::vector<Painter::Vertex>;
 
 Painter::Vertex Between(const Painter::Vertex& a, const Painter::Vertex& b, float t) {
@@ -978,19 +999,6 @@ bool IsWithin(const std::vector<Vector2>& contour, const std::array<Vector2, Cou
         }
     }
     return true;
-}
-
-template <std::size_t Count>
-bool IsOutside(const std::vector<Vector2>& contour, const std::array<Vector2, Count>& points) {
-    for (std::size_t i = 0; i < contour.size(); ++i) {
-        Vector2 from = contour[i];
-        Vector2 to = contour[(i + 1) % contour.size()];
-        if ((to - from).Length() > ShortestSide &&
-            std::ranges::all_of(points, [&](Vector2 p) { return Distance(from, to, p) <= 0; })) {
-            return true;
-        }
-    }
-    return false;
 }
 
 }  // namespace

@@ -361,6 +361,19 @@ TEST_F(PainterTest, AScreenIsAFewBatches) {
     EXPECT_LE(Frame.Batches().size(), 5u) << "Small shapes that lie on texts join them.";
 }
 
+TEST_F(PainterTest, OnlyWhatItsMaskShowsIsBaked) {
+    Frame.PushMask(At(50, 50, 45), {-20, -20, 40, 40});
+    std::vector<Base::Ref<const Picture>> pictures;
+    for (int i = 0; i < 10; ++i) {
+        pictures.push_back(Quarters());
+        Frame.DrawPicture({At(50, static_cast<float>(i) * 20)}, {-10, 0, 20, 20}, *pictures.back());
+    }
+    Frame.PopMask();
+    EXPECT_LT(Frame.Pieces().Pages()[0].Changes.size(), 8u);
+    Draw();
+    EXPECT_NEAR(Area(), 2 * 28.3f * 28.3f - 2 * 18.3f * 18.3f, 6) << "a square on its corner, without its sides";
+}
+
 // A picture whose size changes with every frame must not fill the textures.
 TEST_F(PainterTest, GrowingPicturesAreBakedInSteps) {
     auto picture = Picture::Read(

@@ -88,8 +88,12 @@ Task<> EditUserProfilePopupViewController::PopulateAvatarGridAsync(CancellationT
             co_await NextFrame(token);
         }
     }
-    for (const auto& button : _avatarButtons) {
-        button->SetVisible(true);
+    // Each picture is drawn when it is first seen.
+    for (std::size_t i = 0; i < _avatarButtons.size(); i++) {
+        _avatarButtons[i]->SetVisible(true);
+        if (i % CellsPerFrame == CellsPerFrame - 1) {
+            co_await NextFrame(token);
+        }
     }
 }
 
