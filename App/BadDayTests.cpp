@@ -121,6 +121,17 @@ protected:
             _game.StepFrame(0.2);
         }
     }
+    std::vector<Files::Path> FilesWithoutState() const {
+        std::vector<Files::Path> files;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(_game.Data.Path)) {
+            const auto name = file.path().filename().string();
+            if (file.is_regular_file() && !name.starts_with("state.db") && !name.starts_with("preferences.") &&
+                !name.starts_with("secure-storage.")) {
+                files.push_back(file.path());
+            }
+        }
+        return files;
+    }
     // "7 has 50000"
     std::string Player() const {
         const auto scope = _commands->Current();
@@ -169,11 +180,13 @@ TEST_F(DamagedFilesTests, CostThePlayerNothing) {
         {"secure-storage.key", flipBit, {.calls = 0}},
         {"secure-storage.key", loseEnd, slow},
         {"secure-storage.key.copy", flipBit, silent},
+        {"", loseEnd, {.calls = 0}},  // all others at once
     };
     for (const auto& [file, damage, server] : cases) {
         const testing::ScopedTrace trace(__FILE__, __LINE__, file + Json::Write(server));
-        const auto path = _game.Data.Path / file;
-        Files::Write(path, damage(Files::Read(path)), Files::Private);
+        for (const auto& path : *file ? std::vector{_game.Data.Path / file} : FilesWithoutState()) {
+            Files::Write(path, damage(Files::Read(path)), Files::Private);
+        }
         _backend.Server->Fail(server);
         Play(server.seconds < 0 ? 11 : 4, [] {});
         _backend.Server->ForgetFailures();
