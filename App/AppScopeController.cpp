@@ -8,6 +8,7 @@
 #include "App/StartupFlowController.h"
 #include "Kavo/Cheats/AutomationCommandsInstaller.h"
 #include "Kavo/Core/Analytics/AppLoadingTechAnalyticsReporter.h"
+#include "Kavo/Core/CheatSystem/CheatsInstaller.h"
 #include "Kavo/Core/Controllers/PopupsInstaller.h"
 #include "Kavo/Core/Controllers/RootPopupController.h"
 #include "Kavo/Core/CoreInstaller.h"
@@ -31,6 +32,9 @@ void AppScopeController::Install(ContainerBuilder& builder) {
     builder.Install<PopupsInstaller>();
 
     builder.Install<FeaturesInstaller>();
+    if (_tools) {
+        builder.Install<DeveloperPanelInstaller>();
+    }
     builder.Install<Kavo::Cheats::AutomationCommandsInstaller>();
 }
 

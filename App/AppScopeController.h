@@ -1,5 +1,6 @@
 #pragma once
 
+#include "App/DeveloperTools.h"
 #include "Kavo/Core/Controllers/IAppRestartCommand.h"
 #include "Kavo/Core/Controllers/ScopedControllerWithResultBase.h"
 
@@ -10,6 +11,8 @@ namespace App {
 // does, or when the player would be left without a screen.
 class AppScopeController final : public ScopedControllerWithResultBase<>, public IAppRestartCommand {
 public:
+    explicit AppScopeController(Optional<DeveloperTools> tools) : _tools(std::move(tools)) {}
+
     void Execute() override { Complete(); }
 
 private:
@@ -19,6 +22,8 @@ private:
     Task<> StartGameAsync(CancellationToken token);
 
     void OnHostFailed(std::exception_ptr error);
+
+    Optional<DeveloperTools> _tools;
 };
 
 }  // namespace App

@@ -6,7 +6,7 @@ namespace App {
 
 void MainScene::Load() {
     _coroutinesBefore = LiveCoroutines();
-    _root = Make<RootLifetimeScope>(_serverUrl, _commands, _playGamesPlayer);
+    _root = Make<RootLifetimeScope>(_serverUrl, _commands, _playGamesPlayer, _tools);
 }
 
 Task<> MainScene::UnloadAsync() {

@@ -8,8 +8,8 @@ namespace App {
 // The game as a session starts and ends it.
 class MainScene final : public Object, public TestAutomation::IMainScene {
 public:
-    MainScene(std::string serverUrl, std::string playGamesPlayer)
-        : _serverUrl(std::move(serverUrl)), _playGamesPlayer(std::move(playGamesPlayer)) {}
+    MainScene(std::string serverUrl, std::string playGamesPlayer, DeveloperTools tools)
+        : _serverUrl(std::move(serverUrl)), _playGamesPlayer(std::move(playGamesPlayer)), _tools(tools) {}
 
     bool IsLoaded() const override { return _root != nullptr; }
     void Load() override;
@@ -21,6 +21,7 @@ public:
 private:
     const std::string _serverUrl;
     const std::string _playGamesPlayer;
+    const DeveloperTools _tools;
     Ref<Kavo::Cheats::CommandScopeHolder> _commands = Make<Kavo::Cheats::CommandScopeHolder>();
     Ref<RootLifetimeScope> _root;
     std::size_t _coroutinesBefore = 0;
@@ -32,10 +33,10 @@ class AutomatedGame final : public Object {
 public:
     // Without its start, the game waits for a session.
     AutomatedGame(TestAutomation::AutomationSettings settings, std::string serverUrl, bool startsGame,
-                  std::string playGamesPlayer = "")
+                  std::string playGamesPlayer = "", DeveloperTools tools = DeveloperTools::Panel)
         : _settings(std::move(settings)),
           _startsGame(startsGame),
-          _game(Make<MainScene>(std::move(serverUrl), std::move(playGamesPlayer))) {}
+          _game(Make<MainScene>(std::move(serverUrl), std::move(playGamesPlayer), tools)) {}
 
     void Created() override;
     void Dispose() override;

@@ -71,13 +71,17 @@ int main(int count, char** values) {
                     backend = StartBackend();
                     options.Server = backend->Url();
                 }
+                using App::DeveloperTools;
                 if (options.IsAutomated) {
                     return Make<App::AutomatedGame>(
                         TestAutomation::AutomationSettings{.Address = options.AutomationHost,
                                                            .Port = static_cast<std::uint16_t>(options.AutomationPort)},
-                        options.Server, !waitsForSession, options.PlayGamesPlayer);
+                        options.Server, !waitsForSession, options.PlayGamesPlayer,
+                        options.HasCheats ? DeveloperTools::PanelAndBuild : DeveloperTools::Panel);
                 }
-                return Make<App::RootLifetimeScope>(options.Server, nullptr, options.PlayGamesPlayer);
+                return Make<App::RootLifetimeScope>(
+                    options.Server, nullptr, options.PlayGamesPlayer,
+                    options.HasCheats ? DeveloperTools::PanelAndBuild : DeveloperTools::None);
             });
     } catch (const std::exception&) {
         std::cerr << Describe(std::current_exception()) << "\n";

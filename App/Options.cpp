@@ -53,6 +53,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.Server = ServerUrl(name, value());
         } else if (name == "--play-games") {
             options.PlayGamesPlayer = value();
+        } else if (name == "--cheats") {
+            options.HasCheats = true;
         } else if (name == "--automation") {
             options.IsAutomated = true;
         } else if (name == "--automation-port") {
@@ -100,6 +102,7 @@ const char* Options::Help() {
            "  --link TEXT           open the game with a link\n"
            "  --server URL          play against this server, not the development back end\n"
            "  --play-games NAME     sign in with Play Games; anna has played before\n"
+           "  --cheats              with the developers' panel, which the key C opens\n"
            "  --automation          let a program play the game over HTTP, on port 8195\n"
            "  --automation-port N   the same on another port; 0 takes a free one and names it\n"
            "  --automation-host A   the address to listen on, when other machines shall reach it\n"

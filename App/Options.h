@@ -23,6 +23,8 @@ struct Options {
     std::string Server;
     // Who is signed in with Play Games; empty for nobody.
     std::string PlayGamesPlayer;
+    // Whether there is the developers' panel.
+    bool HasCheats = false;
     // Whether a program may play the game, and through which port; 0 takes a free one.
     bool IsAutomated = false;
     int AutomationPort = 8195;

@@ -11,6 +11,7 @@ TEST(OptionsTests, TakesWhatItKnowsAndNamesWhatItDoesNot) {
     EXPECT_EQ(Options::Parse({"--size", "300x1600"}).Height, 1600);
     EXPECT_EQ(Options::Parse({"--server", "http://localhost:8080"}).Server, "http://localhost:8080/");
     EXPECT_TRUE(Options::Parse({"--automation-host", "0.0.0.0"}).IsAutomated);
+    EXPECT_TRUE(Options::Parse({"--cheats"}).HasCheats);
     using Arguments = std::vector<std::string>;
     for (const auto& wrong : {Arguments{"--bogus"},
                               {"--seconds"},

@@ -97,6 +97,9 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
     if (_commands) {
         builder.RegisterInstance(_commands);
     }
+    if (_tools != DeveloperTools::None) {
+        builder.RegisterInstance(_tools);
+    }
     // A game that can't start would show nothing for ever.
     builder.OnError([](const std::exception_ptr& error) {
         ReportUnhandled(error);

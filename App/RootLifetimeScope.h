@@ -1,5 +1,6 @@
 #pragma once
 
+#include "App/DeveloperTools.h"
 #include "Engine/Scene/SceneObject.h"
 #include "Kavo/Cheats/CommandScopeHolder.h"
 
@@ -18,12 +19,13 @@ struct RootInstaller {
 class RootLifetimeScope final : public Object {
 public:
     // Where the game's servers are, with a "/" at its end; a holder for the commands of a game that is played by a
-    // program; and who is signed in with Play Games on this device.
+    // program; who is signed in with Play Games on this device; and what developers want to see.
     explicit RootLifetimeScope(std::string serverUrl, Ref<Kavo::Cheats::CommandScopeHolder> commands = nullptr,
-                               std::string playGamesPlayer = "")
+                               std::string playGamesPlayer = "", DeveloperTools tools = DeveloperTools::None)
         : _serverUrl(std::move(serverUrl)),
           _commands(std::move(commands)),
-          _playGamesPlayer(std::move(playGamesPlayer)) {}
+          _playGamesPlayer(std::move(playGamesPlayer)),
+          _tools(tools) {}
 
     void Created() override;
     void Dispose() override;
@@ -35,6 +37,7 @@ private:
     const std::string _serverUrl;
     Ref<Kavo::Cheats::CommandScopeHolder> _commands;
     const std::string _playGamesPlayer;
+    const DeveloperTools _tools;
     Ref<Resolver> _scope;
     Subscription _focusChanged;
 };

@@ -24,7 +24,7 @@ enum class TestPlayer : std::uint8_t { Regular, Unasked, New };
 struct TestApp {
     // The player gets those features of the back end that open something in the lobby only if they are named.
     explicit TestApp(TestPlayer player = TestPlayer::Regular, std::string playGamesPlayer = "",
-                     std::vector<std::string> features = {})
+                     std::vector<std::string> features = {}, DeveloperTools tools = DeveloperTools::None)
         : Backend(std::move(features)) {
         if (player != TestPlayer::New) {
             SkipWelcomeRound();
@@ -32,7 +32,7 @@ struct TestApp {
         if (player == TestPlayer::Regular) {
             AcceptTerms();
         }
-        Root = Make<RootLifetimeScope>(Backend.Server->Url(), Commands, std::move(playGamesPlayer));
+        Root = Make<RootLifetimeScope>(Backend.Server->Url(), Commands, std::move(playGamesPlayer), tools);
     }
     ~TestApp() { End(Game, Backend, *Root, _coroutines); }
 

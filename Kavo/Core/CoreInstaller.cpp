@@ -3,6 +3,7 @@
 #include "Base/EventBus.h"
 #include "Kavo/Core/Assets/AssetLoader.h"
 #include "Kavo/Core/Audio/AudioInstaller.h"
+#include "Kavo/Core/CheatSystem/CheatsInstaller.h"
 #include "Kavo/Core/DataProvider/DataProviderInstaller.h"
 #include "Kavo/Core/FeatureManager/FeatureManagerInstaller.h"
 #include "Kavo/Core/Presentation/AnimationMediator.h"
@@ -17,6 +18,7 @@
 namespace Kavo::Core {
 
 void CoreInstaller::Install(ContainerBuilder& builder) {
+    builder.Install<CheatsInstaller>();
     builder.Register<AsyncProcessingQueue>(Lifetime::Singleton).As<IAsyncProcessingQueue>();
     builder.Install<ScopesInstaller>();
     builder.Install<StorageInstaller>();

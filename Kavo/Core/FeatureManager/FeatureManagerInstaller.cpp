@@ -1,6 +1,7 @@
 #include "Kavo/Core/FeatureManager/FeatureManagerInstaller.h"
 
 #include "Kavo/Core/FeatureManager/Api/FeatureApiClients.h"
+#include "Kavo/Core/FeatureManager/Cheats/FeatureManagerCheatsTabHandler.h"
 #include "Kavo/Core/FeatureManager/FeatureAvailabilityRouter.h"
 #include "Kavo/Core/FeatureManager/FeatureAvailabilityStore.h"
 #include "Kavo/Core/FeatureManager/FeatureEligibilityService.h"
@@ -8,7 +9,6 @@
 
 namespace Kavo::Core {
 
-// Laid out as FeaturesInstaller: a line that is still a comment is replaced where it stands.
 void FeatureManagerInstaller::Install(ContainerBuilder& builder) {
     builder.Register<FeatureGatewayServiceClient>(Lifetime::Singleton).As<IFeatureGatewayServiceClient>();
 
@@ -34,7 +34,9 @@ void FeatureManagerInstaller::Install(ContainerBuilder& builder) {
 
     builder.Register<FeatureEligibilityService>(Lifetime::Singleton).As<IFeatureEligibilityService>();
 
-    // builder.Register<FeatureOverlay>(…).As<IFeatureOverlay>();
+    builder.Register<FeatureOverlay>(Lifetime::Singleton).As<IFeatureOverlay>();
+    builder.Register<FeatureOverlayCheatRegistry>(Lifetime::Singleton);
+    RegisterCheatsTab<FeatureManagerCheatsTabHandler>(builder);
 }
 
 }  // namespace Kavo::Core

@@ -2,8 +2,19 @@
 
 namespace Kavo::Core {
 
+void FeatureStateBase::Restore(const JsonValue& saved) {
+    auto data = _type.Read(saved);
+    ChangeOwnData([&] { InitializeAny(std::move(data)); });
+}
+
+void FeatureStateBase::ChangeOwnData(const std::function<void()>& change) {
+    const Subscription back(
+        [this, wasChanging = std::exchange(_changesOwnData, true)] { _changesOwnData = wasChanging; });
+    change();
+}
+
 void FeatureStateBase::Save(const std::string& eventId) {
-    if (!_isIsolated) {
+    if (!IsTryingOut()) {
         _saveTriggered.Raise(eventId);
     }
 }

@@ -10,7 +10,7 @@ class FeatureStateBase : public Object, public IFeatureState {
 public:
     std::string FeatureKey() const override { return Key(); }
     std::string Serialize() const override { return _type.Write(AnyData().get()); }
-    void Restore(const JsonValue& saved) override { InitializeAny(_type.Read(saved)); }
+    void Restore(const JsonValue& saved) override;
 
     Event<std::string>& OnSaveTriggered() override { return _saveTriggered; }
     Event<std::string, std::string>& OnAuxiliarySaveTriggered() override { return _auxiliarySaveTriggered; }
@@ -18,6 +18,7 @@ public:
     void RaiseChanged() override { _changed.RaiseReporting(); }
     void ResetEvent(const std::string& eventId) override;
     Subscription Isolate() override;
+    void ChangeOwnData(const std::function<void()>& change) final;
 
     // Features call it after every change that they want to keep, with the event that it belongs to.
     void Save(const std::string& eventId = FeatureEventIds::Default);
@@ -25,16 +26,18 @@ public:
 protected:
     explicit FeatureStateBase(const FeatureDataType& type) : _type(type) {}
 
-    const Ref<void>& AnyData() const { return _isIsolated ? _isolatedData : _data; }
-    void SetAnyData(Ref<void> data) { (_isIsolated ? _isolatedData : _data) = std::move(data); }
+    const Ref<void>& AnyData() const { return IsTryingOut() ? _isolatedData : _data; }
+    void SetAnyData(Ref<void> data) { (IsTryingOut() ? _isolatedData : _data) = std::move(data); }
 
 private:
+    bool IsTryingOut() const { return _isIsolated && !_changesOwnData; }
     virtual void InitializeAny(Ref<void> data) = 0;
 
     const FeatureDataType& _type;
     Ref<void> _data;
     Ref<void> _isolatedData;
     bool _isIsolated = false;
+    bool _changesOwnData = false;
     int _isolationId = 0;
     Event<std::string> _saveTriggered;
     Event<std::string, std::string> _auxiliarySaveTriggered;

@@ -79,6 +79,26 @@ TEST(FeatureStateTests, TryingSomethingOutLeavesThePlayersStateAlone) {
     EXPECT_THAT(told.Take(), IsEmpty());
 }
 
+TEST(FeatureStateTests, WhatTheServerSendsMeanwhileReachesThePlayersState) {
+    auto state = Make<PointsState>();
+    state->Restore(Json::Parse(R"({"Points":5})"));
+    Told told(*state);
+    auto isolation = state->Isolate();
+    state->Data()->Points = 100;
+    state->Restore(Json::Parse(R"({"Points":7})"));
+    EXPECT_EQ(state->Data()->Points, 100);
+    isolation.Reset();
+    EXPECT_EQ(state->Data()->Points, 7);
+
+    isolation = state->Isolate();
+    state->Data()->Points = 100;
+    state->ChangeOwnData([&] { state->ResetEvent("e"); });
+    EXPECT_EQ(state->Data()->Points, 100);
+    EXPECT_THAT(told.Take(), ElementsAre("save e", "changed"));
+    isolation.Reset();
+    EXPECT_EQ(state->Data()->Points, 0);
+}
+
 TEST(FeatureStateTests, ANewRunBringsAFinishedEventBack) {
     auto state = Make<FinishedEvents>();
     Told told(*state);

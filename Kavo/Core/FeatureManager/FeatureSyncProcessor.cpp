@@ -290,7 +290,7 @@ void FeatureSyncProcessor::PrepareStates(const std::string& featureKey, const Ev
         _remoteStates->Remove(featureKey, event.EventId);
     }
     for (const auto& state : ofOtherRuns) {
-        state->ResetEvent(event.EventId);
+        state->ChangeOwnData([&] { state->ResetEvent(event.EventId); });
     }
     for (const auto& state : _states) {
         if (state->FeatureKey() == featureKey) {

@@ -40,6 +40,8 @@ public:
     // Until the subscription ends or another isolation begins, it has fresh data and saves nothing: for developers who
     // try something out.
     [[nodiscard]] virtual Subscription Isolate() = 0;
+    // Has the change reach the player's own data, and be saved, also during an isolation: for what the server sends.
+    virtual void ChangeOwnData(const std::function<void()>& change) = 0;
 };
 
 }  // namespace Kavo::Core

@@ -59,7 +59,7 @@ void RemoteFeatureStateBase::Restore(const JsonValue& saved) {
     } else {
         RestoreAuxiliary(saved);
     }
-    SetAnyData(std::move(locals));
+    ChangeOwnData([&] { SetAnyData(std::move(locals)); });
 }
 
 void RemoteFeatureStateBase::RestoreAuxiliary(const JsonValue& saved) {
@@ -94,6 +94,10 @@ std::vector<std::string> RemoteFeatureStateBase::EventIds() const {
 std::optional<std::string> RemoteFeatureStateBase::GetStateHash(const std::string& eventId) const {
     const auto remote = _remotes.find(eventId);
     return remote == _remotes.end() ? std::nullopt : remote->second.StateHash;
+}
+
+std::string RemoteFeatureStateBase::WriteRemote(const std::string& eventId) const {
+    return _remoteType.Write(AnyRemote(eventId).get());
 }
 
 void RemoteFeatureStateBase::Update(const std::string& eventId, const JsonValue& remote,

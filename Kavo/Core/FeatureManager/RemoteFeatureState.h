@@ -13,6 +13,9 @@ public:
     virtual std::vector<std::string> EventIds() const = 0;
     // By which the server knows what the game has already.
     virtual std::optional<std::string> GetStateHash(const std::string& eventId) const = 0;
+    // What the server said, as JSON; "null" for nothing.
+    virtual std::string WriteRemote(const std::string& eventId) const = 0;
+    virtual Event<>& Changed() = 0;
     // Throws a JsonError for what doesn't fit, and keeps the old state.
     virtual void Update(const std::string& eventId, const JsonValue& remote, std::optional<std::string> stateHash) = 0;
     virtual void RemoveEvent(const std::string& eventId) = 0;
@@ -35,6 +38,8 @@ public:
 
     std::vector<std::string> EventIds() const final;
     std::optional<std::string> GetStateHash(const std::string& eventId) const final;
+    std::string WriteRemote(const std::string& eventId) const final;
+    Event<>& Changed() final { return FeatureStateBase::Changed(); }
     void Update(const std::string& eventId, const JsonValue& remote, std::optional<std::string> stateHash) override;
     void RemoveEvent(const std::string& eventId) final;
     void Commit() final;

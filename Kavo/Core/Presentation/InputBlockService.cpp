@@ -2,6 +2,7 @@
 
 #include "Engine/Scene/Scene.h"
 
+#include "Kavo/Core/CheatSystem/CheatsController.h"
 #include "Kavo/Core/UI/ScreenOverlayView.h"
 
 namespace Kavo::Core {
@@ -10,9 +11,10 @@ void InputBlockService::BlockInput(std::string source, const InputBlockOptions& 
     Block block{std::move(source), {}};
     for (const auto& root : Scene::Current().Roots()) {
         for (const auto& raycaster : root->AllInChildren<CanvasRaycaster>()) {
-            // The overlay that catches all taps goes on doing so, also before what is spared here.
-            bool isOverlay = static_cast<bool>(raycaster->Get<ScreenOverlayView>());
-            if (!isOverlay && (!options.ShouldBlockCanvasRaycaster || options.ShouldBlockCanvasRaycaster(*raycaster))) {
+            // The overlay that catches all taps goes on doing so, also before what is spared here. Developers need
+            // their panel to see why the game hangs.
+            const bool isSpared = raycaster->Get<ScreenOverlayView>() || raycaster->Get<CheatsPanelView>();
+            if (!isSpared && (!options.ShouldBlockCanvasRaycaster || options.ShouldBlockCanvasRaycaster(*raycaster))) {
                 Add(block, raycaster);
             }
         }

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace Kavo::Core {
+
+// The registry that tabs of the developers' panel enter. The panel itself comes only with DeveloperPanelInstaller.
+struct CheatsInstaller {
+    void Install(ContainerBuilder& builder);
+};
+
+// The panel, and what lets testers worsen the network and send the game to the background. After all features.
+struct DeveloperPanelInstaller {
+    void Install(ContainerBuilder& builder);
+};
+
+}  // namespace Kavo::Core
