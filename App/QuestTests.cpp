@@ -4,7 +4,7 @@
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 #include "Kavo/Features/Lobby/AppIdleState.h"
-#include "Kavo/Features/Quest/IQuestModel.h"
+#include "Kavo/Features/Quest/QuestService.h"
 #include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
@@ -142,6 +142,16 @@ TEST_F(QuestTests, TheBarTellsMoreAndLeadsIntoARound) {
     _game.Tap("DailyQuestPopup/_closeButton");
     _game.Step(1);
     EXPECT_FALSE(Shows("DailyQuestPopup"));
+    EXPECT_TRUE(IsIdle());
+
+    // It goes with the quests, and so does the bar.
+    _app.Tap("QuestBar/_dailyQuestBarView/_questBarButton");
+    _game.Step(1);
+    ASSERT_TRUE(Shows("DailyQuestPopup"));
+    _app.Resolve<Quest::IQuestService>()->Suspend();
+    _game.Step(2);
+    EXPECT_FALSE(Shows("DailyQuestPopup"));
+    EXPECT_FALSE(Shows("QuestBar/_dailyQuestBarView"));
     EXPECT_TRUE(IsIdle());
 }
 

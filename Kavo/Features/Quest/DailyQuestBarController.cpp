@@ -1,6 +1,7 @@
 #include "Kavo/Features/Quest/DailyQuestBarController.h"
 
 #include "Kavo/Core/Analytics/UiLabels.h"
+#include "Kavo/Core/FeatureManager/FeatureCountdown.h"
 #include "Kavo/Features/Quest/DailyQuestPopupController.h"
 
 namespace Kavo::Features::Quest {
@@ -10,6 +11,11 @@ static const ClassLogger Log("DailyQuestBarController");
 void DailyQuestBarController::Initialize() {
     AddDisposable(_targets->RegisterSkuTargetView(SkuId::QuestToken, View()));
     AddDisposable(View()->DailyQuestBarButtonClickedEvent().Subscribe(this, &DailyQuestBarController::OnClicked));
+    AddDisposable(Make<FeatureCountdown>(_configuration, _timers, [view = View()](const std::string& timeLeft) {
+        if (view) {
+            view->SetQuestTimer(timeLeft);
+        }
+    }));
     AddDisposable(_quests->Changed().Subscribe(this, &DailyQuestBarController::OnQuestChanged));
 }
 
@@ -44,8 +50,6 @@ Task<> DailyQuestBarController::RefreshAsync(CancellationToken token) {
 Task<> DailyQuestBarController::ShowQuestAsync(CancellationToken token) {
     const auto& known = _visualUpdates->VisualState();
     _content->Show(*View(), known.QuestId);
-    const auto entry = _configuration->GetEntry(_quests->EventId());
-    View()->SetQuestTimer(entry ? _timers->GetActiveTimer(entry->CountdownTimerId()) : Make<Timer>());
     return View()->UpdateQuestBarProgressAsync(known.Progress, known.Target, std::move(token), false);
 }
 

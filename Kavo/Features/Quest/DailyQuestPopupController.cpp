@@ -1,6 +1,7 @@
 #include "Kavo/Features/Quest/DailyQuestPopupController.h"
 
 #include "Kavo/Core/Analytics/UiLabels.h"
+#include "Kavo/Core/FeatureManager/FeatureCountdown.h"
 #include "Kavo/Features/Lobby/RoomSelect/BcsPopupController.h"
 #include "Kavo/Features/Quest/Views/DailyQuestPopupView.h"
 
@@ -29,9 +30,12 @@ Task<> DailyQuestPopupController::FlowAsync(CancellationToken token) {
 void DailyQuestPopupController::ShowQuest(const QuestState& quest) {
     _content->Show(*_view->DailyQuestBarView(), quest.QuestId);
     _view->RewardsPanel()->Setup(_rewards->GetRewardContent(quest.QuestId).Skus);
-    _view->DailyQuestBarView()->SetQuestTimer(Make<Timer>());
-    const auto entry = _configuration->GetEntry(_quests->EventId());
-    _view->TimerView()->Follow(entry ? _timers->GetActiveTimer(entry->CountdownTimerId()) : Make<Timer>());
+    AddDisposable(Make<FeatureCountdown>(_configuration, _timers, [view = _view](const std::string& timeLeft) {
+        if (view) {
+            view->TimerView()->SetVisible(!timeLeft.empty());
+            view->TimerView()->SetTime(timeLeft);
+        }
+    }));
     const auto& target = quest.TargetsProgress.front();
     const int asked = target.Target.TargetPoints;
     Forget(_view->DailyQuestBarView()->UpdateQuestBarProgressAsync(std::min(target.CurrentProgress, asked), asked,
@@ -40,31 +44,22 @@ void DailyQuestPopupController::ShowQuest(const QuestState& quest) {
 }
 
 Task<> DailyQuestPopupController::OnSuspendAsync(CancellationToken token) {
-    RestoreMusic();
+    _music.Restore();
     return SuspendableViewController::OnSuspendAsync(std::move(token));
 }
 
 Task<> DailyQuestPopupController::OnResumeAsync(CancellationToken token) {
-    _isMusicDucked = true;
-    return WhenAll(SuspendableViewController::OnResumeAsync(token),
-                   _music->DuckAsync(IBackgroundMusicService::PopupDuckScale,
-                                     IBackgroundMusicService::DefaultDuckingDurationMs, token));
+    return WhenAll(SuspendableViewController::OnResumeAsync(token), _music.DuckAsync(token));
 }
 
 void DailyQuestPopupController::OnStop() {
-    RestoreMusic();
+    _music.Restore();
     SuspendableViewController::OnStop();
-}
-
-void DailyQuestPopupController::RestoreMusic() {
-    if (std::exchange(_isMusicDucked, false)) {
-        _music->RestoreVolume();
-    }
 }
 
 void DailyQuestPopupController::OnQuestChanged() {
     if (!_quests->HasActiveQuest()) {
-        RestoreMusic();
+        _music.Restore();
         Close();
     }
 }
@@ -72,7 +67,7 @@ void DailyQuestPopupController::OnQuestChanged() {
 void DailyQuestPopupController::OnClose() {
     _closeClicked.Reset();
     _analytics->TrackAction(UiScreens::DailyQuestPopup, UiButtons::Close);
-    RestoreMusic();
+    _music.Restore();
     Close();
 }
 

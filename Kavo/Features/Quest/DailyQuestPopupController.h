@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Kavo/Core/Analytics/IUiAnalyticsTracker.h"
-#include "Kavo/Core/Audio/IBackgroundMusicService.h"
+#include "Kavo/Core/Audio/MusicDucking.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Controllers/SuspendableViewController.h"
 #include "Kavo/Core/TimerService/ITimerService.h"
@@ -41,7 +41,6 @@ private:
     void OnQuestChanged();
     void OnClose();
     void OnPlay();
-    void RestoreMusic();
 
     Ref<UIPlaceholder> _placeholder;
     Ref<IQuestModel> _quests;
@@ -49,12 +48,11 @@ private:
     Ref<QuestBarContent> _content;
     Ref<SkuSystem::IRewardsRegistry> _rewards;
     Ref<ITimerService> _timers;
-    Ref<IBackgroundMusicService> _music;
+    MusicDucking _music;
     Ref<IShowPopupControllerCommand> _showPopup;
     Ref<IUiAnalyticsTracker> _analytics;
     Handle<DailyQuestPopupView> _view;
     Subscription _closeClicked;
-    bool _isMusicDucked = false;
 };
 
 }  // namespace Kavo::Features::Quest

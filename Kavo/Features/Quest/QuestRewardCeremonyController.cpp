@@ -30,6 +30,9 @@ Task<> QuestRewardCeremonyController::FlowAsync(CancellationToken token) {
     _spotlight->AddTarget(_view);
     AddDisposable(Subscription([spotlight = _spotlight, view = _view] { spotlight->RemoveTarget(view); }));
     RebuildAllLayouts();
+    if (IsSuspended()) {
+        _spotlight->Hide();
+    }
 
     co_await ShowContainersAsync(token);
     auto closed = static_cast<int>(Args().CompletedQuestIds.size());

@@ -27,7 +27,10 @@ bool QuestService::IsTakenUp(const Entry& entry) const {
 
 void QuestService::TakeUp(const Entry& entry) {
     if (_quests->EventId() == entry.EventId) {
-        _persistence->ResetProgress();
+        // Or the last try broke off.
+        if (_runId != entry.RunId) {
+            _persistence->ResetProgress();
+        }
         Forget();
     } else if (!_quests->EventId().empty()) {
         Forget();

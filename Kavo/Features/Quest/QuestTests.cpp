@@ -14,6 +14,7 @@
 
 namespace Kavo::Features::Quest {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -131,6 +132,9 @@ TEST_F(QuestTests, ARoundWithABingoFillsOneQuestAfterTheOther) {
     EXPECT_EQ(Coins(), 100);
     EXPECT_EQ(PendingCoins(), 100);
     EXPECT_THAT(Updates(), ElementsAre("e_1 +40", "e_2 +20"));
+    EXPECT_THAT(_features.Resolve<TestAnalytics>()->Take(),
+                Contains(R"(FEATURE_PROGRESSION {"FeatureName":"Quests","TierBefore":1,"TierAfter":2,)"
+                         R"("MilestoneBefore":40,"MilestoneAfter":0})"));
 
     // A quest that is just done brings in the next; what the chain has no use for is lost.
     Play(2);

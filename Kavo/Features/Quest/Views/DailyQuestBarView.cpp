@@ -23,6 +23,11 @@ void DailyQuestBarView::ShowObjective(const DailyQuestsTargetDataModel& target) 
     _objectiveText->Bind("Quests", key, times);
 }
 
+void DailyQuestBarView::SetQuestTimer(const std::string& timeLeft) {
+    _dailyQuestTimerView->SetVisible(!timeLeft.empty());
+    _dailyQuestTimerView->SetTime(timeLeft);
+}
+
 Task<> DailyQuestBarView::UpdateQuestBarProgressAsync(int progress, int target, CancellationToken token, bool animate) {
     if (_fill.IsAlive()) {
         co_return;

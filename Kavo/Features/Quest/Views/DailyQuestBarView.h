@@ -5,7 +5,7 @@
 #include "Engine/UI/Slider.h"
 #include "Kavo/Core/UI/Reactions/A2bReactionAnimatorBase.h"
 #include "Kavo/Core/UI/Tooltips/TooltipView.h"
-#include "Kavo/Features/Quest/Views/DailyQuestTimerView.h"
+#include "Kavo/Features/Monetization/Widget/Timer/TimerView.h"
 #include "Kavo/Features/Quest/Views/IDailyQuestBarView.h"
 #include "Kavo/Features/SkuSystem/Views/SkuIconView.h"
 #include "Kavo/Features/SkuSystem/Widgets/CommonRewardPanelWidgetView.h"
@@ -17,7 +17,7 @@ class DailyQuestBarView : public Component, public IDailyQuestBarView {
 public:
     void ShowObjective(const DailyQuestsTargetDataModel& target) override;
     void ShowRewards(const std::vector<SkuItemDataModel>& rewards) override { _rewardContentsPanel->Setup(rewards); }
-    void SetQuestTimer(Ref<Timer> timer) override { _dailyQuestTimerView->Follow(std::move(timer)); }
+    void SetQuestTimer(const std::string& timeLeft) override;
     Task<> UpdateQuestBarProgressAsync(int progress, int target, CancellationToken token, bool animate) override;
     int CurrentProgress() const override { return _progress; }
     int CurrentTarget() const override { return _target; }
@@ -45,7 +45,7 @@ private:
     Handle<Slider> _slider;
     Handle<Label> _progressText;
     Handle<LocalizedLabel> _objectiveText;
-    Handle<DailyQuestTimerView> _dailyQuestTimerView;
+    Handle<Monetization::TimerView> _dailyQuestTimerView;
     Handle<SkuSystem::SkuIconView> _questCurrencyIcon;
     Handle<SkuSystem::SkuIconView> _rewardIcon;
     Handle<Button> _questBarButton;

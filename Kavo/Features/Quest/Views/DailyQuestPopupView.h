@@ -14,14 +14,14 @@ class DailyQuestPopupView : public BaseView {
 public:
     Handle<DailyQuestPopupBarView> DailyQuestBarView() const { return _dailyQuestBarView; }
     Handle<SkuSystem::CommonRewardPanelWidgetView> RewardsPanel() const { return _rewardsPanel; }
-    Handle<DailyQuestTimerView> TimerView() const { return _timerView; }
+    Handle<Monetization::TimerView> TimerView() const { return _timerView; }
     Event<>& PlayClicked() { return _cta->Clicked; }
     Event<>& CloseClicked() { return _closeButton->Clicked; }
 
 private:
     Handle<DailyQuestPopupBarView> _dailyQuestBarView;
     Handle<SkuSystem::CommonRewardPanelWidgetView> _rewardsPanel;
-    Handle<DailyQuestTimerView> _timerView;
+    Handle<Monetization::TimerView> _timerView;
     Handle<Button> _cta;
     Handle<Button> _closeButton;
 

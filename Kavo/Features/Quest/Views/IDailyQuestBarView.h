@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Kavo/Core/SkuSystem/Dto/SkuItemDataModel.h"
-#include "Kavo/Core/TimerService/Timer.h"
 #include "Kavo/Features/Quest/IQuestModel.h"
 #include "Kavo/Features/SkuSystem/Widgets/IBalancePanelWidgetView.h"
 
@@ -12,8 +11,8 @@ class IDailyQuestBarView : public virtual IView, public SkuSystem::IFlyingSkuTar
 public:
     virtual void ShowObjective(const DailyQuestsTargetDataModel& target) = 0;
     virtual void ShowRewards(const std::vector<SkuItemDataModel>& rewards) = 0;
-    // The time that is left.
-    virtual void SetQuestTimer(Ref<Timer> timer) = 0;
+    // Empty for a quest without an end.
+    virtual void SetQuestTimer(const std::string& timeLeft) = 0;
     // Does nothing while it still fills up.
     virtual Task<> UpdateQuestBarProgressAsync(int progress, int target, CancellationToken token, bool animate) = 0;
     virtual int CurrentProgress() const = 0;
