@@ -127,11 +127,15 @@ TEST_F(NewPlayerSagaTests, FromTheFirstRoundToTheLastIsland) {
     Close();
     ASSERT_TRUE(WaitFor("FingerPointer"));
     TapInLobby<PlayButtonView>();
-    _app.StartRound();
-    ASSERT_TRUE(StepUntil([&] { return !IsInLobby(); }, 20));
-    Play();
-    // The stars suffice for the rest.
-    ASSERT_TRUE(WaitFor("FingerPointer"));
+    // Until the stars suffice for the rest. A round without a bingo brings none.
+    bool isLed = false;
+    for (int round = 0; round < 5 && !isLed; round++) {
+        _app.StartRound();
+        ASSERT_TRUE(StepUntil([&] { return !IsInLobby(); }, 20));
+        Play();
+        isLed = WaitFor("FingerPointer", 10);
+    }
+    ASSERT_TRUE(isLed);
     Picture("lobby");
     TapBuild();
     Picture("buy-all");
