@@ -7,6 +7,7 @@
 #include "App/StandIns.h"
 #include "App/StartupFlowController.h"
 #include "Kavo/Cheats/AutomationCommandsInstaller.h"
+#include "Kavo/Cheats/OverlayCheatsInstaller.h"
 #include "Kavo/Core/Analytics/AppLoadingTechAnalyticsReporter.h"
 #include "Kavo/Core/CheatSystem/CheatsInstaller.h"
 #include "Kavo/Core/Controllers/PopupsInstaller.h"
@@ -34,6 +35,7 @@ void AppScopeController::Install(ContainerBuilder& builder) {
     builder.Install<FeaturesInstaller>();
     if (_tools) {
         builder.Install<DeveloperPanelInstaller>();
+        builder.Install<Kavo::Cheats::OverlayCheatsInstaller>();
     }
     builder.Install<Kavo::Cheats::AutomationCommandsInstaller>();
 }

@@ -1,43 +1,188 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/TestApp.h"
+#include "Engine/Preferences.h"
 #include "Engine/UI/Screen.h"
+#include "Engine/UI/Slider.h"
+#include "Engine/UI/TextInput.h"
+#include "Kavo/Bingo/Modules/Basis/BingoCards/Cell/CardCellView.h"
+#include "Kavo/Core/ApplicationState/SimulatedApplicationStateMonitor.h"
 #include "Kavo/Core/CheatSystem/CheatsTabRegistry.h"
+#include "Kavo/Core/FeatureManager/Cheats/Overlay/FeatureOverlayCheat.h"
+#include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
+#include "Kavo/Features/SkuSystem/IBalanceService.h"
 
 namespace App {
+
+using Kavo::Bingo::BingoCards::CardCellView;
+using Kavo::Bingo::BingoCards::RegularDauberView;
+using Kavo::Core::SkuId;
+using testing::Contains;
 
 // The developers' panel over the whole game.
 class DeveloperPanelTests : public testing::Test {
 protected:
-    DeveloperPanelTests() { _app.Game.Step(2); }
+    DeveloperPanelTests() { _game.Step(2); }
 
     void PressC() {
         Engine::Screen::Current().Pointers().PressKey("C");
-        _app.Game.Step(0.1);
+        _game.Step(0.1);
+    }
+    std::vector<std::string> TabIds() const { return _app.Resolve<Kavo::Core::CheatsTabRegistry>()->TabIds(); }
+    void OpenTab(const std::string& tabId) {
+        _game.Tap("TabHeaders/" + tabId);
+        _game.Step(0.1);
     }
     // Each can be built, and none logs an error.
     void OpenAllTabs() {
-        for (const auto& tabId : _app.Resolve<Kavo::Core::CheatsTabRegistry>()->TabIds()) {
+        for (const auto& tabId : TabIds()) {
             SCOPED_TRACE(tabId);
-            _app.Game.Tap("TabHeaders/" + tabId);
-            _app.Game.Step(0.1);
-            EXPECT_FALSE(_app.Game.World->Find("CheatsDocument")->Find("Content")->Children().empty());
+            OpenTab(tabId);
+            EXPECT_FALSE(_game.World->Find("CheatsDocument")->Find("Content")->Children().empty());
         }
+    }
+    // Wherever it is in the list.
+    void Press(const std::string& name) {
+        const auto button = _game.World->Find("CheatsDocument")->Find("Content")->Find(name);
+        ASSERT_TRUE(button) << name;
+        button->Get<Engine::Button>()->Clicked.Raise();
+        _game.StepFrame();
+    }
+    int Balance(SkuId sku) const { return _app.Resolve<Kavo::Features::SkuSystem::IBalanceService>()->GetBalance(sku); }
+    template <class T>
+    std::vector<Handle<T>> All() const {
+        std::vector<Handle<T>> found;
+        for (const auto& root : _game.World->Roots()) {
+            std::ranges::copy(root->AllInChildren<T>(), std::back_inserter(found));
+        }
+        return found;
+    }
+    std::string Ask(const std::string& name, const std::string& parameters = "") {
+        for (const auto& command : _app.Commands->GetCommands()) {
+            if (command->Name() == name) {
+                const auto answer = command->ExecuteAsync({.Name = name, .RawParams = parameters});
+                EXPECT_TRUE(_app.StepUntil([&] { return answer.IsFinished(); }));
+                const auto result = Settle(answer).Value();
+                return Text::From(result.Status) + " " + result.Body;
+            }
+        }
+        return "none";
     }
 
     TestApp _app{TestPlayer::Regular, "", {}, DeveloperTools::Panel};
+    TestGame& _game = _app.Game;
 };
 
 TEST_F(DeveloperPanelTests, EveryTabOpensInTheLobbyAndAfterARestart) {
     PressC();
     OpenAllTabs();
+    OpenTab("Feature manager");
+    _game.Tap("Monetization");
+    _game.Step(0.1);
+    for (const auto& button : All<Engine::Button>()) {
+        if (button->Owner().Name() == "Inspect") {
+            _game.Tap(button);
+            break;
+        }
+    }
+    ASSERT_TRUE(_app.StepUntil([&] { return static_cast<bool>(_game.World->Find("Inspector")); }));
+    _game.Step(0.1);
+    _game.Tap(_game.World->Find("Inspector")->Find("CloseButton"));
     PressC();
     _app.Tap("_playButtonWidgetView");
-    _app.Game.Step(1);
+    _game.Step(1);
     _app.Restart();
-    _app.Game.Step(2);
+    _game.Step(2);
     PressC();
     OpenAllTabs();
+}
+
+TEST_F(DeveloperPanelTests, TheWalletGivesAndTakes) {
+    PressC();
+    OpenTab("Wallet");
+    const int coins = Balance(SkuId::Coins);
+    Press("+1k");
+    EXPECT_EQ(Balance(SkuId::Coins), coins + 1000);
+    const auto field = _game.World->Find("Balance")->Get<Engine::TextInput>();
+    EXPECT_EQ(field->Text(), Text::From(coins + 1000));
+    field->SetText("4000");
+    Press("Set Credits");
+    Press("-10k");
+    EXPECT_EQ(Balance(SkuId::Coins), 0);
+    const int super = Balance(SkuId::PowerUpSuperCharger);
+    Press("Clear All");
+    Press("Add 10 All");
+    EXPECT_EQ(Balance(SkuId::PowerUpBomb), 10);
+    EXPECT_EQ(Balance(SkuId::PowerUpSuperCharger), super);
+}
+
+TEST_F(DeveloperPanelTests, ARoundIsBentAndEnds) {
+    _app.StartRound();
+    ASSERT_TRUE(_app.StepUntil([&] { return All<CardCellView>().size() >= 25; }));
+    _game.Step(4);
+    PressC();
+    OpenAllTabs();
+    EXPECT_THAT(TabIds(), Contains("Round"));
+
+    OpenTab("Round");
+    auto& loop = FrameLoop::Current();
+    _game.World->Find("Time speed")->Get<Engine::Slider>()->SetValue(1);
+    EXPECT_EQ(loop.TimeScale(), 10);
+    const auto application = _app.Resolve<Kavo::Core::IApplicationStateSimulator>();
+    application->SimulatePause();
+    EXPECT_EQ(loop.TimeScale(), 0);
+    Press("Reset speed (1.0×)");
+    application->SimulateResume();
+    EXPECT_EQ(loop.TimeScale(), 1) << "The pause must not bring back the old speed.";
+
+    _game.Tap("Free daub");
+    PressC();
+    const auto daubs = All<RegularDauberView>().size();
+    for (int cell = 0; cell < 5; cell++) {
+        _game.Tap(All<CardCellView>().at(static_cast<std::size_t>(cell)));
+        _game.Step(0.5);
+    }
+    EXPECT_GE(All<RegularDauberView>().size(), daubs + 3) << "Hardly any of them was called.";
+
+    int rounds = 0;
+    const auto ended = _app.Resolve<IEventBus>()->Subscribe<Kavo::Features::Room::GlobalRoundStatsEvent>(
+        [&](const auto& round) { rounds += round.BingoCount > 0; });
+    PressC();
+    Press("Complete All Bingos");
+    PressC();
+    _game.Step(20);
+    EXPECT_EQ(rounds, 1);
+    _app.Restart();
+    _game.Step(1);
+    EXPECT_EQ(std::ranges::count(TabIds(), "Round"), 0);
+}
+
+TEST_F(DeveloperPanelTests, CommandsHaveFeaturesRunWithoutTheServer) {
+    EXPECT_EQ(Ask("applyOverlay", R"({"feature":"store"})"),
+              R"(400 applyOverlay requires { "feature": <key>, "scenario": <name> }.)");
+    EXPECT_EQ(Ask("applyOverlay", R"({"feature":"Store","scenario":"Coins"})"),
+              "500 No overlay cheat is registered for feature 'Store'.");
+    EXPECT_EQ(Ask("applyOverlay", R"({"feature":"store","scenario":"Gold"})"),
+              "500 Feature 'store' has no overlay scenario 'Gold'.");
+    for (const auto& cheat : _app.Resolve<Kavo::Core::FeatureOverlayCheatRegistry>()->Cheats()) {
+        const auto key = cheat->FeatureKey();
+        EXPECT_EQ(Ask("hideServerEntries", R"({"feature":")" + key + R"("})"), "200 " + key);
+        for (const auto& scenario : cheat->Scenarios()) {
+            EXPECT_EQ(Ask("applyOverlay", R"({"feature":")" + key + R"(","scenario":")" + scenario->Name + R"("})"),
+                      "200 " + scenario->EventId())
+                << scenario->Name;
+        }
+        EXPECT_EQ(Ask("clearOverlay", R"({"feature":")" + key + R"("})"), "200 " + key);
+    }
+}
+
+TEST_F(DeveloperPanelTests, CommandsSwitchWhatDevelopersSee) {
+    EXPECT_EQ(Ask("togglePerformanceInfo"), "200 FpsOnly");
+    EXPECT_EQ(Ask("togglePerformanceInfo"), "200 Advanced");
+    EXPECT_EQ(Ask("togglePerformanceInfo"), "200 Off");
+    EXPECT_EQ(Ask("switchToPreproduction"), "200 ok");
+    _game.Step(2);
+    EXPECT_EQ(Engine::Preferences::Current().Text("kavo.serverEnvironment"), "Preproduction");
 }
 
 }  // namespace App

@@ -11,6 +11,7 @@
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
 #include "Kavo/Features/Cards/CardsInstaller.h"
 #include "Kavo/Features/DailyReward/DailyRewardInstaller.h"
+#include "Kavo/Features/Dev/Cheats/SwitchServerEnvironmentCommand.h"
 #include "Kavo/Features/ErrorHandling/ErrorHandlingInstaller.h"
 #include "Kavo/Features/ExitRoundConfirmation/ExitRoundConfirmationContent.h"
 #include "Kavo/Features/Friends/FriendsInstaller.h"
@@ -121,7 +122,7 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
     builder.Register<RewardClaimPopup::RewardClaimPendingRequests>(Lifetime::Singleton)
         .As<RewardClaimPopup::IRewardClaimPendingRequests>();
 
-    // builder.Register<SwitchServerEnvironmentCommand>(…);
+    builder.Register<Dev::SwitchServerEnvironmentCommand>(Lifetime::Transient);
 
     // builder.Register<SystemCheatsTabHandler>(…).As<IInitializable>();
 

@@ -5,6 +5,7 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/Host/Device.h"
 #include "Engine/Host/Window.h"
+#include "Kavo/Bingo/Modules/Core/Round/Cheats/RoundDaubCheats.h"
 #include "Kavo/Bingo/Modules/Core/Round/Data/StartRoundService.h"
 #include "Kavo/Core/A2BAnimation/A2BAnimationFactory.h"
 #include "Kavo/Core/Analytics/EventStreamInstaller.h"
@@ -99,6 +100,7 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
     }
     if (_tools != DeveloperTools::None) {
         builder.RegisterInstance(_tools);
+        builder.RegisterInstance(Kavo::Bingo::Round::RoundCheatSwitches{});
     }
     // A game that can't start would show nothing for ever.
     builder.OnError([](const std::exception_ptr& error) {

@@ -2,6 +2,7 @@
 
 #include "Engine/Frames/FrameLoop.h"
 #include "Kavo/Core/Utility/AppStorage.h"
+#include "Kavo/Features/Dev/PerformanceInfo/PerformanceInfoView.h"
 
 namespace Kavo::Cheats {
 
@@ -55,6 +56,21 @@ Task<CommandResult> SetTimeScaleCommand::ExecuteAsync(CommandRequest request) {
     }
     FrameLoop::Current().SetTimeScale(arguments->Scale);
     co_return CommandResult::Ok(Text::From(arguments->Scale));
+}
+
+Task<CommandResult> SwitchToProductionCommand::ExecuteAsync(CommandRequest) {
+    _environment->SwitchToProduction();
+    co_return CommandResult::Ok();
+}
+
+Task<CommandResult> SwitchToPreproductionCommand::ExecuteAsync(CommandRequest) {
+    _environment->SwitchToPreproduction();
+    co_return CommandResult::Ok();
+}
+
+Task<CommandResult> TogglePerformanceInfoCommand::ExecuteAsync(CommandRequest) {
+    Features::Dev::PerformanceInfoView::CycleMode();
+    co_return CommandResult::Ok(std::string(Enums::Name(Features::Dev::PerformanceInfoView::Mode())));
 }
 
 }  // namespace Kavo::Cheats

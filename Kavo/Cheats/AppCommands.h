@@ -3,6 +3,7 @@
 #include "Base/Guid.h"
 #include "Kavo/Core/Controllers/IAppRestartCommand.h"
 #include "Kavo/Core/Storage/IKeyValueStorage.h"
+#include "Kavo/Features/Dev/Cheats/SwitchServerEnvironmentCommand.h"
 #include "Kavo/Features/TermsConsentGate/ITermsConsentGateService.h"
 #include "TestAutomation/Commands/IAutomationCommand.h"
 
@@ -87,6 +88,35 @@ private:
 class SetTimeScaleCommand : public Object, public IAutomationCommand {
 public:
     std::string Name() const override { return "setTimeScale"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+};
+
+class SwitchToProductionCommand final : public Object, public IAutomationCommand {
+public:
+    explicit SwitchToProductionCommand(Ref<Features::Dev::SwitchServerEnvironmentCommand> environment)
+        : _environment(std::move(environment)) {}
+    std::string Name() const override { return "switchToProduction"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<Features::Dev::SwitchServerEnvironmentCommand> _environment;
+};
+
+class SwitchToPreproductionCommand final : public Object, public IAutomationCommand {
+public:
+    explicit SwitchToPreproductionCommand(Ref<Features::Dev::SwitchServerEnvironmentCommand> environment)
+        : _environment(std::move(environment)) {}
+    std::string Name() const override { return "switchToPreproduction"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<Features::Dev::SwitchServerEnvironmentCommand> _environment;
+};
+
+// Answers with what it shows now.
+class TogglePerformanceInfoCommand final : public Object, public IAutomationCommand {
+public:
+    std::string Name() const override { return "togglePerformanceInfo"; }
     Task<CommandResult> ExecuteAsync(CommandRequest request) override;
 };
 

@@ -2,6 +2,7 @@
 
 #include "Kavo/Cheats/AppCommands.h"
 #include "Kavo/Cheats/CommandScopeHolder.h"
+#include "Kavo/Cheats/OverlayCommands.h"
 #include "Kavo/Cheats/PlayerCommands.h"
 #include "Kavo/Cheats/ScreenCommands.h"
 
@@ -16,7 +17,9 @@ void AutomationCommandsInstaller::Install(ContainerBuilder& builder) {
     Register<RestartCommand, ClearDataCommand, ClearAllCommand, ClearRoomsCommand, GrantTermsConsentCommand,
              GetAppInstanceIdCommand, SetTimeScaleCommand, TapRewardClaimAnywhereCommand, SyncUserStateCommand,
              SetCreditsCommand, SetRoomCommand, SkipFtueCommand, ResetFtueStepCommand, TapNavButtonCommand,
-             WaitForNavButtonTouchableCommand, PlayWidgetBarIconAnimationCommand>(builder);
+             WaitForNavButtonTouchableCommand, PlayWidgetBarIconAnimationCommand, SwitchToProductionCommand,
+             SwitchToPreproductionCommand, TogglePerformanceInfoCommand, ApplyOverlayCommand, ClearOverlayCommand,
+             HideServerEntriesCommand>(builder);
     builder.Register<CheatBalances>(Lifetime::Transient);
     builder.Register<SkipFtueCheat>(Lifetime::Transient);
 

@@ -109,12 +109,14 @@ void RemoteFeatureStateBase::Update(const std::string& eventId, const JsonValue&
 
 void RemoteFeatureStateBase::RemoveEvent(const std::string& eventId) {
     _hasPendingSyncChanges |= _remotes.erase(eventId) > 0;
-    if (Locals() && Locals()->erase(eventId) > 0) {
-        _hasPendingSyncChanges = false;
-        OnAuxiliarySaveTriggered().Raise(RemoteKey(), SerializeRemote());
-        Save(eventId);
-        RaiseChanged();
-    }
+    ChangeOwnData([&] {
+        if (Locals() && Locals()->erase(eventId) > 0) {
+            _hasPendingSyncChanges = false;
+            OnAuxiliarySaveTriggered().Raise(RemoteKey(), SerializeRemote());
+            Save(eventId);
+            RaiseChanged();
+        }
+    });
 }
 
 void RemoteFeatureStateBase::Commit() {

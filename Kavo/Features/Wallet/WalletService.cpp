@@ -1,6 +1,7 @@
 #include "Kavo/Features/Wallet/WalletService.h"
 
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
+#include "Kavo/Features/Wallet/Cheats/WalletCheats.h"
 
 namespace Kavo::Features::Wallet {
 
@@ -52,6 +53,7 @@ void WalletService::Initialize() {
 
 void WalletInstaller::Install(ContainerBuilder& builder) {
     builder.Register<WalletService>(Lifetime::Singleton).As<IInitializable>();
+    RegisterCheatsTab<WalletCheats>(builder);
 }
 
 }  // namespace Kavo::Features::Wallet

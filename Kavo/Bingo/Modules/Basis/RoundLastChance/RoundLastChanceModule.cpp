@@ -1,6 +1,7 @@
 #include "Kavo/Bingo/Modules/Basis/RoundLastChance/RoundLastChanceModule.h"
 
 #include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpPlugin.h"
+#include "Kavo/Bingo/Modules/Basis/RoundLastChance/Cheats/TamboTimeCheatsTabHandler.h"
 #include "Kavo/Bingo/Modules/Basis/RoundLastChance/LastChanceActivityController.h"
 #include "Kavo/Bingo/Modules/Basis/RoundLastChance/LastChanceFreeBoostersExitRoundContent.h"
 #include "Kavo/Bingo/Modules/Basis/RoundLastChance/LastChanceServices.h"
@@ -42,6 +43,7 @@ void RoundLastChanceModule::LoadAtBootstrap(ContainerBuilder& builder) {
     builder.Register<LastChanceConfigurationProvider>(Lifetime::Scoped).As<ILastChanceConfigurationProvider>();
     builder.Register<LastChanceActivationsBudget>(Lifetime::Scoped).As<ILastChanceActivationsBudget>();
     Features::ExitRoundConfirmation::RegisterExitRoundContent<LastChanceFreeBoostersExitRoundContentProvider>(builder);
+    RegisterCheatsTab<TamboTimeCheatsTabHandler>(builder);
 }
 
 }  // namespace Kavo::Bingo::RoundLastChance

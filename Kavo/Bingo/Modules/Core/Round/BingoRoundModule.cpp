@@ -3,6 +3,7 @@
 #include "Kavo/Bingo/Modules/Basis/Character/ICharacterChargeService.h"
 #include "Kavo/Bingo/Modules/Core/Round/Analytics/RoundTrackers.h"
 #include "Kavo/Bingo/Modules/Core/Round/BingoRoundModuleController.h"
+#include "Kavo/Bingo/Modules/Core/Round/Cheats/RoundCheatsTabHandler.h"
 #include "Kavo/Bingo/Modules/Core/Round/Data/ServerRounds.h"
 #include "Kavo/Bingo/Modules/Core/Round/Rewards/ModifierActivationNotifier.h"
 #include "Kavo/Bingo/Modules/Core/Round/Rewards/RoundRewardsExitRoundContent.h"
@@ -61,6 +62,14 @@ void LoadBingoRoundCommon(ContainerBuilder& builder) {
     builder.Register<AppPauseAwareDelay>(Lifetime::Scoped).As<IAppPauseAwareDelay>();
     // The module of a room's character takes its place.
     builder.Register<Character::NoCharacterChargeService>(Lifetime::Scoped).As<Character::ICharacterChargeService>();
+    builder.Register<CheatDaubStrategy>(Lifetime::Transient).As<BingoCards::IDaubStrategy>();
+    builder.Register<AutoDaubCheat>(Lifetime::Scoped);
+    builder.OnBuilt([](Resolver& scope) {
+        if (scope.TryResolve<RoundCheatSwitches>()) {
+            (void)scope.Resolve<AutoDaubCheat>();
+        }
+    });
+    RegisterCheatsTab<RoundCheatsTabHandler>(builder);
 }
 
 void BingoRoundModule::LoadAtBootstrap(ContainerBuilder& builder) {

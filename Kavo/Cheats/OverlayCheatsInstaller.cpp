@@ -1,0 +1,15 @@
+#include "Kavo/Cheats/OverlayCheatsInstaller.h"
+
+#include "Kavo/Features/DailyReward/Cheats/DailyRewardOverlayCheat.h"
+#include "Kavo/Features/Monetization/Cheats/MonetizationOverlayCheat.h"
+#include "Kavo/Features/Store/Cheats/StoreOverlayCheat.h"
+
+namespace Kavo::Cheats {
+
+void OverlayCheatsInstaller::Install(ContainerBuilder& builder) {
+    Core::RegisterFeatureOverlayCheat<Features::Store::StoreOverlayCheat>(builder);
+    Core::RegisterFeatureOverlayCheat<Features::Monetization::MonetizationOverlayCheat>(builder);
+    Core::RegisterFeatureOverlayCheat<Features::DailyReward::DailyRewardOverlayCheat>(builder);
+}
+
+}  // namespace Kavo::Cheats

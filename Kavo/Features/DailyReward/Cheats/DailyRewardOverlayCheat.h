@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Kavo/Core/FeatureManager/Cheats/Overlay/FeatureOverlayCheat.h"
+#include "Kavo/Features/DailyReward/DailyRewardService.h"
+#include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
+
+namespace Kavo::Features::DailyReward {
+
+class DailyRewardOverlayCheat final : public FeatureOverlayCheat<DailyRewardConfiguration> {
+public:
+    DailyRewardOverlayCheat(Ref<DailyRewardFeatureConfiguration> configuration, Ref<DailyRewardFeatureState> state,
+                            Ref<RewardClaimPopup::IRewardClaimPendingRequests> claimRequests,
+                            Ref<IFeatureOverlay> overlay)
+        : FeatureOverlayCheat(std::move(configuration), std::move(overlay)),
+          _state(std::move(state)),
+          _claimRequests(std::move(claimRequests)) {}
+
+    std::string Title() const override { return "Daily Reward"; }
+
+private:
+    std::vector<Builder> CreateScenarios() override {
+        return {Launch("Active 24h").WithDataFromFile("Configs/DailyReward/active").WithMinLevel(6).WithState(_state)};
+    }
+    std::vector<FeatureOverlayAction> CreateActions() override {
+        return {{"Reset claim", [state = _state] { state->ClearRetired(); }}};
+    }
+    // What was to be handed over belonged to the scenario.
+    void OnOverlayChanged(const Scenario& applied) override {
+        if (!applied) {
+            _claimRequests->Remove(IDailyRewardService::RewardId);
+        }
+    }
+
+    Ref<DailyRewardFeatureState> _state;
+    Ref<RewardClaimPopup::IRewardClaimPendingRequests> _claimRequests;
+};
+
+}  // namespace Kavo::Features::DailyReward

@@ -1,0 +1,25 @@
+#include "Kavo/Features/Dev/Cheats/SwitchServerEnvironmentCommand.h"
+
+#include "Kavo/Core/Network/ServerEnvironment.h"
+#include "Kavo/Core/Utility/AppStorage.h"
+
+namespace Kavo::Features::Dev {
+
+void SwitchServerEnvironmentCommand::SwitchToProduction() {
+    ServerEnvironment::SelectProduction();
+    StartAnew();
+}
+
+void SwitchServerEnvironmentCommand::SwitchToPreproduction() {
+    ServerEnvironment::SelectPreproduction();
+    StartAnew();
+}
+
+// The store is closed first, so that nothing of the old turn reaches the new one.
+void SwitchServerEnvironmentCommand::StartAnew() {
+    _storage->Close();
+    AppStorage::ClearAll();
+    _restart->Execute();
+}
+
+}  // namespace Kavo::Features::Dev

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Engine/UI/Label.h"
+
+namespace Kavo::Features::Dev {
+
+enum class PerformanceInfoMode : std::int32_t { Off, FpsOnly, Advanced };
+BOOST_DESCRIBE_ENUM(PerformanceInfoMode, Off, FpsOnly, Advanced)
+
+// The frames of at least a tenth of a second, as a rate.
+class FpsSampler {
+public:
+    static constexpr double UpdateIntervalSeconds = 0.1;
+
+    // Once a frame; empty while the span isn't over.
+    std::optional<int> Add(double frameSeconds);
+
+private:
+    int _frameCount = 0;
+    double _elapsedSeconds = 0;
+};
+
+// How fast the game runs, in a corner above everything. It outlives restarts of the app.
+class PerformanceInfoView : public Component {
+public:
+    static PerformanceInfoMode Mode();
+    static void SetMode(PerformanceInfoMode mode);
+    static void CycleMode();
+
+    static std::string Describe(PerformanceInfoMode mode, int fps);
+
+    void OnEnabled() override;
+    void Update() override;
+    void OnDisabled() override;
+
+private:
+    void Show(int fps) { _text->Text = Describe(_mode, fps); }
+
+    Handle<Label> _text;
+    PerformanceInfoMode _mode = PerformanceInfoMode::FpsOnly;
+    FpsSampler _sampler;
+
+    BOOST_DESCRIBE_CLASS(PerformanceInfoView, (Component), (), (), (_text))
+};
+
+}  // namespace Kavo::Features::Dev
