@@ -99,7 +99,7 @@ function(kavo_part name)
         foreach(shard RANGE 1 ${shards})
             math(EXPR index "${shard} - 1")
             add_test(NAME ${name}.${shard} COMMAND ${name}Tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-            set_tests_properties(${name}.${shard} PROPERTIES TIMEOUT 3600
+            set_tests_properties(${name}.${shard} PROPERTIES TIMEOUT 900
                 ENVIRONMENT "GTEST_BRIEF=1;GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${index};LP_NUM_THREADS=1")
         endforeach()
         add_dependencies(tests ${name}Tests)
