@@ -12,6 +12,9 @@ static constexpr int AllAttempts = std::size(WaitSeconds);
 // Between the attempts after it.
 static constexpr double FirstPauseSeconds = 15;
 static constexpr double LongestPauseSeconds = 600;
+// A server that refuses each new session would get login after login, from all players at once.
+static constexpr double FirstReplacementSeconds = 5;
+static constexpr double LongestReplacementSeconds = 60;
 
 static void Report(const std::exception_ptr& error, int attempt) {
     using namespace Errors::Infrastructure::Login;
@@ -64,7 +67,10 @@ void LoginService::OnAuthorizationFailed(const LoginStatus& status) {
     // Most failures leave the session as it is, and the next call renews it.
     if (_state == LoginState::LoggedIn && !_authenticator->HasSession()) {
         Log->Info("The session is lost, logging in again");
-        Begin(AllAttempts);
+        const bool wasNew = FrameClockOfProcess().Real() - _loggedInAt < LongestReplacementSeconds;
+        const double seconds = wasNew ? _secondsToReplace : 0;
+        _secondsToReplace = std::clamp(2 * seconds, FirstReplacementSeconds, LongestReplacementSeconds);
+        Begin(AllAttempts, seconds);
     }
 }
 
@@ -81,17 +87,17 @@ Task<LoginStatus> LoginService::EnsureLoginAsync(CancellationToken token) {
 }
 
 // Unless a run goes on.
-void LoginService::Begin(int attempts) {
+void LoginService::Begin(int attempts, double secondsBefore) {
     if (_state != LoginState::LoggingIn && !_run->IsCancelled()) {
         std::exchange(_pause, CancellationSource(_run->Token())).Cancel();
-        Forget(LogInAsync(attempts, _run->Token()), Log, _run->Token());
+        Forget(LogInAsync(attempts, secondsBefore, _run->Token()), Log, _run->Token());
     }
 }
 
-Task<> LoginService::LogInAsync(int attempts, CancellationToken token) {
+Task<> LoginService::LogInAsync(int attempts, double secondsBefore, CancellationToken token) {
     const auto start = FrameClockOfProcess().Real();
     SetState(LoginState::LoggingIn);
-    const auto status = co_await TryAsync(attempts, token);
+    const auto status = co_await TryAsync(attempts, secondsBefore, token);
     // Who was cancelled may try again, so the others go on waiting.
     if (status.IsCanceled() || token.IsCancelled()) {
         SetState(LoginState::NotLoggedIn);
@@ -116,11 +122,12 @@ Task<> LoginService::TryLaterAsync(CancellationToken token) {
     }
 }
 
-Task<LoginStatus> LoginService::TryAsync(int attempts, CancellationToken token) {
+Task<LoginStatus> LoginService::TryAsync(int attempts, double secondsBefore, CancellationToken token) {
     for (int attempt = 0;; attempt++) {
-        if (attempt > 0) {
-            Log->Info(Text::Format("Waiting {0}s before attempt {1}", WaitSeconds[attempt], attempt + 1));
-            if (!co_await Quietly(Delay(WaitSeconds[attempt], token))) {
+        const double seconds = attempt > 0 ? WaitSeconds[attempt] : secondsBefore;
+        if (seconds > 0) {
+            Log->Info(Text::Format("Waiting {0}s before attempt {1}", seconds, attempt + 1));
+            if (!co_await Quietly(Delay(seconds, token))) {
                 co_return LoginStatus::Canceled();
             }
         }
@@ -153,6 +160,9 @@ void LoginService::Complete(const LoginStatus& status) {
     // Whoever waits from now on gets the status, or waits for another login.
     auto waiters = std::exchange(_waiters, {});
     _last = status;
+    if (status.IsSuccessful()) {
+        _loggedInAt = FrameClockOfProcess().Real();
+    }
     SetState(status.State);
     (status.IsSuccessful() ? _loggedIn : _loginFailed).RaiseReporting(status);
     if (status.IsSuccessful()) {

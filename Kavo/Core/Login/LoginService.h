@@ -10,7 +10,8 @@ namespace Kavo::Core {
 
 // Logs the player in: a few attempts with ever longer waits between them. When they have all failed it goes on, ever
 // more seldom, unless the server shuts the player or this version out; and it begins anew when the network or the
-// player comes back. A session that was lost for good in play is replaced in the same way.
+// player comes back. A session that was lost for good in play is replaced in the same way, at once unless the one
+// before was lost as soon as it was there.
 class LoginService final : public Object, public ILoginStateProvider {
 public:
     // The authenticator needs a server, the reports need this service.
@@ -41,10 +42,10 @@ private:
     void OnNetworkAvailableChanged(bool isAvailable);
     void OnResumed();
     void OnAuthorizationFailed(const LoginStatus& status);
-    void Begin(int attempts);
-    Task<> LogInAsync(int attempts, CancellationToken token);
+    void Begin(int attempts, double secondsBefore = 0);
+    Task<> LogInAsync(int attempts, double secondsBefore, CancellationToken token);
     Task<> TryLaterAsync(CancellationToken token);
-    Task<LoginStatus> TryAsync(int attempts, CancellationToken token);
+    Task<LoginStatus> TryAsync(int attempts, double secondsBefore, CancellationToken token);
     Task<> AuthenticateAsync(CancellationToken token);
     void SetState(LoginState state);
     void Complete(const LoginStatus& status);
@@ -62,6 +63,9 @@ private:
     // Before the next attempt of one's own accord.
     CancellationSource _pause;
     double _pauseSeconds = 0;
+    double _loggedInAt = 0;
+    // Before a session is replaced that was lost at once.
+    double _secondsToReplace = 0;
     Event<LoginState, LoginState> _stateChanged;
     Event<LoginStatus> _loggedIn;
     Event<LoginStatus> _loginFailed;

@@ -148,6 +148,8 @@ TEST_F(LoginServiceTests, OneBadAnswerCostsASecond) {
         _game.Step(3.3);
         EXPECT_EQ(_authenticator->Attempts.size(), 2u) << Describe(error);
         EXPECT_TRUE(_login->IsLoggedIn());
+        // This session lasts.
+        _game.StepFrame(60);
     }
 }
 
@@ -194,6 +196,37 @@ TEST_F(LoginServiceTests, ASessionThatIsLostInPlayIsReplaced) {
     EXPECT_TRUE(Outcome<LoginStatus>(waiting.State()).Value().IsSuccessful());
     EXPECT_EQ(_authenticator->Attempts.size(), 2u);
     EXPECT_EQ(told, 4);
+}
+
+TEST_F(LoginServiceTests, SessionsThatAreLostAtOnceAreReplacedEverMoreSeldom) {
+    const auto failures = _scope->Resolve<AuthorizationFailureSource>();
+    bool isRefused = true;
+    const auto refusing = _login->LoggedIn().Subscribe([&](const LoginStatus&) {
+        if (isRefused) {
+            _authenticator->IsLost = true;
+            failures->Failed().Raise(LoginStatus::Canceled());
+        }
+    });
+    _login->StartLogin(_turn.Token());
+    for (int second = 0; second < 600; second++) {
+        _game.StepFrame(1);
+    }
+    auto& attempts = _authenticator->Attempts;
+    ASSERT_GT(attempts.size(), 8u);
+    EXPECT_LT(attempts.size(), 16u);
+    EXPECT_LE(attempts[1], 2) << "Once it may happen.";
+    EXPECT_NEAR(attempts.back() - attempts[attempts.size() - 2], 61, 2);
+
+    isRefused = false;
+    for (int second = 0; second < 130; second++) {
+        _game.StepFrame(1);
+    }
+    ASSERT_TRUE(_login->IsLoggedIn());
+    attempts.clear();
+    _authenticator->IsLost = true;
+    failures->Failed().Raise(LoginStatus::Canceled());
+    _game.Step(1.1);
+    EXPECT_TRUE(_login->IsLoggedIn()) << "The last one was good for a while.";
 }
 
 TEST_F(LoginServiceTests, AListenerThatFailsTakesTheLoginFromNobody) {

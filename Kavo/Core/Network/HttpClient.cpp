@@ -77,8 +77,9 @@ Task<TResponse> HttpClient::SendAsync(SendOperation<TResponse> send, HttpRequest
                         "status " + std::to_string(status), attempt);
         } else {
             throwIfOver(sent.Error());
-            // The session turned out to be lost, and the player is being logged in again: that was no attempt.
-            if (!_login->IsLoggedIn() && !std::exchange(hasLostSession, true)) {
+            // The session turned out to be lost, and the player is being logged in again: that was no attempt. One
+            // without an answer was: the server may have done what it asks for.
+            if (!_login->IsLoggedIn() && !As<NoResponseError>(sent.Error()) && !std::exchange(hasLostSession, true)) {
                 continue;
             }
             if (attempt >= retry.MaxRetries || !retry.IsRetryableError(sent.Error())) {

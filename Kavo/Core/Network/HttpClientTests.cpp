@@ -177,4 +177,17 @@ TEST_F(HttpClientTests, CallsWaitForTheLogin) {
     EXPECT_EQ(Outcome(Exchange().State()).Error(), refused);
 }
 
+TEST_F(HttpClientTests, WhatMayHaveArrivedIsNotSentAgainForALostSession) {
+    const auto answer = _server.AnswerLater();
+    const auto call = Exchange(RequestOptions::FailFast());
+    EXPECT_EQ(AttemptsAfter(0.5).size(), 1u);
+    // Another call has found out.
+    _login->Fail(nullptr);
+    answer->TryComplete({.IsCut = true});
+    _game.Step(0.5);
+    _login->Succeed("anna");
+    EXPECT_THAT(AttemptsAfter(1), ElementsAre());
+    EXPECT_TRUE(As<NoResponseError>(Outcome(call.State()).Error()));
+}
+
 }  // namespace Kavo::Core

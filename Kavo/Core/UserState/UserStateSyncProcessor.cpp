@@ -120,7 +120,11 @@ bool UserStateSyncProcessor::Apply(const SyncResponse& response) {
 
 void UserStateSyncProcessor::Restore(const SyncResponse& response) {
     for (const auto& [partition, result] : response.Features) {
-        Replace(partition, result);
+        // A restore that was cut short, as by a full disk, is repeated: what followed on this copy counts.
+        const auto known = _storage->GetConfirmedVersion(partition);
+        if (known == PartitionVersion() || known != result.Version) {
+            Replace(partition, result);
+        }
     }
 }
 

@@ -18,7 +18,7 @@ public:
     UserState::SyncRequest BuildRestoreRequest();
     // Outside of a transaction. Returns whether the server waits for another request.
     bool Apply(const UserState::SyncResponse& response);
-    // The same, for a store that has nothing of its own yet: takes over everything.
+    // The same, for a store that has nothing of its own yet: takes over everything, each copy once.
     void Restore(const UserState::SyncResponse& response);
 
     // Whether there is something to commit.

@@ -288,6 +288,24 @@ TEST_F(UserStateSyncTests, ALateAnswerStillBringsAllThatAKnownPlayerHad) {
     EXPECT_EQ(_storage->TryGet<int>("room/number"), 3);
 }
 
+TEST_F(UserStateSyncTests, ARestoreThatIsRepeatedTakesNothingThatFollowedTheFirst) {
+    Preferences::Current().Set(AppStorage::InstallationTokenKey, "x");
+    Start();
+    _server->Answer = "{\"features\":{" + Copy("wallet", 50, R"({"coins":70})") + "}}";
+    _login->Succeed("anna");
+    _game.Step(2);
+    ASSERT_EQ(_storage->TryGet<int>("wallet/coins"), 70);
+    // The disk was too full to note that it is done.
+    if (const auto transaction = _scope->Resolve<IDatabase>()->BeginTransaction()) {
+        transaction->SetMeta("restore", "pending");
+        transaction->Commit();
+    }
+    _storage->Set("wallet/coins", 80);
+    Await(_sync->SyncAsync({}));
+    EXPECT_EQ(_storage->TryGet<int>("wallet/coins"), 80);
+    EXPECT_THAT(_server->Take().back(), HasSubstr(R"("snapshotAfter":{"coins":80})"));
+}
+
 TEST_F(UserStateSyncTests, ANewPlayerWaitsForNobody) {
     const auto restore = _scope->Resolve<IStateRestoreService>();
     _storage->Set("wallet/coins", 20000);

@@ -191,6 +191,10 @@ TEST_F(AsyncUtilityTests, WhatNeverEndsIsGivenUp) {
     Game.Step(0.2);
     EXPECT_EQ(Outcome(inTime.State()).Value(), false);
     EXPECT_THAT(TestGame::TakeErrors(), ElementsAre(HasSubstr("The show hasn't ended after 20 seconds")));
+    auto left = EndsInTime(stuck.Task(), "The show", Source.Token());
+    Source.Cancel();
+    EXPECT_TRUE(left.IsFinished());
+    EXPECT_TRUE(TestGame::TakeErrors().empty()) << "Whoever leaves knows.";
 }
 
 TEST_F(AsyncUtilityTests, ADelayCanBeHurriedAndTellsEachEnd) {

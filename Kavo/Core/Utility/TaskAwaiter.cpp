@@ -12,7 +12,7 @@ Task<bool> EndsInTime(Task<> showing, std::string name, CancellationToken token)
     auto end = [](Task<> task) -> Task<> { (void)co_await Settled(std::move(task)); }(std::move(showing));
     const bool isInTime = co_await WhenAny(std::move(end), Delay(PatienceSeconds, waiting.Token())) == 0;
     waiting.Cancel();
-    if (!isInTime) {
+    if (!isInTime && !token.IsCancelled()) {
         ReportEndless(name);
     }
     co_return isInTime;

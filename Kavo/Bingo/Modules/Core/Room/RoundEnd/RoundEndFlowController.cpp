@@ -55,6 +55,7 @@ Task<ScreenNavigationEvent> RoundEndFlowController::RunPhasesAsync(CancellationT
         if (IsOnlyShown(phase->Order()) &&
             !co_await EndsInTime(Ended(execution), Text::Format("Phase {0} of the round's end", phase->Order()),
                                  token)) {
+            token.ThrowIfCancelled();
             continue;
         }
         auto outcome = co_await Settled(std::move(execution));
