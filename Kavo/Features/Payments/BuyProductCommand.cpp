@@ -1,5 +1,6 @@
 #include "Kavo/Features/Payments/BuyProductCommand.h"
 
+#include "Kavo/Features/Payments/TryCommit.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPopupController.h"
 #include "Kavo/Features/UI/GenericErrorPopupController.h"
 
@@ -49,14 +50,15 @@ BuyProductResult BuyProductCommand::PayWithBalance(const BuyProductRequest& requ
         return {BuyProductStatus::Failed, {}};
     }
     try {
-        transaction.Commit();
+        if (TryCommit(*_storage, transaction)) {
+            return {BuyProductStatus::Success, rewardId};
+        }
     } catch (...) {
-        // It was taken back, and will never land.
-        _pending->ConfirmAll(*rewardId);
         LogTaskError(Log, std::current_exception());
-        return {BuyProductStatus::Failed, {}};
     }
-    return {BuyProductStatus::Success, rewardId};
+    // It was taken back, and will never land.
+    _pending->ConfirmAll(*rewardId);
+    return {BuyProductStatus::Failed, {}};
 }
 
 Task<BuyProductResult> BuyProductCommand::PayWithMoneyAsync(BuyProductRequest request, Backdrop backdrop,

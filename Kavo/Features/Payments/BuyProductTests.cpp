@@ -2,6 +2,7 @@
 
 #include "Base/Testing/Settle.h"
 #include "Kavo/Features/Payments/Testing/TestShop.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Features::Payments {
 
@@ -60,6 +61,21 @@ TEST_F(BuyProductTests, FromTheBalancesAllOrNothing) {
     EXPECT_TRUE(Settle(bought).Value().IsSuccess());
     EXPECT_EQ(_customer.Overlays, 0);
     EXPECT_FALSE(_shop.Resolve<IPresentationChain>()->HasPresentations());
+}
+
+TEST_F(BuyProductTests, WhatSomebodyWithinHasDiscardedIsNotBought) {
+    const Annalo::CapturedLog log;
+    const auto bought = _command->ExecuteAsync(
+        BuyProductRequest::ForBalance([this] { return _balances->TrySpend(SkuId::Coins, 80); }, {"Common", "common.ok"},
+                                      [this] {
+                                          (void)_shop.Resolve<IKeyValueStorage>()->BeginTransaction();
+                                          return Grant(3);
+                                      }),
+        {});
+    EXPECT_EQ(Settle(bought).Value().Status, BuyProductStatus::Failed);
+    EXPECT_THAT(_customer.TakeSeen(), ElementsAre("common.purchase-failed"));
+    EXPECT_EQ(_shop.Balance(SkuId::Coins), 100);
+    EXPECT_EQ(_shop.Pending(SkuId::Stars), 0);
 }
 
 TEST_F(BuyProductTests, WhatDoesNotLandCanBeSpentAllTheSame) {

@@ -229,6 +229,7 @@ TEST_F(PaymentsTests, WhatTheServerReplacesIsCreditedAgain) {
     Recover();
     EXPECT_EQ(Coins(), 10) << "They were there.";
     EXPECT_EQ(Bombs(), 3);
+    EXPECT_THAT(_tree.Resolve<Observer>()->Heard, IsEmpty()) << "It counts as bought already.";
     EXPECT_EQ(_payments->Acknowledgements, 1);
 }
 
@@ -247,11 +248,16 @@ TEST_F(PaymentsTests, WhatIsNotHandedOutStaysPaid) {
         throw InvalidOperationError("No.");
     });
     // It thinks that all went well.
-    const auto discarded = buy([&](const auto&, std::int64_t) {
-        (void)_tree.Resolve<IKeyValueStorage>()->BeginTransaction();
-        return true;
-    });
-    EXPECT_EQ(discarded.Status, PurchaseResultStatus::Failed);
+    const auto booked = _payments->Result;
+    for (const int ticket : {7, 0}) {
+        _payments->Book(ticket, {{.SkuId = static_cast<int>(SkuId::Coins), .Quantity = 500}});
+        const auto discarded = buy([&](const auto&, std::int64_t) {
+            (void)_tree.Resolve<IKeyValueStorage>()->BeginTransaction();
+            return true;
+        });
+        EXPECT_EQ(discarded.Status, PurchaseResultStatus::Failed) << ticket;
+    }
+    _payments->Result = booked;
     EXPECT_EQ(Coins(), 0);
     EXPECT_EQ(_payments->Acknowledgements, 0);
     EXPECT_TRUE(Buy().IsSuccess());

@@ -78,13 +78,18 @@ Task<> PurchaseRecoveryService::RecoverPurchaseAsync(Ref<IPaymentFlowService> se
         // Acknowledged, it would be gone, and the player has paid.
         throw InvalidOperationError("The server doesn't tell what was bought.");
     }
+    const auto count = result->PaymentTransaction ? result->PaymentTransaction->Bundles.size() : 0;
     const auto isRewarded = co_await _rewardsHandler->TryRewardAndAcknowledgeAsync(
         service, result,
-        [self = Self(this), name, handleRewards](const std::vector<SkuItemDataModel>& skus, std::int64_t ticket) {
+        [self = Self(this), name, count, handleRewards](const std::vector<SkuItemDataModel>& skus,
+                                                        std::int64_t ticket) {
             if (!handleRewards(skus, ticket)) {
                 return false;
             }
-            self->TellObservers(name, ticket);
+            // Who gets back a part that was lost has bought nothing new.
+            if (skus.size() == count) {
+                self->TellObservers(name, ticket);
+            }
             return true;
         },
         std::move(token));

@@ -1,6 +1,7 @@
 #include "Kavo/Features/Payments/PurchaseRewardsHandler.h"
 
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
+#include "Kavo/Features/Payments/TryCommit.h"
 
 namespace Kavo::Features::Payments {
 
@@ -110,9 +111,7 @@ bool PurchaseRewardsHandler::TryGrant(const std::vector<SkuItemDataModel>& skus,
             _ticketStore->Add(partition, transactionTicket);
         }
     }
-    transaction.Commit();
-    // Something within may have discarded it all.
-    return transactionTicket == 0 || _ticketStore->Has(partitions.front(), transactionTicket);
+    return TryCommit(*_storage, transaction);
 }
 
 Task<bool> PurchaseRewardsHandler::HasReachedServerAsync(OrderedSet<std::string> partitions,
