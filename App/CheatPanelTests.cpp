@@ -10,14 +10,19 @@
 #include "Kavo/Core/CheatSystem/CheatsTabRegistry.h"
 #include "Kavo/Core/FeatureManager/Cheats/Overlay/FeatureOverlayCheat.h"
 #include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
+#include "Kavo/Features/Saga/Models/ISagaModel.h"
+#include "Kavo/Features/Saga/Models/ISagaProgressionModel.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
 
 using Kavo::Bingo::BingoCards::CardCellView;
 using Kavo::Bingo::BingoCards::RegularDauberView;
 using Kavo::Core::SkuId;
+using testing::AllOf;
 using testing::Contains;
+using testing::HasSubstr;
 
 // The developers' panel over the whole game.
 class DeveloperPanelTests : public testing::Test {
@@ -174,6 +179,71 @@ TEST_F(DeveloperPanelTests, CommandsHaveFeaturesRunWithoutTheServer) {
         }
         EXPECT_EQ(Ask("clearOverlay", R"({"feature":")" + key + R"("})"), "200 " + key);
     }
+}
+
+TEST_F(DeveloperPanelTests, ACycleOfTheLeaguesIsPlayedAgainstBots) {
+    EXPECT_EQ(Ask("startLeaguesCycle", R"({"level":5,"rank":1})"),
+              R"(400 startLeaguesCycle requires { "level": <1..4>, "rank": <1..30> }.)");
+    EXPECT_EQ(Ask("endLeaguesCycle"), "500 endLeaguesCycle needs an applied mock leagues scenario.");
+    EXPECT_EQ(Ask("applyOverlay", R"({"feature":"leagues","scenario":"Active: mock bucket"})"),
+              "200 cheat-active-mock-bucket");
+    EXPECT_EQ(Ask("startLeaguesCycle", R"({"level":2,"rank":3})"), "200 ok");
+    EXPECT_THAT(Ask("simulateLeaguesRound", R"({"daubs":20,"bingos":2,"modeId":2})"), HasSubstr("200 cheat-round-"));
+    const auto snapshot = Ask("getLeaguesSnapshot");
+    EXPECT_THAT(snapshot, HasSubstr(R"("LeagueLevel":2)"));
+    EXPECT_THAT(snapshot, HasSubstr(R"("PendingPoints":40)"));
+    EXPECT_EQ(Ask("markLeaguesResultShown"), "500 No pending leagues result.");
+    const int coins = Balance(SkuId::Coins);
+    EXPECT_EQ(Ask("endLeaguesCycle"), "200 ok");
+    EXPECT_GT(Balance(SkuId::Coins), coins) << "The third place is paid.";
+    EXPECT_EQ(Ask("markLeaguesResultShown"), "200 ok");
+    EXPECT_EQ(Ask("resetLeaguesLocalState"), "200 ok");
+    EXPECT_EQ(Ask("clearOverlay", R"({"feature":"leagues"})"), "200 leagues");
+    EXPECT_THAT(Ask("getLeaguesSnapshot"), HasSubstr(R"("IsActive":false)"));
+}
+
+TEST_F(DeveloperPanelTests, CommandsPutThePlayerAnywhere) {
+    EXPECT_EQ(_app.Commands->GetCommands().size(), 44);
+    EXPECT_EQ(Ask("moveToSagaScene", R"({"sceneId":"Atlantis"})"), "400 Unknown saga scene 'Atlantis'.");
+    const auto saga = _app.Resolve<Kavo::Features::Saga::ISagaModel>();
+    const auto progression = _app.Resolve<Kavo::Features::Saga::ISagaProgressionModel>();
+    const auto second = saga->Scenes().at(1)->Id;
+    EXPECT_EQ(Ask("moveToSagaScene", R"({"sceneId":")" + second + R"("})"), "200 " + second);
+    EXPECT_EQ(progression->CurrentSceneId(), second);
+    EXPECT_EQ(progression->CurrentScenePurchasedItemsCount(), 0);
+    EXPECT_EQ(Ask("completeSagaSceneUnclaimed"), "200 ok");
+    EXPECT_EQ(progression->CurrentScenePurchasedItemsCount(), saga->Scenes().at(1)->ItemsCount());
+    EXPECT_EQ(Ask("restartSagaScene"), "200 ok");
+    EXPECT_EQ(progression->CurrentScenePurchasedItemsCount(), 0);
+
+    EXPECT_EQ(Ask("advanceInviteFriendsTier"), "400 No active InviteFriends launch or already at the last tier.");
+    EXPECT_EQ(Ask("applyOverlay", R"({"feature":"invite_friends","scenario":"Active"})"), "200 cheat-active");
+    EXPECT_EQ(Ask("advanceInviteFriendsTierProgress"), "200 ok");
+    EXPECT_EQ(Ask("addInviteFriendsInvitedFriends", R"({"count":2})"), "200 2");
+    EXPECT_EQ(Ask("advanceInviteFriendsTier"), "200 ok");
+    EXPECT_THAT(Ask("advanceInviteFriendsTier"), HasSubstr("400"));
+    EXPECT_EQ(Ask("simulateReferralDeepLink", R"({"link":"kavo://x?a=b"})"), "400 The link has no deep_link_value.");
+    EXPECT_EQ(Ask("simulateReferralDeepLink", R"({"link":"kavo://x?deep_link_value=nobody&b"})"), "200 ok");
+
+    EXPECT_EQ(Ask("grantQuestPoints", R"({"amount":5})"), "200 0") << "There is no quest.";
+    EXPECT_EQ(Ask("addMomentumProgress"), R"(400 addMomentumProgress requires { "amount": <int >= 1> }.)");
+    EXPECT_EQ(Ask("playQuestProgress"), "404 DailyQuestBarView not found in scene.");
+    EXPECT_EQ(Ask("showMomentumPostRoundIfPending"), "200 ok");
+    EXPECT_EQ(Ask("resetOfferRetirement"), "200 ok");
+}
+
+TEST_F(DeveloperPanelTests, CommandsBuy) {
+    EXPECT_EQ(Ask("setPurchaseSimulation", R"({"mode":3})"),
+              R"(400 setPurchaseSimulation requires { "mode": "Real" | "Fail" | "Succeed" }.)");
+    constexpr auto product = R"({"productId":"kavo.one_plus_three.499","pageId":"one-plus-three"})";
+    EXPECT_EQ(Ask("setPurchaseSimulation", R"({"mode":"fail"})"), "200 Fail");
+    {
+        const Annalo::CapturedLog log;
+        EXPECT_THAT(Ask("makePurchase", product), AllOf(HasSubstr("200 status="), HasSubstr("; bundles=0")));
+    }
+    EXPECT_EQ(Ask("setPurchaseSimulation", R"({"mode":2})"), "200 Succeed");
+    EXPECT_THAT(Ask("makePurchase", product), HasSubstr("200 status=Success; bundles="));
+    EXPECT_EQ(Ask("forceFulfill", product), "200 fulfilled=False");
 }
 
 TEST_F(DeveloperPanelTests, CommandsSwitchWhatDevelopersSee) {

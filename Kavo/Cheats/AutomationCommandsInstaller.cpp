@@ -2,8 +2,13 @@
 
 #include "Kavo/Cheats/AppCommands.h"
 #include "Kavo/Cheats/CommandScopeHolder.h"
+#include "Kavo/Cheats/EventCommands.h"
+#include "Kavo/Cheats/InviteFriendsCommands.h"
+#include "Kavo/Cheats/LeaguesCommands.h"
 #include "Kavo/Cheats/OverlayCommands.h"
 #include "Kavo/Cheats/PlayerCommands.h"
+#include "Kavo/Cheats/PurchaseCommands.h"
+#include "Kavo/Cheats/SagaCommands.h"
 #include "Kavo/Cheats/ScreenCommands.h"
 
 namespace Kavo::Cheats {
@@ -20,6 +25,14 @@ void AutomationCommandsInstaller::Install(ContainerBuilder& builder) {
              WaitForNavButtonTouchableCommand, PlayWidgetBarIconAnimationCommand, SwitchToProductionCommand,
              SwitchToPreproductionCommand, TogglePerformanceInfoCommand, ApplyOverlayCommand, ClearOverlayCommand,
              HideServerEntriesCommand>(builder);
+    Register<CompleteSagaSceneUnclaimedCommand, MoveToSagaSceneCommand, RestartSagaSceneCommand,
+             GrantQuestPointsCommand, PlayQuestProgressCommand, AddMomentumProgressCommand,
+             ShowMomentumPostRoundIfPendingCommand, RestartPuzzlesCommand, GetLeaguesSnapshotCommand,
+             MarkLeaguesResultShownCommand, ResetLeaguesLocalStateCommand, SimulateLeaguesRoundCommand,
+             StartLeaguesCycleCommand, EndLeaguesCycleCommand, AddInviteFriendsInvitedFriendsCommand,
+             AdvanceInviteFriendsTierCommand, AdvanceInviteFriendsTierProgressCommand, SimulateReferralDeepLinkCommand,
+             MakePurchaseCommand, ForceFulfillCommand, SetPurchaseSimulationCommand, ResetOfferRetirementCommand>(
+        builder);
     builder.Register<CheatBalances>(Lifetime::Transient);
     builder.Register<SkipFtueCheat>(Lifetime::Transient);
 

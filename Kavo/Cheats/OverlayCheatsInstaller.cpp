@@ -1,6 +1,8 @@
 #include "Kavo/Cheats/OverlayCheatsInstaller.h"
 
 #include "Kavo/Features/DailyReward/Cheats/DailyRewardOverlayCheat.h"
+#include "Kavo/Features/InviteFriends/Cheats/InviteFriendsOverlayCheats.h"
+#include "Kavo/Features/Leagues/Cheats/LeaguesMocks.h"
 #include "Kavo/Features/Monetization/Cheats/MonetizationOverlayCheat.h"
 #include "Kavo/Features/Store/Cheats/StoreOverlayCheat.h"
 
@@ -10,6 +12,9 @@ void OverlayCheatsInstaller::Install(ContainerBuilder& builder) {
     Core::RegisterFeatureOverlayCheat<Features::Store::StoreOverlayCheat>(builder);
     Core::RegisterFeatureOverlayCheat<Features::Monetization::MonetizationOverlayCheat>(builder);
     Core::RegisterFeatureOverlayCheat<Features::DailyReward::DailyRewardOverlayCheat>(builder);
+    Core::RegisterFeatureOverlayCheat<Features::Leagues::LeaguesOverlayCheat>(builder);
+    Core::RegisterFeatureOverlayCheat<Features::InviteFriends::InviteFriendsOverlayCheat>(builder);
+    Core::RegisterFeatureOverlayCheat<Features::InviteFriends::InviteLinkOverlayCheat>(builder);
 }
 
 }  // namespace Kavo::Cheats

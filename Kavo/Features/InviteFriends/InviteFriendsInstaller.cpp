@@ -1,5 +1,6 @@
 #include "Kavo/Features/InviteFriends/InviteFriendsInstaller.h"
 
+#include "Kavo/Features/InviteFriends/Cheats/InviteFriendsCheats.h"
 #include "Kavo/Features/InviteFriends/InviteFriendsWidgetController.h"
 #include "Kavo/Features/InviteFriends/InviteShareService.h"
 #include "Kavo/Features/InviteFriends/Referral/ReferralConfirmService.h"
@@ -18,6 +19,8 @@ void InviteFriendsInstaller::Install(ContainerBuilder& builder) {
     builder.Register<InviteShareService>(Lifetime::Singleton).As<IInviteShareService>();
     builder.Register<ReferralLinkClient>(Lifetime::Singleton).As<IReferralLinkClient>();
     builder.Register<ReferralConfirmService>(Lifetime::Singleton).As<IInitializable>();
+    builder.Register<InviteFriendsTierCheatActions>(Lifetime::Singleton);
+    builder.Register<ReferralCheatActions>(Lifetime::Singleton);
     RegisterViewController<InviteFriendsWidgetController, InviteFriendsWidgetView>(builder);
 }
 

@@ -1,5 +1,7 @@
 #include "Kavo/Features/Leagues/LeaguesInstaller.h"
 
+#include "Kavo/Features/Leagues/Cheats/LeaguesMocks.h"
+
 namespace Kavo::Features::Leagues {
 
 void LeaguesFeatureController::OnStart() {
@@ -20,6 +22,8 @@ void LeaguesInstaller::Install(ContainerBuilder& builder) {
     builder.Register<LeaguesEligibilityTracker>(Lifetime::Singleton);
     builder.Register<RemoteLeaguesStateSource>(Lifetime::Singleton).As<ILeaguesStateSource>();
     builder.Register<LeaguesService>(Lifetime::Singleton).As<ILeaguesService>();
+    builder.Register<LeaguesRoundSimulator>(Lifetime::Singleton);
+    builder.Register<LeaguesMockSourceHolder>(Lifetime::Singleton);
     builder.Register<LeaguesRoundRewardsProvider>(Lifetime::Singleton).As<Room::IRoundRewardsProvider>();
 }
 

@@ -1,6 +1,7 @@
 #include "Kavo/Features/Saga/Installer/SagaInstaller.h"
 
 #include "Kavo/Features/Saga/Cameras/CameraLookAroundOverlay.h"
+#include "Kavo/Features/Saga/Cheats/SagaStateCheat.h"
 #include "Kavo/Features/Saga/Commands/SagaRefreshConfigCommand.h"
 #include "Kavo/Features/Saga/Commands/SagaSaveCommand.h"
 #include "Kavo/Features/Saga/Controllers/SagaSceneCompletionChecker.h"
@@ -24,6 +25,7 @@ void SagaInstaller::Install(ContainerBuilder& builder) {
     builder.Register<SagaInitCommand>(Lifetime::Transient);
     builder.Register<SagaSaveCommand>(Lifetime::Transient);
     builder.Register<SagaRefreshConfigCommand>(Lifetime::Transient);
+    builder.Register<SagaStateCheat>(Lifetime::Singleton);
     builder.Register<SagaSceneCompletionChecker>(Lifetime::Singleton);
     builder.Register<SagaConfigRefreshHandler>(Lifetime::Singleton).As<IInitializable>();
     builder.Register<SagaFeatureProgressionTracker>(Lifetime::Singleton).As<IInitializable>();

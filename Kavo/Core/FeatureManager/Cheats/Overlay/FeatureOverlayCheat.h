@@ -116,29 +116,27 @@ private:
     std::vector<Ref<IFeatureOverlayCheat>> _cheats;
 };
 
-// Listed as long as its scope lives.
+// Listed as long as its scope lives. One that can't be made is reported, and costs nobody the scope.
+template <std::derived_from<IFeatureOverlayCheat> TCheat>
 class FeatureOverlayCheatEntry final : public Object, public IInitializable {
 public:
-    FeatureOverlayCheatEntry(Ref<FeatureOverlayCheatRegistry> registry, Ref<IFeatureOverlayCheat> cheat)
+    FeatureOverlayCheatEntry(Ref<FeatureOverlayCheatRegistry> registry, Lazy<TCheat> cheat)
         : _registry(std::move(registry)), _cheat(std::move(cheat)) {}
-    void Initialize() override { _listed = _registry->Add(_cheat); }
+    void Initialize() override {
+        RunReporting([this] { _listed = _registry->Add(_cheat.Get()); });
+    }
     void Dispose() override { _listed.Reset(); }
 
 private:
     Ref<FeatureOverlayCheatRegistry> _registry;
-    Ref<IFeatureOverlayCheat> _cheat;
+    Lazy<TCheat> _cheat;
     Subscription _listed;
 };
 
 template <std::derived_from<IFeatureOverlayCheat> TCheat>
 void RegisterFeatureOverlayCheat(ContainerBuilder& builder) {
     builder.Register<TCheat>(Lifetime::Singleton);
-    builder
-        .RegisterFactory<FeatureOverlayCheatEntry>([](Resolver& scope) {
-            return Make<FeatureOverlayCheatEntry>(scope.Resolve<FeatureOverlayCheatRegistry>(),
-                                                  scope.Resolve<TCheat>());
-        })
-        .template As<IInitializable>();
+    builder.Register<FeatureOverlayCheatEntry<TCheat>>(Lifetime::Singleton).template As<IInitializable>();
 }
 
 }  // namespace Kavo::Core

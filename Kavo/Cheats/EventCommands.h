@@ -1,0 +1,80 @@
+#pragma once
+
+#include "Kavo/Features/Momentum/IMomentumPostRoundPresenter.h"
+#include "Kavo/Features/Momentum/MomentumRunService.h"
+#include "Kavo/Features/Puzzles/PuzzlesRunService.h"
+#include "Kavo/Features/Quest/IQuestProgressAnimator.h"
+#include "Kavo/Features/Quest/QuestProgressManager.h"
+#include "TestAutomation/Commands/IAutomationCommand.h"
+
+// Commands for quests, momentum and puzzles.
+namespace Kavo::Cheats {
+
+using TestAutomation::CommandRequest;
+using TestAutomation::CommandResult;
+using TestAutomation::IAutomationCommand;
+
+// What one quest has no room for goes to the next. Answers with what was granted.
+class GrantQuestPointsCommand final : public Object, public IAutomationCommand {
+public:
+    GrantQuestPointsCommand(Ref<Features::Quest::IQuestProgressManager> progress,
+                            Ref<Features::Quest::IQuestModel> quests,
+                            Ref<Features::Quest::IQuestPersistenceManager> persistence)
+        : _progress(std::move(progress)), _quests(std::move(quests)), _persistence(std::move(persistence)) {}
+    std::string Name() const override { return "grantQuestPoints"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<Features::Quest::IQuestProgressManager> _progress;
+    Ref<Features::Quest::IQuestModel> _quests;
+    Ref<Features::Quest::IQuestPersistenceManager> _persistence;
+};
+
+// Goes on after the answer, as long as the app's turn.
+class PlayQuestProgressCommand final : public Object, public IAutomationCommand {
+public:
+    explicit PlayQuestProgressCommand(Ref<Features::Quest::IQuestProgressAnimator> animator)
+        : _animator(std::move(animator)) {}
+    std::string Name() const override { return "playQuestProgress"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+    void Dispose() override { _lifetime.Cancel(); }
+
+private:
+    Ref<Features::Quest::IQuestProgressAnimator> _animator;
+    CancellationSource _lifetime;
+};
+
+class AddMomentumProgressCommand final : public Object, public IAutomationCommand {
+public:
+    explicit AddMomentumProgressCommand(Ref<Features::Momentum::IMomentumProgressService> progress)
+        : _progress(std::move(progress)) {}
+    std::string Name() const override { return "addMomentumProgress"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<Features::Momentum::IMomentumProgressService> _progress;
+};
+
+// Goes on after the answer.
+class ShowMomentumPostRoundIfPendingCommand final : public Object, public IAutomationCommand {
+public:
+    explicit ShowMomentumPostRoundIfPendingCommand(Ref<Features::Momentum::IMomentumPostRoundPresenter> presenter)
+        : _presenter(std::move(presenter)) {}
+    std::string Name() const override { return "showMomentumPostRoundIfPending"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<Features::Momentum::IMomentumPostRoundPresenter> _presenter;
+};
+
+class RestartPuzzlesCommand final : public Object, public IAutomationCommand {
+public:
+    explicit RestartPuzzlesCommand(Ref<Features::Puzzles::IPuzzlesRunService> puzzles) : _puzzles(std::move(puzzles)) {}
+    std::string Name() const override { return "restartPuzzles"; }
+    Task<CommandResult> ExecuteAsync(CommandRequest request) override;
+
+private:
+    Ref<Features::Puzzles::IPuzzlesRunService> _puzzles;
+};
+
+}  // namespace Kavo::Cheats

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "Base/EventBus.h"
+#include "Kavo/Features/Saga/Commands/SagaSaveCommand.h"
+#include "Kavo/Features/Saga/Models/ISagaModel.h"
+
+namespace Kavo::Features::Saga {
+
+// Puts the player anywhere on the map, without stars or rewards.
+class SagaStateCheat final : public Object {
+public:
+    SagaStateCheat(Ref<ISagaProgressionModel> progression, Ref<ISagaModel> saga, Ref<SagaSaveCommand> save,
+                   Ref<IEventBus> events)
+        : _progression(std::move(progression)),
+          _saga(std::move(saga)),
+          _save(std::move(save)),
+          _events(std::move(events)) {}
+
+    // All stands, and the reward waits. Throws before the saga is there.
+    void CompleteCurrentSceneUnclaimed();
+    // To the beginning of that island: those before are finished, those after it not begun. False, and nothing changed,
+    // for one that is not on the map.
+    bool TryMoveToScene(const std::string& sceneId);
+
+private:
+    void CompleteScene(const SagaSceneData& scene);
+
+    Ref<ISagaProgressionModel> _progression;
+    Ref<ISagaModel> _saga;
+    Ref<SagaSaveCommand> _save;
+    Ref<IEventBus> _events;
+};
+
+}  // namespace Kavo::Features::Saga
