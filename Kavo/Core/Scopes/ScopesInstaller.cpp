@@ -1,5 +1,6 @@
 #include "Kavo/Core/Scopes/ScopesInstaller.h"
 
+#include "Kavo/Core/Scopes/Cheats/ScopesCheatsTabHandler.h"
 #include "Kavo/Core/Scopes/ScopeFactory.h"
 
 namespace Kavo::Core {
@@ -10,6 +11,7 @@ void ScopesInstaller::Install(ContainerBuilder& builder) {
     builder.RegisterInstance(root);
     builder.Register<ScopeTree>(Lifetime::Singleton).As<IScopeTree>();
     builder.Register<ScopeFactory>(Lifetime::Singleton).As<IScopeFactory>();
+    RegisterCheatsTab<ScopesCheatsTabHandler>(builder);
 }
 
 }  // namespace Kavo::Core

@@ -1,6 +1,6 @@
 #include "Kavo/Features/InviteFriends/InviteFriendsInstaller.h"
 
-#include "Kavo/Features/InviteFriends/Cheats/InviteFriendsCheats.h"
+#include "Kavo/Features/InviteFriends/Cheats/InviteFriendsCheatsTabHandler.h"
 #include "Kavo/Features/InviteFriends/InviteFriendsWidgetController.h"
 #include "Kavo/Features/InviteFriends/InviteShareService.h"
 #include "Kavo/Features/InviteFriends/Referral/ReferralConfirmService.h"
@@ -21,6 +21,7 @@ void InviteFriendsInstaller::Install(ContainerBuilder& builder) {
     builder.Register<ReferralConfirmService>(Lifetime::Singleton).As<IInitializable>();
     builder.Register<InviteFriendsTierCheatActions>(Lifetime::Singleton);
     builder.Register<ReferralCheatActions>(Lifetime::Singleton);
+    RegisterCheatsTab<InviteFriendsCheatsTabHandler>(builder);
     RegisterViewController<InviteFriendsWidgetController, InviteFriendsWidgetView>(builder);
 }
 

@@ -1,6 +1,6 @@
 #include "Kavo/Features/Leagues/LeaguesInstaller.h"
 
-#include "Kavo/Features/Leagues/Cheats/LeaguesMocks.h"
+#include "Kavo/Features/Leagues/Cheats/LeaguesCheatsTabHandler.h"
 
 namespace Kavo::Features::Leagues {
 
@@ -24,6 +24,7 @@ void LeaguesInstaller::Install(ContainerBuilder& builder) {
     builder.Register<LeaguesService>(Lifetime::Singleton).As<ILeaguesService>();
     builder.Register<LeaguesRoundSimulator>(Lifetime::Singleton);
     builder.Register<LeaguesMockSourceHolder>(Lifetime::Singleton);
+    RegisterCheatsTab<LeaguesCheatsTabHandler>(builder);
     builder.Register<LeaguesRoundRewardsProvider>(Lifetime::Singleton).As<Room::IRoundRewardsProvider>();
 }
 

@@ -1,6 +1,7 @@
 #include "Kavo/Features/Payments/PaymentsInstaller.h"
 
 #include "Kavo/Features/Payments/BuyProductCommand.h"
+#include "Kavo/Features/Payments/Cheats/PaymentsCheatsTabHandler.h"
 #include "Kavo/Features/Payments/DialogStore.h"
 #include "Kavo/Features/Payments/PaymentFlowFactory.h"
 #include "Kavo/Features/Payments/PaymentFlowProvider.h"
@@ -22,6 +23,7 @@ void PaymentsInstaller::Install(ContainerBuilder& builder) {
     builder.Register<PurchaseRecoveryService>(Lifetime::Singleton).As<IPurchaseRecoveryService>();
     builder.Register<ProductPriceService>(Lifetime::Singleton).As<IProductPriceService>();
     builder.Register<BuyProductCommand>(Lifetime::Singleton).As<IBuyProductCommand>();
+    RegisterCheatsTab<PaymentsCheatsTabHandler>(builder);
 }
 
 }  // namespace Kavo::Features::Payments

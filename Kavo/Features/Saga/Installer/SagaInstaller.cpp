@@ -1,7 +1,7 @@
 #include "Kavo/Features/Saga/Installer/SagaInstaller.h"
 
 #include "Kavo/Features/Saga/Cameras/CameraLookAroundOverlay.h"
-#include "Kavo/Features/Saga/Cheats/SagaStateCheat.h"
+#include "Kavo/Features/Saga/Cheats/SagaCheatsTabHandler.h"
 #include "Kavo/Features/Saga/Commands/SagaRefreshConfigCommand.h"
 #include "Kavo/Features/Saga/Commands/SagaSaveCommand.h"
 #include "Kavo/Features/Saga/Controllers/SagaSceneCompletionChecker.h"
@@ -26,6 +26,7 @@ void SagaInstaller::Install(ContainerBuilder& builder) {
     builder.Register<SagaSaveCommand>(Lifetime::Transient);
     builder.Register<SagaRefreshConfigCommand>(Lifetime::Transient);
     builder.Register<SagaStateCheat>(Lifetime::Singleton);
+    RegisterCheatsTab<SagaCheatsTabHandler>(builder);
     builder.Register<SagaSceneCompletionChecker>(Lifetime::Singleton);
     builder.Register<SagaConfigRefreshHandler>(Lifetime::Singleton).As<IInitializable>();
     builder.Register<SagaFeatureProgressionTracker>(Lifetime::Singleton).As<IInitializable>();

@@ -1,0 +1,136 @@
+#include "Kavo/Features/Leagues/Cheats/LeaguesCheatsTabHandler.h"
+
+#include "Kavo/Core/TimerService/ServerTime.h"
+
+namespace Kavo::Features::Leagues {
+
+static const ClassLogger Log("LeaguesCheatsTabHandler");
+
+void LeaguesCheatsTabHandler::Activate(SceneObject& content) {
+    BaseCheatsTabHandler::Activate(content);
+    _changed = _service->Changed().Subscribe(this, &LeaguesCheatsTabHandler::RefreshInfo);
+}
+
+void LeaguesCheatsTabHandler::Deactivate() {
+    _changed.Reset();
+    BaseCheatsTabHandler::Deactivate();
+}
+
+void LeaguesCheatsTabHandler::BuildContent() {
+    AddSectionHeader("Snapshot");
+    for (const auto* name : {"State", "League", "Me", "Timers", "Pending rounds", "Pending result", "Leaderboard"}) {
+        _infos[name] = CheatElements::AddValue(*Root(), name, "");
+    }
+    AddButton("Dump snapshot to log", [this] { Log->Info(Json::WriteIndented(*_service->Snapshot())); });
+
+    AddSectionHeader("Round");
+    _status = CheatElements::AddNote(*Root(), "");
+    constexpr int daubs = 20;
+    constexpr int bingos = 2;
+    constexpr int mode = 2;
+    AddButton(Text::Format("Simulate round {0} daubs / {1} bingos / mode {2}", daubs, bingos, mode),
+              [this] { _status->Text = "Simulated round " + _simulator->SimulateRound(daubs, bingos, mode); });
+    AddButton("Mock server: credit pending rounds", [this] { CreditPendingRounds(); });
+
+    AddSectionHeader("Cycle (mock scenarios only)");
+    const auto level =
+        CheatElements::AddNumberField(*Root(), Text::Format("Level 1-{0}", LeaguesMockStates::LeagueCount), 1);
+    const auto start = [this, level](int rank) {
+        return [this, level, rank] {
+            if (_mock->Source) {
+                _mock->Source->StartCycle(
+                    std::clamp(CheatElements::NumberIn(*level), 1, LeaguesMockStates::LeagueCount), rank);
+            }
+        };
+    };
+    const auto row = AddRow();
+    CheatElements::AddButton(*row, "Start, rank 1", start(1));
+    CheatElements::AddButton(*row, "Start, rank last", start(LeaguesMockStates::LastRank));
+    AddButton("Bots gain points", [this] {
+        if (_mock->Source) {
+            _mock->Source->AddBotPoints();
+        }
+    });
+    AddButton("End cycle now", [this] {
+        if (_mock->Source) {
+            _mock->Source->EndCycle();
+        }
+    });
+    AddButton("Mark result shown", [this] { _service->MarkResultShown(); });
+    AddButton("Reset local state", [this] { _service->ResetLocalState(); });
+    RefreshInfo();
+}
+
+// Each credit takes confirmed rounds out of the service's list.
+void LeaguesCheatsTabHandler::CreditPendingRounds() {
+    const auto rounds = _service->PendingRounds();
+    if (rounds.empty() || !_mock->Source) {
+        _status->Text = "Nothing to credit: no pending rounds or no mock scenario";
+        return;
+    }
+    for (const auto& round : rounds) {
+        _mock->Source->CreditRound(round.RoundId, round.Points);
+    }
+}
+
+static std::string Remaining(std::int64_t milliseconds) {
+    if (milliseconds < 1) {
+        return "already";
+    }
+    const auto seconds = milliseconds / 1000;
+    const auto days = seconds / 86'400;
+    const auto hours = seconds / 3600 % 24;
+    const auto minutes = seconds / 60 % 60;
+    const auto twoDigits = [](std::int64_t number) { return (number < 10 ? "0" : "") + Text::From(number); };
+    return days > 0    ? Text::Format("in {0}d {1}h", days, hours)
+           : hours > 0 ? Text::Format("in {0}h {1}m", hours, twoDigits(minutes))
+                       : Text::Format("in {0}m {1}s", minutes, twoDigits(seconds % 60));
+}
+
+void LeaguesCheatsTabHandler::RefreshInfo() {
+    const auto snapshot = _service->Snapshot();
+    const auto now = ServerTime::UnixMilliseconds();
+    const auto show = [this](const char* name, const std::string& text) { _infos[name]->Text = text; };
+    const auto isActive = snapshot->IsActive;
+    show("State", isActive ? Text::From(snapshot->WidgetState) : "Inactive");
+    show("League", isActive ? Text::Format("level {0} of {1}, bucket {2}", snapshot->LeagueLevel, snapshot->LeagueCount,
+                                           snapshot->Leaderboard.size())
+                            : "-");
+    const auto& me = snapshot->MyRow;
+    show("Me", me ? Text::Format("rank {0}, {1}, {2} pts", me->Rank, me->Zone, me->Points) : "-");
+    show("Timers", isActive
+                       ? Text::Format("cycle ends {0}, finalizing ends {1}", Remaining(snapshot->CycleEndsAtMs - now),
+                                      Remaining(snapshot->FinalizingEndsAtMs - now))
+                       : "-");
+    show("Pending rounds",
+         snapshot->PendingRoundCount > 0
+             ? Text::Format("{0} round(s): +{1}", snapshot->PendingRoundCount, snapshot->PendingPoints)
+             : "-");
+    const auto& result = snapshot->PendingResult;
+    show("Pending result", result ? Text::Format("{0}, rank {1} of {2}, {3} reward(s)", result->Outcome, result->Rank,
+                                                 result->BucketSize, result->Rewards.size())
+                                  : "-");
+    show("Leaderboard", DescribeLeaderboard());
+}
+
+// The first three, those around the player, and the last.
+std::string LeaguesCheatsTabHandler::DescribeLeaderboard() const {
+    const auto& rows = _service->Snapshot()->Leaderboard;
+    const auto mine = std::ranges::find(rows, true, &LeagueLeaderboardRow::IsMe);
+    const int myRank = mine == rows.end() ? 0 : mine->Rank;
+    const int last = static_cast<int>(rows.size());
+    std::string text;
+    int before = 0;
+    for (const auto& row : rows) {
+        if (row.Rank > 3 && std::abs(row.Rank - myRank) > 2 && row.Rank != last) {
+            continue;
+        }
+        text += row.Rank > before + 1 ? "…\n" : "";
+        before = row.Rank;
+        text += Text::Format("{0}{1}. {2}: {3} ({4})\n", row.IsMe ? "> " : "", row.Rank,
+                             row.Name.empty() ? row.UserId : row.Name, row.Points, row.Zone);
+    }
+    return text.empty() ? "-" : Text::Trim(text);
+}
+
+}  // namespace Kavo::Features::Leagues

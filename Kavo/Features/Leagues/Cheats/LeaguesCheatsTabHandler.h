@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Kavo/Core/CheatSystem/BaseCheatsTabHandler.h"
+#include "Kavo/Features/Leagues/Cheats/LeaguesMocks.h"
+
+namespace Kavo::Features::Leagues {
+
+// What the leagues show, and a cycle against bots while a scenario of theirs is applied.
+class LeaguesCheatsTabHandler final : public BaseCheatsTabHandler {
+public:
+    LeaguesCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<LeaguesService> service,
+                            Lazy<LeaguesRoundSimulator> simulator, Ref<LeaguesMockSourceHolder> mock)
+        : BaseCheatsTabHandler(std::move(registry)),
+          _service(std::move(service)),
+          _simulator(std::move(simulator)),
+          _mock(std::move(mock)) {}
+
+    void Activate(SceneObject& content) override;
+    void Deactivate() override;
+
+private:
+    std::string TabId() const override { return "Leagues"; }
+    int TabPriority() const override { return 5; }
+    void BuildContent() override;
+    void RefreshInfo();
+    void CreditPendingRounds();
+    std::string DescribeLeaderboard() const;
+
+    Lazy<LeaguesService> _service;
+    Lazy<LeaguesRoundSimulator> _simulator;
+    Ref<LeaguesMockSourceHolder> _mock;
+    OrderedMap<std::string, Handle<Label>> _infos;
+    Handle<Label> _status;
+    Subscription _changed;
+};
+
+}  // namespace Kavo::Features::Leagues
