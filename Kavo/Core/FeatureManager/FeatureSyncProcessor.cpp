@@ -112,6 +112,7 @@ FeatureRequest FeatureSyncProcessor::BuildFeatureRequest(const std::string& feat
     for (const auto& eventId : eventIds) {
         auto& event = request.Events->emplace_back(eventId, ConfigHashOf(featureKey, eventId),
                                                    _remoteStates->GetStateHash(featureKey, eventId));
+        _remoteStates->OnAsked(featureKey, eventId);
         if (provider != _parameters.end()) {
             if (auto parameters = provider->second->GetEventRequestParameters(eventId); !parameters.empty()) {
                 event.Parameters = std::move(parameters);

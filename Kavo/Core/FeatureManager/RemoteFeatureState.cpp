@@ -64,6 +64,7 @@ void RemoteFeatureStateBase::Restore(const JsonValue& saved) {
 
 void RemoteFeatureStateBase::RestoreAuxiliary(const JsonValue& saved) {
     _remotes.clear();
+    _newEdits.clear();
     for (const auto& [eventId, event] : EventsOf(saved).Events) {
         if (auto remote = _remoteType.Read(event.Remote)) {
             _remotes[eventId] = {std::move(remote), event.StateHash};
@@ -103,11 +104,20 @@ std::string RemoteFeatureStateBase::WriteRemote(const std::string& eventId) cons
 void RemoteFeatureStateBase::Update(const std::string& eventId, const JsonValue& remote,
                                     std::optional<std::string> stateHash) {
     auto data = _remoteType.Read(remote);
-    _remotes[eventId] = {std::move(data), std::move(stateHash)};
+    const auto edits = _newEdits.extract(eventId);
+    const bool isEdited = data && !edits.empty();
+    if (isEdited) {
+        for (const auto& edit : edits.mapped()) {
+            edit(data.get());
+        }
+    }
+    // Without its hash, the next answer says how it is in the end.
+    _remotes[eventId] = {std::move(data), isEdited ? std::nullopt : std::move(stateHash), isEdited};
     _hasPendingSyncChanges = true;
 }
 
 void RemoteFeatureStateBase::RemoveEvent(const std::string& eventId) {
+    _newEdits.erase(eventId);
     _hasPendingSyncChanges |= _remotes.erase(eventId) > 0;
     ChangeOwnData([&] {
         if (Locals() && Locals()->erase(eventId) > 0) {
@@ -139,12 +149,20 @@ void RemoteFeatureStateBase::OnRemoteChanged(const std::string& eventId) {
     RaiseChanged();
 }
 
-void RemoteFeatureStateBase::OnRemoteEdited(const std::string& eventId) {
-    _remotes[eventId].IsEdited = true;
-    OnRemoteChanged(eventId);
+void RemoteFeatureStateBase::EditRemote(const std::string& eventId, Edit edit) {
+    const auto remote = AnyRemote(eventId);
+    if (remote) {
+        edit(remote.get());
+    }
+    _newEdits[eventId].push_back(std::move(edit));
+    if (remote) {
+        _remotes[eventId].IsEdited = true;
+        OnRemoteChanged(eventId);
+    }
 }
 
 void RemoteFeatureStateBase::ForgetStateHash(const std::string& eventId) {
+    _newEdits.erase(eventId);
     if (_remotes.contains(eventId)) {
         _remotes[eventId].StateHash.reset();
     }

@@ -13,6 +13,8 @@ public:
     virtual std::vector<std::string> EventIds() const = 0;
     // By which the server knows what the game has already.
     virtual std::optional<std::string> GetStateHash(const std::string& eventId) const = 0;
+    // The question to the server is made: its answer may not know what the game changes from now on.
+    virtual void OnAsked(const std::string& eventId) = 0;
     // What the server said, as JSON; "null" for nothing.
     virtual std::string WriteRemote(const std::string& eventId) const = 0;
     virtual Event<>& Changed() = 0;
@@ -38,6 +40,7 @@ public:
 
     std::vector<std::string> EventIds() const final;
     std::optional<std::string> GetStateHash(const std::string& eventId) const final;
+    void OnAsked(const std::string& eventId) final { _newEdits.erase(eventId); }
     std::string WriteRemote(const std::string& eventId) const final;
     Event<>& Changed() final { return FeatureStateBase::Changed(); }
     void Update(const std::string& eventId, const JsonValue& remote, std::optional<std::string> stateHash) override;
@@ -51,7 +54,8 @@ protected:
 
     Ref<void> AnyRemote(const std::string& eventId) const;
     void OnRemoteChanged(const std::string& eventId);
-    void OnRemoteEdited(const std::string& eventId);
+    using Edit = std::function<void(void* remote)>;
+    void EditRemote(const std::string& eventId, Edit edit);
     // Has the next sync bring what the server has, also if that didn't change: it may have refused an edit.
     void ForgetStateHash(const std::string& eventId);
     Ref<void> AnyLocal(const std::string& eventId) const;
@@ -76,6 +80,8 @@ private:
     const FeatureDataType* _localType;
     const FeatureDataType& _remoteType;
     OrderedMap<std::string, RemotePart> _remotes;
+    // By event, since the server was last asked: they are made again in an answer that doesn't know of them.
+    std::map<std::string, std::vector<Edit>> _newEdits;
     bool _hasPendingSyncChanges = false;
 };
 
@@ -99,13 +105,10 @@ protected:
     explicit RemoteFeatureState(const FeatureDataType* localType)
         : RemoteFeatureStateBase(localType, FeatureDataTypeOf<TRemote>) {}
 
-    // What the server is about to answer, before it does. Nothing happens without a state to change. Whoever tells the
-    // server calls ForgetStateHash when that fails.
-    void UpdateRemote(const std::string& eventId, const std::function<void(TRemote&)>& mutate) {
-        if (const auto remote = AnyRemote(eventId)) {
-            mutate(*static_cast<TRemote*>(remote.get()));
-            OnRemoteEdited(eventId);
-        }
+    // What the server is about to answer, before it does. Nothing happens yet without a state to change. Whoever tells
+    // the server calls ForgetStateHash when that fails. `mutate` is kept, so it holds what it needs.
+    void UpdateRemote(const std::string& eventId, std::function<void(TRemote&)> mutate) {
+        EditRemote(eventId, [mutate = std::move(mutate)](void* remote) { mutate(*static_cast<TRemote*>(remote)); });
     }
 };
 

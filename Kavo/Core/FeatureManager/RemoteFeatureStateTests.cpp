@@ -24,8 +24,9 @@ class ProfileState final : public RemoteFeatureState<ProfileData> {
 public:
     std::string FeatureKey() const override { return "profile"; }
     void Rename(const std::string& name) {
-        UpdateRemote("e", [&](ProfileData& profile) { profile.Name = name; });
+        UpdateRemote("e", [name](ProfileData& profile) { profile.Name = name; });
     }
+    void Refuse() { ForgetStateHash("e"); }
 };
 
 class InvitesState final : public RemoteFeatureState<RunData, ProfileData> {
@@ -63,6 +64,7 @@ TEST(RemoteFeatureStateTests, WhatOnlyTheServerOwnsIsKeptOnTheDevice) {
     state->Commit();
     EXPECT_THAT(told.Take(), IsEmpty());
 
+    state->OnAsked("e");
     state->Update("e", Json::Parse(R"({"name":"Anna"})"), "h");
     state->Update("f", Json::Parse(R"({"name":"Ben"})"), std::nullopt);
     EXPECT_EQ(state->GetRemote("e")->Name, "Anna");
@@ -81,6 +83,26 @@ TEST(RemoteFeatureStateTests, WhatOnlyTheServerOwnsIsKeptOnTheDevice) {
     EXPECT_EQ(restored->GetRemote("e")->Name, "Clara");
     restored->RemoveEvent("e");
     EXPECT_EQ(restored->GetRemote("e"), nullptr);
+}
+
+// The server was asked before the player did something, and answers what was so then.
+TEST(RemoteFeatureStateTests, AnOldAnswerUndoesNoEdit) {
+    auto state = Make<ProfileState>();
+    state->Restore(nullptr);
+    const auto answer = [&](const char* hash) {
+        state->Update("e", Json::Parse(R"({"name":"Anna"})"), hash);
+        state->Commit();
+        return state->GetRemote("e")->Name + " " + state->GetStateHash("e").value_or("-");
+    };
+    state->Rename("Ben");
+    EXPECT_EQ(answer("h1"), "Ben -") << "Also if it is the first one.";
+    EXPECT_EQ(answer("h2"), "Anna h2") << "The next one counts.";
+    state->Rename("Clara");
+    state->OnAsked("e");
+    EXPECT_EQ(answer("h3"), "Anna h3");
+    state->Rename("Dora");
+    state->Refuse();
+    EXPECT_EQ(answer("h4"), "Anna h4");
 }
 
 TEST(RemoteFeatureStateTests, ThePartOfTheGameIsStoredApart) {

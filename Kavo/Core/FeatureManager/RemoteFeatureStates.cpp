@@ -36,6 +36,12 @@ std::optional<std::string> RemoteFeatureStates::GetStateHash(const std::string& 
     return state ? state->GetStateHash(eventId) : std::nullopt;
 }
 
+void RemoteFeatureStates::OnAsked(const std::string& featureKey, const std::string& eventId) {
+    if (auto* state = Find(featureKey)) {
+        state->OnAsked(eventId);
+    }
+}
+
 void RemoteFeatureStates::Update(const std::string& featureKey, const std::string& eventId, const JsonValue& remote,
                                  const std::optional<std::string>& stateHash) {
     auto* state = Find(featureKey);

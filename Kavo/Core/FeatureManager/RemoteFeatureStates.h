@@ -13,6 +13,8 @@ public:
     bool Contains(const std::string& featureKey) const { return _states.contains(featureKey); }
     std::vector<std::string> EventIds(const std::string& featureKey) const;
     std::optional<std::string> GetStateHash(const std::string& featureKey, const std::string& eventId) const;
+    // With each question to the server.
+    void OnAsked(const std::string& featureKey, const std::string& eventId);
 
     // Unless the hash is the one it has. A state that doesn't fit is logged, and the old one stays.
     void Update(const std::string& featureKey, const std::string& eventId, const JsonValue& remote,

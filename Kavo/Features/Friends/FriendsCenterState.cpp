@@ -27,7 +27,7 @@ void PutOnTop(Page& page, User user) {
 }  // namespace
 
 void FriendsCenterState::AcceptInvite(const std::string& userId) {
-    Change([&](FriendsCenterStateDataModel& state) {
+    Change([userId](FriendsCenterStateDataModel& state) {
         if (auto user = Take(state.Invites, userId)) {
             PutOnTop(state.Friends, std::move(*user));
         }
@@ -35,22 +35,22 @@ void FriendsCenterState::AcceptInvite(const std::string& userId) {
 }
 
 void FriendsCenterState::DeclineInvite(const std::string& userId) {
-    Change([&](FriendsCenterStateDataModel& state) { Take(state.Invites, userId); });
+    Change([userId](FriendsCenterStateDataModel& state) { Take(state.Invites, userId); });
 }
 
 void FriendsCenterState::RemoveFriend(const std::string& userId) {
-    Change([&](FriendsCenterStateDataModel& state) { Take(state.Friends, userId); });
+    Change([userId](FriendsCenterStateDataModel& state) { Take(state.Friends, userId); });
 }
 
 void FriendsCenterState::RemoveRequest(const std::string& userId) {
-    Change([&](FriendsCenterStateDataModel& state) { Take(state.Requests, userId); });
+    Change([userId](FriendsCenterStateDataModel& state) { Take(state.Requests, userId); });
 }
 
 void FriendsCenterState::AddRequest(User user) {
-    Change([&](FriendsCenterStateDataModel& state) {
+    Change([user = std::move(user)](FriendsCenterStateDataModel& state) {
         Take(state.SuggestedUsers, user.UserId);
         if (std::ranges::find(state.Requests.Content, user.UserId, &User::UserId) == state.Requests.Content.end()) {
-            PutOnTop(state.Requests, std::move(user));
+            PutOnTop(state.Requests, user);
         }
     });
 }

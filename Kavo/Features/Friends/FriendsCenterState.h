@@ -25,7 +25,7 @@ public:
 private:
     template <class TChange>
     void Change(TChange change) {
-        UpdateRemote(FeatureEventIds::Default, change);
+        UpdateRemote(FeatureEventIds::Default, std::move(change));
     }
 };
 

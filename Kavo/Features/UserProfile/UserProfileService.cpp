@@ -110,7 +110,7 @@ void UserProfileService::Change(UserProfileUpdateDataModel change) {
     if (change.Name || change.AvatarId || change.Country) {
         const auto profile = _state->Profile();
         auto before = profile ? *profile : UserProfileStateDataModel();
-        _state->Change([&](UserProfileStateDataModel& record) { Apply(change, record); });
+        _state->Change([change](UserProfileStateDataModel& record) { Apply(change, record); });
         Forget(UpdateRemoteProfileAsync(std::move(change), std::move(before), _lifetime.Token()), Log,
                _lifetime.Token());
     }
@@ -118,6 +118,7 @@ void UserProfileService::Change(UserProfileUpdateDataModel change) {
 
 Task<> UserProfileService::UpdateRemoteProfileAsync(UserProfileUpdateDataModel change, UserProfileStateDataModel before,
                                                     CancellationToken token) {
+    const auto turn = co_await _telling.Enter(token);
     const auto profile = _state->Profile();
     const auto sent = co_await Settled(
         _api->UpdateProfileAsync({.Source = "kavo-client", .Entity = profile ? WholeOf(*profile) : change}, token));
@@ -135,7 +136,7 @@ void UserProfileService::Revert(const UserProfileUpdateDataModel& refused, const
                           refused.AvatarType == profile->AvatarType;
     const auto isCountry = profile && refused.Country && refused.Country == profile->Country;
     if (isName || isAvatar || isCountry) {
-        _state->Change([&](UserProfileStateDataModel& record) {
+        _state->Change([=](UserProfileStateDataModel& record) {
             record.Name = isName ? before.Name : record.Name;
             if (isAvatar) {
                 record.AvatarId = before.AvatarId;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Base/AsyncLock.h"
 #include "Kavo/Features/UserProfile/IUserProfileService.h"
 #include "Kavo/Features/UserProfile/UserProfileApiClient.h"
 #include "Kavo/Features/UserProfile/UserProfileState.h"
@@ -36,6 +37,8 @@ private:
     const Ref<UserProfileState> _state;
     const Lazy<IUserProfileApiClient> _api;
     CancellationSource _lifetime;
+    // One change after the other: each tells the whole profile, and an older one may be tried again.
+    AsyncLock _telling;
     Event<> _updated;
     Subscription _stateChanged;
 };

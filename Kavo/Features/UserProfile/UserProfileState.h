@@ -11,8 +11,8 @@ public:
     std::string FeatureKey() const override { return "user_profile"; }
 
     Ref<const UserProfileStateDataModel> Profile() const { return GetRemote(); }
-    void Change(const std::function<void(UserProfileStateDataModel&)>& mutate) {
-        UpdateRemote(FeatureEventIds::Default, mutate);
+    void Change(std::function<void(UserProfileStateDataModel&)> mutate) {
+        UpdateRemote(FeatureEventIds::Default, std::move(mutate));
     }
 
     // The server may not have taken what was changed here: the next sync brings what it has.

@@ -107,16 +107,29 @@ TEST_F(UserProfileTests, AChangeShowsAtOnceAndIsTakenBackIfRefused) {
     const auto refusal = TakeAnswer();
     _features.Game.Step(0.1);
     Service()->UpdateProfile("Di", std::nullopt, std::nullopt);
-    Tell();
+    EXPECT_THAT(Tell(), HasSubstr(R"("name":"Cy")")) << "The later one waits: the earlier may be tried again.";
     refusal->TryComplete({.Status = 400});
     _features.Game.Step(0.1);
     EXPECT_EQ(Shown(), "Di Avatar3 FR -");
     EXPECT_EQ(log.Lines().size(), 1u);
+    EXPECT_THAT(_api.TakeCalls(), ElementsAre(HasSubstr(R"("name":"Di","avatarId":"3","country":"FR")")));
 
-    _api.TakeCalls();
     Service()->UpdateProfile(std::nullopt, std::nullopt, std::nullopt);
     _features.Game.Step(0.1);
     EXPECT_THAT(_api.TakeCalls(), IsEmpty());
+}
+
+TEST_F(UserProfileTests, ASyncOnItsWayLosesNoName) {
+    Start(R"({"name":"Ann","avatarId":"7","avatarType":"embedded"})");
+    Service()->UpdateProfile("Bo", std::nullopt, std::nullopt);
+    Tell();
+    const auto state = _features.Resolve<UserProfileState>();
+    state->Update("default", Json::Parse(R"({"name":"Ann","avatarId":"7","roomNumber":5})"), "old");
+    state->Commit();
+    EXPECT_EQ(Shown(), "Bo Avatar7 tambo -");
+    // All of it is told each time.
+    Service()->UpdateProfile(std::nullopt, std::nullopt, "FR");
+    EXPECT_THAT(Tell(), HasSubstr(R"("name":"Bo")"));
 }
 
 TEST_F(UserProfileTests, WhatIsChosenBeforeTheFirstSyncIsToldAlone) {
