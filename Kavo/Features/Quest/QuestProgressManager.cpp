@@ -36,8 +36,14 @@ void QuestProgressManager::OnRoundComplete(Room::RoundExitReason exitReason) {
     const bool counts = exitReason == Room::RoundExitReason::Finished && _accumulator.ShouldApply();
     _accumulator.Deactivate();
     if (counts && _quests->HasActiveQuest()) {
-        Change([this] { Distribute(_accumulator.TotalQuestPoints()); });
+        _roundPoints = SkuExtensions::Sum(_roundPoints, std::max(_accumulator.TotalQuestPoints(), 0));
+        DistributeRoundPoints();
     }
+}
+
+void QuestProgressManager::DistributeRoundPoints() {
+    Change([this] { Distribute(_roundPoints); });
+    _roundPoints = 0;
 }
 
 std::vector<SkuItemDataModel> QuestProgressManager::GetPendingRewards() const {
@@ -58,8 +64,14 @@ bool QuestProgressManager::UpdateQuestProgress(std::size_t targetIndex, int delt
 }
 
 void QuestProgressManager::CompleteFullQuest() {
-    if (!_accumulator.IsActive() && _quests->AllTargetsCompleted()) {
+    if (_accumulator.IsActive()) {
+        return;
+    }
+    if (_quests->AllTargetsCompleted()) {
         UpdateQuestProgress(0, 0);
+    }
+    if (_roundPoints > 0 && _quests->HasActiveQuest()) {
+        DistributeRoundPoints();
     }
 }
 
@@ -129,6 +141,7 @@ void QuestProgressManager::ClearVisualState() {
         _pending->ConfirmAll(update.QuestId);
     }
     _visualUpdates->SetVisualState({});
+    _roundPoints = 0;
 }
 
 }  // namespace Kavo::Features::Quest

@@ -59,7 +59,7 @@ public:
     virtual bool HasPendingVisualUpdates() const = 0;
     // The quest bar shows the quest as it is now.
     virtual void SeedVisualState(const QuestState& quest) = 0;
-    // It shows none, and the lobby plays nothing back.
+    // It shows none, and the lobby plays nothing back. What rounds have left for these quests is gone.
     virtual void ClearVisualState() = 0;
 };
 
@@ -96,6 +96,8 @@ private:
     int ModeMultiplier() const;
     // All that the change pays and remembers is stored, or all is as before. Points alone hold until they can be.
     void Change(const std::function<void()>& change);
+    // If that fails, they wait for the next round or start of the quests.
+    void DistributeRoundPoints();
     // The first target of each quest takes what it needs, and leaves the rest to the next quest.
     void Distribute(int points);
     void AddProgress(const QuestState& quest, std::size_t targetIndex, int delta);
@@ -111,6 +113,7 @@ private:
     Ref<SkuSystem::IBalanceContext> _balanceContext;
     Ref<RoundModes::IRoundModesService> _modes;
     QuestProgressAccumulator _accumulator;
+    int _roundPoints = 0;               // that no quest has got yet
     std::vector<std::string> _claimed;  // by the change that runs
 };
 

@@ -304,6 +304,26 @@ TEST_F(QuestTests, WhatCantBeStoredIsNeitherPaidNorRemembered) {
     Start();
     EXPECT_EQ(Quest(), "2: 20/40");
     EXPECT_EQ(Coins(), 100);
+
+    // A round isn't lost, and counts once.
+    for (const bool hasNextRound : {true, false}) {
+        SCOPED_TRACE(hasNextRound);
+        Say(Chain({Daub, Daub}), hasNextRound ? "f" : "g");
+        Sync();
+        const int before = Coins();
+        _features.Resolve<FullDisk>()->IsFull = true;
+        Play(9);
+        EXPECT_EQ(Quest(), "1: 0/40");
+        EXPECT_EQ(Coins(), before);
+        _features.Resolve<FullDisk>()->IsFull = false;
+        if (hasNextRound) {
+            Play(1);
+        }
+        _service->Initialize();
+        _service->Initialize();
+        EXPECT_EQ(Quest(), hasNextRound ? "2: 10/40" : "2: 5/40");
+        EXPECT_EQ(Coins(), before + 100);
+    }
 }
 
 TEST_F(QuestTests, ADamagedRecordGoesOnWithWhatTheServerSays) {
