@@ -27,8 +27,19 @@ void PuzzleBoardController::SetupPuzzle() {
     }
 }
 
+bool PuzzleBoardController::IsUpToDate() const {
+    const auto puzzles = PuzzleConverter::GetPuzzles(*_configuration);
+    return _run->CurrentPuzzleIndex().Value() == _puzzleIndex && _puzzleIndex < std::ssize(puzzles) &&
+           puzzles[static_cast<std::size_t>(_puzzleIndex)].Prices == _prices;
+}
+
 void PuzzleBoardController::OnPieceClicked(int pieceIndex) {
     _analytics->TrackAction(UiScreens::PuzzlesPopup, UiButtons::Buy);
+    if (!IsUpToDate()) {
+        // Nobody pays for other pieces than he sees.
+        Complete();
+        return;
+    }
     bool isCompleted = false;
     {
         const auto completed =
