@@ -153,6 +153,34 @@ TEST_F(EventsTests, APuzzlePaysOnceWhereverItsShowBreaksOff) {
     });
 }
 
+TEST_F(EventsTests, ATierWhoseShowIsStillToComeKeepsNoCounterLow) {
+    const auto coins = Balance(SkuId::Coins);
+    ComeFromRound(10);
+    _game.Step(0.5);
+    EnterLobby(LobbyScreenState::Idle);
+    _game.Step(1);
+    ASSERT_TRUE(StepUntil([this] { return IsInLobby() && IsIdle(); }, 20));
+    EXPECT_FALSE(IsShown(MomentumPopup));
+    EXPECT_EQ(Balance(SkuId::Coins), coins + 500);
+    ExpectRightCounters();
+}
+
+TEST_F(EventsTests, APuzzleThatHasChangedSellsNoPieces) {
+    Give(SkuId::PuzzlesToken, 20);
+    OpenPuzzles();
+    const auto run = _app.Resolve<IPuzzlesRunService>();
+    for (const int piece : {0, 1, 2, 3}) {
+        EXPECT_TRUE(run->TryClearPieceOnCurrentPuzzle(piece));
+    }
+    const auto tokens = Balance(SkuId::PuzzlesToken);
+    TapPieces(1);
+    TakeRewards();
+    EXPECT_FALSE(IsShown(PuzzlesPopup));
+    EXPECT_EQ(Balance(SkuId::PuzzlesToken), tokens);
+    EXPECT_EQ(run->CurrentPuzzleIndex().Value(), 1);
+    ExpectRightCounters();
+}
+
 TEST_F(EventsTests, AnEventThatEndsTakesItsButtonAndPopupAlong) {
     ComeFromRound(15);
     TakeRewards();

@@ -5,16 +5,20 @@
 
 namespace Kavo::Features::Momentum {
 
-Task<> MomentumPostRoundPresenter::ShowIfPendingAsync(CancellationToken token) {
-    const auto segments = _tracker->CanRun() ? _segments->Build() : std::vector<MomentumPopupSegment>();
+std::vector<std::string> MomentumPostRoundPresenter::RewardIdsOf(const std::vector<MomentumPopupSegment>& segments) {
     std::vector<std::string> rewardIds;
     for (const auto& segment : segments) {
         if (segment.RewardId) {
             rewardIds.push_back(*segment.RewardId);
         }
     }
+    return rewardIds;
+}
+
+Task<> MomentumPostRoundPresenter::ShowIfPendingAsync(CancellationToken token) {
+    const auto segments = _tracker->CanRun() ? _segments->Build() : std::vector<MomentumPopupSegment>();
     // However it ends, the counters show what the player has.
-    const Subscription end([pending = _pending, rewardIds] { pending->ConfirmAll(rewardIds); });
+    const Subscription end([pending = _pending, ids = RewardIdsOf(segments)] { pending->ConfirmAll(ids); });
     for (const auto& segment : segments) {
         co_await _showPopup->ShowAsync<MomentumPopupController>(segment, token);
         if (segment.RewardId) {

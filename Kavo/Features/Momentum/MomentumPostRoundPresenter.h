@@ -20,8 +20,11 @@ public:
           _pending(std::move(pending)) {}
 
     Task<> ShowIfPendingAsync(CancellationToken token) override;
+    void Postpone() override { _pending->ConfirmAll(RewardIdsOf(_segments->Build())); }
 
 private:
+    static std::vector<std::string> RewardIdsOf(const std::vector<MomentumPopupSegment>& segments);
+
     Ref<MomentumEligibilityTracker> _tracker;
     Ref<MomentumPopupSegmentBuilder> _segments;
     Ref<IShowPopupControllerCommand> _showPopup;

@@ -46,6 +46,11 @@ public:
     Task<> ShowMomentumAsync(CancellationToken token) {
         return _momentum ? _momentum->ShowIfPendingAsync(std::move(token)) : ReadyTask();
     }
+    void PostponeMomentum() {
+        if (_momentum) {
+            _momentum->Postpone();
+        }
+    }
 
 private:
     Ref<LobbyRewardingAnimateCommand> _rewards;

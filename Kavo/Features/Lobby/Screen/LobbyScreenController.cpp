@@ -165,6 +165,10 @@ Task<> LobbyScreenController::TryAsync(Task<T> step, CancellationToken token) {
 }
 
 Task<> LobbyScreenController::HandleStateAsync(CancellationToken token) {
+    if (Args().LobbyScreenState != LobbyScreenState::AfterFinishRound) {
+        // An earlier visit may have ended before its turn.
+        _roundPlayback->PostponeMomentum();
+    }
     switch (Args().LobbyScreenState) {
         case LobbyScreenState::Idle:
             co_await TryShowFtueAsync(std::move(token));
