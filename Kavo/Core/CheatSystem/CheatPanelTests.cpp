@@ -6,6 +6,7 @@
 #include "Kavo/Core/CheatSystem/CheatsController.h"
 #include "Kavo/Core/CheatSystem/CheatsInstaller.h"
 #include "Kavo/Core/Presentation/InputBlockService.h"
+#include "Kavo/Core/Scopes/Cheats/ScopesCheatsTabHandler.h"
 #include "Kavo/Core/Testing/TestScene.h"
 
 namespace Kavo::Core {
@@ -42,6 +43,9 @@ private:
 
 class CheatPanelTests : public testing::Test {
 protected:
+    // Of the tabs only the tests' own.
+    CheatPanelTests() { _tree.Resolve<ScopesCheatsTabHandler>()->Dispose(); }
+
     Ref<Tab> AddTab(std::string id, int priority = 0) {
         auto tab = Make<Tab>(_tree.Resolve<ICheatsTabRegistry>(), std::move(id), priority);
         tab->Initialize();
