@@ -16,6 +16,8 @@
 #include "Kavo/Core/Navigation/TransitionScreenController.h"
 #include "Kavo/Core/Utility/AppStorage.h"
 #include "Kavo/Features/Accounts/Restore/PendingRestoreController.h"
+#include "Kavo/Features/Dev/BuildEnvironmentOverlay.h"
+#include "Kavo/Features/HardDeprecation/Cheats/HardDeprecationCheats.h"
 
 namespace App {
 
@@ -36,6 +38,10 @@ void AppScopeController::Install(ContainerBuilder& builder) {
     if (_tools) {
         builder.Install<DeveloperPanelInstaller>();
         builder.Install<Kavo::Cheats::OverlayCheatsInstaller>();
+        builder.Install<Kavo::Features::HardDeprecation::HardDeprecationCheatsInstaller>();
+        if (*_tools == DeveloperTools::PanelAndBuild) {
+            builder.Register<Kavo::Features::Dev::BuildEnvironmentLabel>(Lifetime::Singleton).As<IInitializable>();
+        }
     }
     builder.Install<Kavo::Cheats::AutomationCommandsInstaller>();
 }

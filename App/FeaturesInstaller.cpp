@@ -3,6 +3,7 @@
 #include "App/InfrastructureInstaller.h"
 #include "App/StandIns.h"
 #include "Kavo/Bingo/Modules/Core/Round/Data/StartRoundService.h"
+#include "Kavo/Cheats/FtueCheatsTabHandler.h"
 #include "Kavo/Core/LocalNotifications/LocalNotificationsInstaller.h"
 #include "Kavo/Core/Navigation/TransitionWipeAnimator.h"
 #include "Kavo/Core/PointingFinger/FingerPointerService.h"
@@ -11,7 +12,11 @@
 #include "Kavo/Core/Utility/IdleQueueRunner.h"
 #include "Kavo/Features/Cards/CardsInstaller.h"
 #include "Kavo/Features/DailyReward/DailyRewardInstaller.h"
+#include "Kavo/Features/Dev/Cheats/ConsoleCheatsTabHandler.h"
+#include "Kavo/Features/Dev/Cheats/JsonsCheatsTabHandler.h"
 #include "Kavo/Features/Dev/Cheats/SwitchServerEnvironmentCommand.h"
+#include "Kavo/Features/Dev/Cheats/SystemCheatsTabHandler.h"
+#include "Kavo/Features/Dev/Cheats/UtilsCheatsTabHandler.h"
 #include "Kavo/Features/ErrorHandling/ErrorHandlingInstaller.h"
 #include "Kavo/Features/ExitRoundConfirmation/ExitRoundConfirmationContent.h"
 #include "Kavo/Features/Friends/FriendsInstaller.h"
@@ -33,6 +38,7 @@
 #include "Kavo/Features/RateUs/RateUsInstaller.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
 #include "Kavo/Features/Room/RoomInstaller.h"
+#include "Kavo/Features/RoundSummary/Cheats/SummaryCheatsTabHandler.h"
 #include "Kavo/Features/Saga/Installer/SagaInstaller.h"
 #include "Kavo/Features/Settings/SettingsInstaller.h"
 #include "Kavo/Features/SkuSystem/SkuSystemInstaller.h"
@@ -124,13 +130,17 @@ void FeaturesInstaller::Install(ContainerBuilder& builder) {
 
     builder.Register<Dev::SwitchServerEnvironmentCommand>(Lifetime::Transient);
 
-    // builder.Register<SystemCheatsTabHandler>(…).As<IInitializable>();
+    RegisterCheatsTab<Dev::SystemCheatsTabHandler>(builder);
 
-    // builder.Register<ConsoleCheatsTabHandler>(…).As<IInitializable>();
+    RegisterCheatsTab<Dev::ConsoleCheatsTabHandler>(builder);
 
-    // builder.Register<UtilsCheatsTabHandler>(…).As<IInitializable>();
+    RegisterCheatsTab<Dev::UtilsCheatsTabHandler>(builder);
 
-    // builder.Register<JsonsCheatsTabHandler>(…).As<IInitializable>();
+    RegisterCheatsTab<Kavo::Cheats::FtueCheatsTabHandler>(builder);
+
+    RegisterCheatsTab<Dev::JsonsCheatsTabHandler>(builder);
+
+    RegisterCheatsTab<RoundSummary::SummaryCheatsTabHandler>(builder);
 
     builder.Register<PhotoBooth::PhotoBoothProvider>(Lifetime::Singleton).As<PhotoBooth::IPhotoBoothProvider>();
 

@@ -19,6 +19,7 @@
 #include "Kavo/Core/SecureStorage/SecureStorageInstaller.h"
 #include "Kavo/Core/UI/SceneInstaller.h"
 #include "Kavo/Core/Utility/AppStorage.h"
+#include "Kavo/Features/A2BAnimation/Examples/SimpleA2BExample.h"
 #include "Kavo/Features/Accounts/AccountsFeatureInstaller.h"
 #include "Libraries/SecureStorage/CryptoService.h"
 
@@ -101,6 +102,9 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
     if (_tools != DeveloperTools::None) {
         builder.RegisterInstance(_tools);
         builder.RegisterInstance(Kavo::Bingo::Round::RoundCheatSwitches{});
+        builder.RegisterInstance(Instantiate(Assets::Load<Template<Kavo::Features::A2BAnimation::SimpleA2BExample>>(
+                                                 "Kavo/Features/A2BAnimation/SimpleA2BExample"),
+                                             nullptr));
     }
     // A game that can't start would show nothing for ever.
     builder.OnError([](const std::exception_ptr& error) {

@@ -3,12 +3,16 @@
 #include "Kavo/Features/DailyReward/Cheats/DailyRewardOverlayCheat.h"
 #include "Kavo/Features/InviteFriends/Cheats/InviteFriendsOverlayCheats.h"
 #include "Kavo/Features/Leagues/Cheats/LeaguesMocks.h"
+#include "Kavo/Features/Momentum/Cheats/MomentumOverlayCheat.h"
 #include "Kavo/Features/Monetization/Cheats/MonetizationOverlayCheat.h"
+#include "Kavo/Features/Puzzles/Cheats/PuzzlesOverlayCheat.h"
 #include "Kavo/Features/Store/Cheats/StoreOverlayCheat.h"
 
 namespace Kavo::Cheats {
 
 void OverlayCheatsInstaller::Install(ContainerBuilder& builder) {
+    Core::RegisterFeatureOverlayCheat<Features::Momentum::MomentumOverlayCheat>(builder);
+    Core::RegisterFeatureOverlayCheat<Features::Puzzles::PuzzlesOverlayCheat>(builder);
     Core::RegisterFeatureOverlayCheat<Features::Store::StoreOverlayCheat>(builder);
     Core::RegisterFeatureOverlayCheat<Features::Monetization::MonetizationOverlayCheat>(builder);
     Core::RegisterFeatureOverlayCheat<Features::DailyReward::DailyRewardOverlayCheat>(builder);

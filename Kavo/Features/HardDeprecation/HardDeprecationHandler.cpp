@@ -15,8 +15,8 @@ void HardDeprecationHandler::Start() {
     }
     _subscriptions.push_back(_login->LoginFailed().Subscribe(this, &HardDeprecationHandler::OnLoginFailed));
     _subscriptions.push_back(_login->AuthorizationFailed().Subscribe(this, &HardDeprecationHandler::OnLoginFailed));
-    _subscriptions.push_back(_login->LoggedIn().Subscribe(
-        this, [](HardDeprecationHandler* self, const LoginStatus&) { self->OnLoggedIn(); }));
+    _subscriptions.push_back(
+        _login->LoggedIn().Subscribe(this, [](HardDeprecationHandler* self, const LoginStatus&) { self->Release(); }));
 }
 
 // Older ones as well.
@@ -38,7 +38,7 @@ void HardDeprecationHandler::OnLoginFailed(const LoginStatus& status) {
     }
 }
 
-void HardDeprecationHandler::OnLoggedIn() {
+void HardDeprecationHandler::Release() {
     if (!_refusedVersion.Get().empty()) {
         _refusedVersion.Set("");
     }

@@ -32,11 +32,12 @@ public:
         _end.Cancel();
     }
     Task<> BlockIfRequiredAsync(CancellationToken token) override;
+    // The version counts as supported until the server refuses it again.
+    void Release();
 
 private:
     bool IsRefused() const;
     void OnLoginFailed(const LoginStatus& status);
-    void OnLoggedIn();
 
     // Empty for none.
     StoredValue<std::string> _refusedVersion;

@@ -1,5 +1,6 @@
 #include "Kavo/Features/HourlyReward/HourlyRewardInstaller.h"
 
+#include "Kavo/Features/HourlyReward/Cheats/HourlyRewardCheatsTabHandler.h"
 #include "Kavo/Features/HourlyReward/HourlyRewardLocalNotificationHandler.h"
 #include "Kavo/Features/HourlyReward/Widget/HourlyRewardWidgetController.h"
 
@@ -12,6 +13,7 @@ void HourlyRewardInstaller::Install(ContainerBuilder& builder) {
     builder.Register<HourlyRewardService>(Lifetime::Singleton).As<IHourlyRewardService>();
     RegisterViewController<HourlyRewardWidgetController, HourlyRewardWidgetView>(builder);
     builder.Register<HourlyRewardLocalNotificationHandler>(Lifetime::Singleton).As<IInitializable>();
+    RegisterCheatsTab<HourlyRewardCheatsTabHandler>(builder);
 }
 
 }  // namespace Kavo::Features::HourlyReward

@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/Presentation/NavButtons/NavButtonHostController.h"
 #include "Kavo/Core/Scopes/ScopeTags.h"
+#include "Kavo/Features/Momentum/Cheats/MomentumCheatsTabHandler.h"
 #include "Kavo/Features/Momentum/MomentumExitRoundContent.h"
 #include "Kavo/Features/Momentum/MomentumNavButton.h"
 #include "Kavo/Features/Momentum/Popup/MomentumPopupController.h"
@@ -41,6 +42,7 @@ void MomentumFeatureScopeController::Install(ContainerBuilder& builder) {
     builder.RegisterInstance(std::make_shared<const NavButtons::NavButtonFlyingTarget>(SkuId::MomentumToken));
     ExitRoundConfirmation::RegisterExitRoundContent<MomentumExitRoundContentProvider>(builder);
     RegisterViewController<NavButtons::NavButtonController, NavButtons::NavButtonView>(builder);
+    RegisterCheatsTab<MomentumCheatsTabHandler>(builder);
 }
 
 void MomentumFeatureScopeController::OnStart() {

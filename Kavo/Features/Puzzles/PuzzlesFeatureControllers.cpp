@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/Presentation/NavButtons/NavButtonHostController.h"
 #include "Kavo/Core/Scopes/ScopeTags.h"
+#include "Kavo/Features/Puzzles/Cheats/PuzzlesCheatsTabHandler.h"
 #include "Kavo/Features/Puzzles/PuzzlesNavButton.h"
 
 namespace Kavo::Features::Puzzles {
@@ -29,6 +30,7 @@ void PuzzlesFeatureScopeController::Install(ContainerBuilder& builder) {
     builder.RegisterInstance(std::make_shared<const NavButtonId>(NavButtonId::puzzles));
     builder.RegisterInstance(std::make_shared<const NavButtons::NavButtonFlyingTarget>(SkuId::PuzzlesToken));
     RegisterViewController<NavButtons::NavButtonController, NavButtons::NavButtonView>(builder);
+    RegisterCheatsTab<PuzzlesCheatsTabHandler>(builder);
 }
 
 void PuzzlesFeatureScopeController::OnStart() {

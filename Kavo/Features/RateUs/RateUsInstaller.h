@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Kavo/Features/RateUs/Cheats/RateUsCheatsTabHandler.h"
 #include "Kavo/Features/RateUs/INativeStoreReviewService.h"
 #include "Kavo/Features/RateUs/RateUsService.h"
 
@@ -12,6 +13,7 @@ struct RateUsInstaller {
         builder.Register<RateUsFeatureState>(Lifetime::Singleton).As<RateUsFeatureState, IFeatureState>();
         builder.Register<DummyNativeStoreReviewService>(Lifetime::Singleton).As<INativeStoreReviewService>();
         builder.Register<RateUsService>(Lifetime::Singleton).As<IRateUsService>();
+        RegisterCheatsTab<RateUsCheatsTabHandler>(builder);
     }
 };
 

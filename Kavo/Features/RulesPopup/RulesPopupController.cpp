@@ -1,6 +1,7 @@
 #include "Kavo/Features/RulesPopup/RulesPopupController.h"
 
 #include "Kavo/Core/Analytics/UiLabels.h"
+#include "Kavo/Features/RulesPopup/Cheats/RulesPopupCheatsTabHandler.h"
 
 namespace Kavo::Features::RulesPopup {
 
@@ -45,6 +46,7 @@ Task<> RulesPopupController::OnResumeAsync(CancellationToken) {
 
 void RulesPopupInstaller::Install(ContainerBuilder& builder) {
     builder.Register<RulesPopupController>(Lifetime::Transient);
+    RegisterCheatsTab<RulesPopupCheatsTabHandler>(builder);
 }
 
 }  // namespace Kavo::Features::RulesPopup

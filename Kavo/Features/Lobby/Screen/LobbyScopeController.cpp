@@ -1,6 +1,7 @@
 #include "Kavo/Features/Lobby/Screen/LobbyScopeController.h"
 
 #include "Kavo/Core/Scopes/ScopeTags.h"
+#include "Kavo/Features/Lobby/Cheats/LobbyCheatsTabHandler.h"
 #include "Kavo/Features/Lobby/Screen/LobbyScreenController.h"
 
 namespace Kavo::Features::Lobby {
@@ -8,6 +9,7 @@ namespace Kavo::Features::Lobby {
 void LobbyScopeController::Install(ContainerBuilder& builder) {
     RegisterMainScopeTag(builder, "lobby");
     builder.Register<LobbyPostRoundFlowTrigger>(Lifetime::Singleton);
+    RegisterCheatsTab<LobbyCheatsTabHandler>(builder);
 }
 
 Task<> LobbyScopeController::FlowAsync(CancellationToken token) {

@@ -2,6 +2,7 @@
 
 #include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpPlugin.h"
 #include "Kavo/Bingo/Modules/Plugins/LastChanceCannon/CellScores/BingoCardsCellScoreDebugBridge.h"
+#include "Kavo/Bingo/Modules/Plugins/LastChanceCannon/Cheats/CannonCheatsTabHandler.h"
 #include "Kavo/Core/Analytics/UiLabels.h"
 #include "Kavo/Core/UI/SpaceUtils.h"
 
@@ -122,6 +123,7 @@ void LastChanceCannonModule::LoadAtBootstrap(ContainerBuilder& builder) {
     builder.Register<LastChanceCannonTargetCalculator>(Lifetime::Scoped);
     builder.Register<BingoCardsCellScoreDebugBridge>(Lifetime::Scoped);
     builder.OnBuilt([](Resolver& scope) { (void)scope.Resolve<BingoCardsCellScoreDebugBridge>(); });
+    RegisterCheatsTab<CannonCheatsTabHandler>(builder);
 }
 
 }  // namespace Kavo::Bingo::LastChanceCannon

@@ -1,0 +1,226 @@
+#include <gmock/gmock.h>
+
+#include "App/Testing/TestApp.h"
+#include "Base/Files.h"
+#include "Engine/Console.h"
+#include "Engine/Host/Device.h"
+#include "Engine/UI/Button.h"
+#include "Engine/UI/Screen.h"
+#include "Engine/UI/Slider.h"
+#include "Engine/UI/TextInput.h"
+#include "Kavo/Core/CheatSystem/CheatsTabRegistry.h"
+#include "Kavo/Core/Network/HttpServiceFactory.h"
+#include "Kavo/Features/Ftue/IFtueProgressService.h"
+#include "Kavo/Features/Momentum/MomentumRunService.h"
+#include "Kavo/Features/SkuSystem/IBalanceService.h"
+
+namespace App {
+
+using Kavo::Core::SkuId;
+using testing::AllOf;
+using testing::Contains;
+using testing::HasSubstr;
+using testing::IsSupersetOf;
+using testing::Not;
+
+// What developers do by the tabs of their panel.
+class CheatTabsTests : public testing::Test {
+protected:
+    CheatTabsTests() {
+        for (const auto* step : Kavo::Features::Ftue::FtueStepKey::All) {
+            _app.Resolve<Kavo::Features::Ftue::IFtueProgressService>()->CompleteStep(step);
+        }
+        EXPECT_TRUE(RunCommand(*_app.Commands, "setRoom", R"({"room":7})"));
+        _game.Step(2);
+    }
+
+    void PressC() {
+        Engine::Screen::Current().Pointers().PressKey("C");
+        _game.Step(0.1);
+    }
+    void OpenTab(const std::string& tabId) {
+        if (!_game.World->Find("CheatsDocument/Window")->IsActiveInHierarchy()) {
+            PressC();
+        }
+        _game.Tap("TabHeaders/" + tabId);
+        _game.Step(0.1);
+    }
+    std::vector<std::string> TabIds() const { return _app.Resolve<Kavo::Core::CheatsTabRegistry>()->TabIds(); }
+    Handle<SceneObject> Content() const { return _game.World->Find("CheatsDocument")->Find("Content"); }
+    // Wherever it is in the list.
+    void Press(const std::string& path) {
+        const auto button = Content()->Find(path);
+        ASSERT_TRUE(button) << path;
+        button->Get<Engine::Button>()->Clicked.Raise();
+        _game.Step(0.1);
+    }
+    std::string Shown() const {
+        std::string text;
+        for (const auto& label : Content()->AllInChildren<Label>()) {
+            text += label->Text + "\n";
+        }
+        return text;
+    }
+    bool IsShown(const std::string& name) const {
+        const auto object = _game.World->Find(name);
+        return object && object->IsActiveInHierarchy();
+    }
+    int Balance(SkuId sku) const { return _app.Resolve<Kavo::Features::SkuSystem::IBalanceService>()->GetBalance(sku); }
+    // With KAVO_PICTURES set to a folder, it is seen there.
+    void Picture(const std::string& name) {
+        if (const char* folder = std::getenv("KAVO_PICTURES")) {
+            Files::Write(folder + ("/" + name + ".png"), _game.Screenshot());
+        }
+    }
+
+    TestApp _app{TestPlayer::Regular, "", {"ovra_momentum", "ovra_puzzle", "hourly_reward"}, DeveloperTools::Panel};
+    TestGame& _game = _app.Game;
+};
+
+TEST_F(CheatTabsTests, ThePlayerAndTheAppAreInspected) {
+    EXPECT_THAT(TabIds(),
+                IsSupersetOf({"Console", "System", "Jsons", "FTUE", "Utils", "Summary", "Rules Popups", "Rate Us",
+                              "Hourly Reward", "Hard Deprecation", "Lobby", "Momentum", "Puzzles"}));
+    for (const auto& tabId : TabIds()) {
+        OpenTab(tabId);
+        Picture("tab " + tabId);
+    }
+
+    OpenTab("Console");
+    Console::Info("The <b>needle</b>");
+    Console::Warning("A thorn");
+    _game.Step(0.1);
+    EXPECT_THAT(Shown(), AllOf(HasSubstr("] The <b>needle</b>"), HasSubstr("] A thorn")));
+    Content()->Find("Search…")->Get<Engine::TextInput>()->SetText("NEEDLE");
+    _game.Step(0.1);
+    EXPECT_THAT(Shown(), AllOf(HasSubstr("needle"), Not(HasSubstr("A thorn"))));
+    Press("Clear");
+    EXPECT_THAT(Shown(), Not(HasSubstr("needle")));
+
+    Files::Write(Engine::Device().DataFolder() / "note.json", R"({"a":"<b>"})");
+    OpenTab("Jsons");
+    Press("note.json");
+    EXPECT_THAT(Shown(), HasSubstr(R"({"a":"<b>"})"));
+
+    OpenTab("System");
+    Press("Performance Info");
+    EXPECT_THAT(Shown(), HasSubstr("Performance Info: FpsOnly"));
+    Press("Performance Info");
+    Press("Performance Info");
+    EXPECT_THAT(Shown(), HasSubstr("Performance Info: Off"));
+    const auto port = Content()->Find("Port")->Get<Engine::TextInput>();
+    port->SetText("8080");
+    port->SetText("80x");
+    using Kavo::Core::HttpProxySettings;
+    EXPECT_EQ(_app.Resolve<Kavo::Core::IDataProvider>()->Get<HttpProxySettings>(HttpProxySettings::Key).Port, 8080);
+}
+
+TEST_F(CheatTabsTests, TutorialsAreForgottenOneByOne) {
+    const auto ftue = _app.Resolve<Kavo::Features::Ftue::IFtueProgressService>();
+    const std::string step = Kavo::Features::Ftue::FtueStepKey::RoundFtueWildDaubCompleted;
+    OpenTab("FTUE");
+    Press(step + "/Reset");
+    EXPECT_FALSE(ftue->IsStepCompleted(step));
+    Press(step + "/Complete");
+    EXPECT_TRUE(ftue->IsStepCompleted(step));
+    Press("Reset All Steps");
+    EXPECT_FALSE(ftue->IsStepCompleted(step));
+    Press("Complete All Steps");
+    EXPECT_TRUE(ftue->IsStepCompleted(step));
+}
+
+TEST_F(CheatTabsTests, WhatFollowsARoundIsSeenWithoutOne) {
+    OpenTab("Summary");
+    Press("fewer rewards");
+    Press("more drops");
+    EXPECT_THAT(Shown(), AllOf(HasSubstr("9 rewards"), HasSubstr("3 drops")));
+    const int coins = Balance(SkuId::Coins);
+    Press("Show Summary (Standard)");
+    PressC();
+    _game.Step(3);
+    Picture("summary");
+    EXPECT_TRUE(IsShown("_rewardPanel"));
+    EXPECT_EQ(Balance(SkuId::Coins), coins);
+}
+
+TEST_F(CheatTabsTests, AFilledTierIsShownWithoutARound) {
+    OpenTab("Momentum");
+    Press("Trigger post-round rewards flow");
+    EXPECT_FALSE(IsShown("CheatsDocument/Window"));
+    _game.Step(3);
+    EXPECT_TRUE(IsShown("kavo-ui-popup-momentum"));
+    EXPECT_EQ(_app.Resolve<Kavo::Features::Momentum::MomentumRunService>()->TierIndex().Value(), 1);
+}
+
+TEST_F(CheatTabsTests, TheLobbyReceivesARoundThatNobodyPlayed) {
+    const int coins = Balance(SkuId::Coins);
+    const int bombs = Balance(SkuId::PowerUpBomb);
+    OpenTab("Lobby");
+    Press("Trigger Post Round Finish Flow + Rewards");
+    EXPECT_GE(Balance(SkuId::Coins), coins + 99);
+    EXPECT_EQ(Balance(SkuId::PowerUpBomb), bombs + 1);
+    _game.Step(5);
+    OpenTab("Puzzles");
+    const int tokens = Balance(SkuId::PuzzlesToken);
+    Press("Add 500 Puzzle Tokens");
+    EXPECT_EQ(Balance(SkuId::PuzzlesToken), tokens + 500);
+    Press("Reset Puzzles");
+    EXPECT_EQ(Balance(SkuId::PuzzlesToken), 0);
+}
+
+TEST_F(CheatTabsTests, AForcedUpdateHoldsUpEachStartUntilItIsLifted) {
+    OpenTab("Hard Deprecation");
+    Press("Simulate hard deprecation (restart)");
+    for (int start = 0; start < 2; start++) {
+        _game.Step(5);
+        EXPECT_TRUE(IsShown("_actionButton"));
+        EXPECT_FALSE(_app.IsInLobby());
+        if (start == 0) {
+            _app.Restart();
+        }
+    }
+    OpenTab("Hard Deprecation");
+    Press("Restore supported version");
+    EXPECT_TRUE(_app.StepUntil([&] { return _app.IsInLobby(); }));
+    EXPECT_FALSE(IsShown("_actionButton"));
+}
+
+TEST_F(CheatTabsTests, TheCannonTellsHowItAims) {
+    EXPECT_TRUE(RunCommand(*_app.Commands, "setRoom", R"({"room":6})"));
+    _game.Step(1);
+    _app.StartRound();
+    _game.Step(12);
+    Picture("round");
+    ASSERT_THAT(TabIds(), Contains("Cannon"));
+    OpenTab("Cannon");
+    Picture("tab Cannon");
+    EXPECT_THAT(Shown(), AllOf(HasSubstr("Cannon ("), HasSubstr("Shot #1"), HasSubstr("Free cannons: "),
+                               HasSubstr("Card "), HasSubstr("Click a cell")));
+    const auto cells = Content()->Find("Cells");
+    for (const auto& cell : cells->AllInChildren<Engine::Button>()) {
+        cell->Clicked.Raise();
+    }
+    _game.Step(0.1);
+    Content()->Find("Zoom")->Get<Engine::Slider>()->SetValue(1);
+    _game.Step(0.1);
+    EXPECT_THAT(Shown(), AllOf(HasSubstr("Bingo scores"), HasSubstr("200%")));
+    Picture("tab Cannon scores");
+    _app.Restart();
+    _game.Step(1);
+    EXPECT_THAT(TabIds(), Not(Contains("Cannon")));
+}
+
+TEST_F(CheatTabsTests, KeysSendExamplesFlying) {
+    std::string written;
+    const auto listening = Console::Written().Subscribe(
+        [&](const std::string& text, const std::string&, Console::Level) { written += text + "\n"; });
+    for (const auto* key : {"Y", "U"}) {
+        Engine::Screen::Current().Pointers().PressKey(key);
+        _game.StepFrame();
+    }
+    _game.Step(5);
+    EXPECT_THAT(written, AllOf(HasSubstr("Animation started!"), HasSubstr("Object 1 arrived at destination"),
+                               HasSubstr("3D object 1 arrived at destination"), HasSubstr("3D Animation complete!")));
+}
+
+}  // namespace App

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Kavo/Bingo/Modules/Core/Round/Api/StartRoundDataModel.h"
+#include "Kavo/Bingo/Modules/Plugins/LastChanceCannon/CellScores/CellScores.h"
+#include "Kavo/Core/CheatSystem/BaseCheatsTabHandler.h"
+
+namespace Kavo::Bingo::LastChanceCannon {
+
+// What the server sent for the cannon's shots, what was chosen of it, and how the cannon rates each cell. It only
+// reads.
+class CannonCheatsTabHandler final : public BaseCheatsTabHandler {
+public:
+    static constexpr float MinZoom = 0.5f;
+    static constexpr float MaxZoom = 2.0f;
+    static constexpr float DefaultZoom = 1.5f;
+
+    CannonCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Ref<Resolver> room)
+        : BaseCheatsTabHandler(std::move(registry)), _room(std::move(room)) {}
+
+    void Activate(SceneObject& content) override;
+    void Deactivate() override;
+
+    // What was chosen for a shot, as far as it was prepared.
+    struct Choice {
+        std::optional<int> Outcome;
+        std::optional<bool> UsesBingoScores;
+    };
+    static std::string Describe(const Round::CannonShotDataModel& shot, const Choice& choice);
+    // As the grid shows it, with tags.
+    static std::string Describe(const CellScoreModel& score);
+
+private:
+    std::string TabId() const override { return "Cannon"; }
+    int TabPriority() const override { return 5; }
+    void BuildContent() override;
+    void AddShots();
+    void AddScores();
+
+    void EvaluateCards();
+    void AddCard(SceneObject& row, const BingoCards::IBingoCard& card, const std::vector<CellScoreModel>& scores);
+    void ApplyZoom();
+    void ShowDetails(const CellScoreModel* score);
+    void AddSources(const std::string& title, const std::map<std::string, int>& sources, Colour colour);
+
+    Ref<Resolver> _room;
+    float _zoom = DefaultZoom;
+    Handle<Label> _zoomLabel;
+    Handle<SceneObject> _grid;
+    Handle<SceneObject> _details;
+    std::vector<Subscription> _changes;
+};
+
+}  // namespace Kavo::Bingo::LastChanceCannon

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Kavo/Cheats/SkipFtueCheat.h"
+#include "Kavo/Core/CheatSystem/BaseCheatsTabHandler.h"
+
+namespace Kavo::Cheats {
+
+// Which tutorials the player has behind him, to change one by one or all at once.
+class FtueCheatsTabHandler final : public BaseCheatsTabHandler {
+public:
+    FtueCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<Features::Ftue::IFtueProgressService> ftue,
+                         Lazy<SkipFtueCheat> cheat)
+        : BaseCheatsTabHandler(std::move(registry)), _ftue(std::move(ftue)), _cheat(std::move(cheat)) {}
+
+    void Activate(SceneObject& content) override;
+    void Deactivate() override;
+
+private:
+    std::string TabId() const override { return "FTUE"; }
+    int TabPriority() const override { return 10; }
+    void BuildContent() override;
+    Task<> SkipAsync();
+
+    Lazy<Features::Ftue::IFtueProgressService> _ftue;
+    Lazy<SkipFtueCheat> _cheat;
+    Subscription _progressUpdated;
+};
+
+}  // namespace Kavo::Cheats

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Engine/UI/Label.h"
+#include "Kavo/Core/Login/IUserDataProvider.h"
+
+namespace Kavo::Features::Dev {
+
+// Which build this is, where it plays and for whom, at the lower edge of the screen above everything.
+class BuildEnvironmentOverlay : public Component {
+public:
+    static std::string FormatLabel(const std::string& fullVersion, bool isProduction, const std::string& userId);
+
+    void Follow(Ref<IUserDataProvider> user);
+    void Update() override;
+
+private:
+    Handle<Label> _label;
+    std::string _fullVersion;
+    Ref<IUserDataProvider> _user;
+    std::optional<std::string> _shownUserId;
+
+    BOOST_DESCRIBE_CLASS(BuildEnvironmentOverlay, (Component), (), (), (_label))
+};
+
+// Shows it for as long as the app's turn.
+class BuildEnvironmentLabel final : public Object, public IInitializable {
+public:
+    explicit BuildEnvironmentLabel(Ref<IUserDataProvider> user) : _user(std::move(user)) {}
+    void Initialize() override;
+    void Dispose() override;
+
+private:
+    Ref<IUserDataProvider> _user;
+    Handle<BuildEnvironmentOverlay> _overlay;
+};
+
+}  // namespace Kavo::Features::Dev

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Kavo/Core/CheatSystem/BaseCheatsTabHandler.h"
+#include "Kavo/Features/RateUs/IRateUsService.h"
+
+namespace Kavo::Features::RateUs {
+
+class RateUsCheatsTabHandler final : public BaseCheatsTabHandler {
+public:
+    RateUsCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<IRateUsService> service)
+        : BaseCheatsTabHandler(std::move(registry)), _service(std::move(service)) {}
+
+private:
+    std::string TabId() const override { return "Rate Us"; }
+    void BuildContent() override;
+
+    Lazy<IRateUsService> _service;
+};
+
+}  // namespace Kavo::Features::RateUs

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Kavo/Core/CheatSystem/BaseCheatsTabHandler.h"
+#include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
+
+namespace Kavo::Features::RulesPopup {
+
+// Opens the rules of everything.
+class RulesPopupCheatsTabHandler final : public BaseCheatsTabHandler {
+public:
+    RulesPopupCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<IShowPopupControllerCommand> showPopup)
+        : BaseCheatsTabHandler(std::move(registry)), _showPopup(std::move(showPopup)) {}
+
+private:
+    std::string TabId() const override { return "Rules Popups"; }
+    void BuildContent() override;
+    void AddRules(const std::string& text, std::string definitionPath);
+
+    Lazy<IShowPopupControllerCommand> _showPopup;
+};
+
+}  // namespace Kavo::Features::RulesPopup
