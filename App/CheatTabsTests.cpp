@@ -6,6 +6,7 @@
 #include "Engine/Host/Device.h"
 #include "Engine/UI/Button.h"
 #include "Engine/UI/Screen.h"
+#include "Engine/UI/ScrollView.h"
 #include "Engine/UI/Slider.h"
 #include "Engine/UI/TextInput.h"
 #include "Kavo/Core/CheatSystem/CheatsTabRegistry.h"
@@ -194,7 +195,7 @@ TEST_F(CheatTabsTests, TheCannonTellsHowItAims) {
     ASSERT_THAT(TabIds(), Contains("Cannon"));
     OpenTab("Cannon");
     Picture("tab Cannon");
-    EXPECT_THAT(Shown(), AllOf(HasSubstr("Cannon ("), HasSubstr("Shot #1"), HasSubstr("Free cannons: "),
+    EXPECT_THAT(Shown(), AllOf(HasSubstr("Cannon ("), HasSubstr("Shot #"), HasSubstr("Free cannons: "),
                                HasSubstr("Card "), HasSubstr("Click a cell")));
     const auto cells = Content()->Find("Cells");
     for (const auto& cell : cells->AllInChildren<Engine::Button>()) {
@@ -204,6 +205,8 @@ TEST_F(CheatTabsTests, TheCannonTellsHowItAims) {
     Content()->Find("Zoom")->Get<Engine::Slider>()->SetValue(1);
     _game.Step(0.1);
     EXPECT_THAT(Shown(), AllOf(HasSubstr("Bingo scores"), HasSubstr("200%")));
+    Content()->FindInChildren<Engine::ScrollView>()->SetNormalizedPosition({0, 0});
+    _game.Step(0.1);
     Picture("tab Cannon scores");
     _app.Restart();
     _game.Step(1);

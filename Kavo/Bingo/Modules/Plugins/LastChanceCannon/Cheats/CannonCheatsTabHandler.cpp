@@ -100,10 +100,10 @@ void CannonCheatsTabHandler::AddShots() {
 
     const auto configuration = _room->Resolve<RoundLastChance::ILastChanceConfigurationProvider>();
     std::ranges::stable_sort(shots, {}, &Round::CannonShotDataModel::ShotIndex);
-    for (const auto& shot : shots) {
+    // What was chosen goes by their places: servers count from 0 or from 1.
+    for (int place = 0; std::cmp_less(place, shots.size()); place++) {
+        const auto& shot = shots[static_cast<std::size_t>(place)];
         Choice choice;
-        // They count from 1.
-        const int place = shot.ShotIndex - 1;
         if (const auto& outcomes = configuration->SelectedOutcomeIndices(); outcomes.contains(place)) {
             choice.Outcome = outcomes.at(place);
         }
