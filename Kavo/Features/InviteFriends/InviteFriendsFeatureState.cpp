@@ -34,6 +34,22 @@ void InviteFriendsFeatureState::RecordProgressStep(InviteFriendsRunState runStat
     }
 }
 
+void InviteFriendsFeatureState::StoreProgressStep(IKeyValueStorage& storage, InviteFriendsRunState runState,
+                                                  bool isTierCompleted, const std::function<void()>& earn) {
+    const auto before = LocalState();
+    try {
+        auto transaction = storage.BeginTransaction();
+        RecordProgressStep(std::move(runState), isTierCompleted);
+        earn();
+        transaction.Commit();
+    } catch (...) {
+        if (before) {
+            RunReporting([&] { SetLocalState(*before); });
+        }
+        throw;
+    }
+}
+
 // Only what was staged: while that was counted, the server may have told of more.
 void InviteFriendsFeatureState::Confirm(const std::string& eventId, InviteFriendsRunState& runState) {
     if (runState.WaitingCount() > 0) {

@@ -3,6 +3,7 @@
 #include "Kavo/Core/FeatureManager/IFeatureEventRequestParametersProvider.h"
 #include "Kavo/Core/FeatureManager/IFeatureRefreshRequester.h"
 #include "Kavo/Core/FeatureManager/RemoteFeatureState.h"
+#include "Kavo/Core/Storage/IKeyValueStorage.h"
 #include "Kavo/Features/InviteFriends/InviteFriendsFeature.h"
 
 namespace Kavo::Features::InviteFriends {
@@ -57,6 +58,9 @@ public:
     void SetLocalState(InviteFriendsRunState runState);
     // The same, and tells the server of a completed tier.
     void RecordProgressStep(InviteFriendsRunState runState, bool isTierCompleted);
+    // The same in one transaction with what the step earns. If that can't be stored, the step is still to come.
+    void StoreProgressStep(IKeyValueStorage& storage, InviteFriendsRunState runState, bool isTierCompleted,
+                           const std::function<void()>& earn);
 
     // Whether somebody has joined who isn't counted.
     bool HasPendingInvites() const;

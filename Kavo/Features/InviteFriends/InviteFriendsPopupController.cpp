@@ -59,14 +59,11 @@ Task<> InviteFriendsPopupController::PlayPendingProgressAsync(CancellationToken 
             co_return;
         }
         const auto reward = entry->Data->Tiers.at(static_cast<std::size_t>(step->TierIndex)).Rewards;
-        {
-            auto transaction = _storage->BeginTransaction();
-            _state->RecordProgressStep(std::move(runState), step->IsTierCompleted);
+        _state->StoreProgressStep(*_storage, std::move(runState), step->IsTierCompleted, [&] {
             if (step->IsTierCompleted && reward) {
                 _rewards->Add(step->TierIndex, reward->Skus);
             }
-            transaction.Commit();
-        }
+        });
         co_await _view->AnimateProgressAsync(step->FromProgress, step->ToProgress, step->TotalMilestones,
                                              ProgressAnimationDurationSeconds, token);
         token.ThrowIfCancelled();

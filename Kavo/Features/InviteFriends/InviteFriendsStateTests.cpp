@@ -183,6 +183,20 @@ TEST_F(InviteFriendsStateTests, TheNextPageComesWhenOneIsCounted) {
     EXPECT_EQ(State()->LocalState()->ConfirmedOffset, 5);
 }
 
+TEST_F(InviteFriendsStateTests, AStepWhoseRewardCantBeStoredIsStillToCome) {
+    SayPage(0, 3);
+    _features.Start();
+    EXPECT_EQ(Staged(), "F0 F1 F2 ");
+    auto runState = *State()->LocalState();
+    const auto entry = _features.Resolve<InviteFriendsFeatureConfiguration>()->GetActiveEntry();
+    ASSERT_TRUE(InviteFriendsProgressPlanner::TryConsumeStep(runState, entry->Data->Tiers)->IsTierCompleted);
+    EXPECT_THROW(State()->StoreProgressStep(*_features.Resolve<IKeyValueStorage>(), runState, true,
+                                            [] { throw InvalidOperationError("The disk is full."); }),
+                 InvalidOperationError);
+    EXPECT_EQ(Staged(), "F0 F1 F2 ");
+    EXPECT_FALSE(State()->LocalState()->CompletedTierId);
+}
+
 TEST_F(InviteFriendsStateTests, ANewRunBeginsWithItsFirstFriend) {
     SayPage(0, 2);
     _features.Start();
