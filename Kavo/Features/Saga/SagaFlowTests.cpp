@@ -220,6 +220,47 @@ TEST_F(SagaFlowTests, TheServersCopyOfTheProgressCounts) {
                 _lobby.Progression->CurrentScenePurchasedItemsCount() == 0);
 }
 
+TEST_F(SagaFlowTests, AnIslandThatIsNotKnownYetEndsTheBuying) {
+    const Annalo::CapturedLog log;
+    _lobby.SetMap(TestSaga::Map({Beach, "new"}, {std::string(Beach) + ": Step_1_Palm 1"}));
+    _lobby.SetStars(1);
+    const auto result = Open();
+    Buy("Step_1_Palm");
+    _game.Step(6);
+    _game.Tap("Everywhere");
+    _game.Step(12);
+    EXPECT_EQ(_lobby.Progression->CurrentSceneId(), "new");
+    EXPECT_EQ(Outcome(result.State()).Value(), BuySceneItemResult::PurchaseItemsRequested);
+    EXPECT_FALSE(HasBackdrop());
+}
+
+// As when another device has played on.
+TEST_F(SagaFlowTests, WhatIsOnTheScreenIsPaidOnlyWhileItHolds) {
+    const auto state = _lobby.Resolve<SagaFeatureState>();
+    const auto take = [&](SagaProgressionDto copy) {
+        state->SetData(std::make_shared<SagaProgressionDto>(std::move(copy)));
+        state->RaiseChanged();
+        _game.Step(1);
+    };
+    _lobby.SetStars(5);
+    const auto stale = Open();
+    take({Beach, {{.Id = Beach, .PurchasedItems = {"Step_1_Palm"}}}});
+    Buy("Step_1_Palm");
+    EXPECT_EQ(_lobby.Balance(SkuId::Stars), 5);
+    EXPECT_TRUE(stale.IsFinished());
+
+    const auto last = Open();
+    _game.Tap("_completeSceneButton");
+    _game.Step(14);
+    ASSERT_TRUE(_lobby.Shows("SagaSceneCompletedPopup"));
+    take({.CurrentSceneId = Village});
+    _game.Tap("Everywhere");
+    _game.Step(12);
+    EXPECT_EQ(_lobby.Balance(SkuId::Coins), 0) << "The village isn't built.";
+    EXPECT_EQ(_lobby.Progression->CurrentSceneId(), Village);
+    EXPECT_FALSE(_lobby.Resolve<SagaSceneCompletionChecker>()->IsCurrentSceneRewardClaimed());
+}
+
 TEST_F(SagaFlowTests, AVisitThatFailsLeadsBackToTheMap) {
     Assets::Add(SagaAssets::CompletedScenePopup, R"({ "There": {} })");
     _lobby.Progression->GetOrAddSceneProgression(Beach).PurchasedItems = {"Step_1_Palm", "Step_1_Hut", "Step_2_Boat"};

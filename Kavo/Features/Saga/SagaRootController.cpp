@@ -79,7 +79,8 @@ Task<> SagaRootController::RecoverAsync(bool isLobbyWaiting, CancellationToken t
     _isRecovering = true;
     const Subscription end([this] { _isRecovering = false; });
     while (IsRecoveryDue()) {
-        if (!std::exchange(isLobbyWaiting, false)) {
+        // A lobby that waits for this isn't ready before all of it is over.
+        if (!isLobbyWaiting) {
             co_await WaitForLobbyReadyAsync(token);
         }
         co_await ExecuteAndWaitResultAsync<SagaRecoveryController>(token);

@@ -53,7 +53,8 @@ Task<bool> ShowBuySceneItemsController::BuildAsync(std::vector<SagaItemData> ite
     if (built == BuySceneItemFlowResult::SceneNotFinished) {
         std::ranges::transform(items, std::back_inserter(_justPurchased), &SagaItemData::Id);
     }
-    co_return built != BuySceneItemFlowResult::AllScenesCompleted;
+    // Offline, the next island's things may not be known yet.
+    co_return built != BuySceneItemFlowResult::AllScenesCompleted && _scene->HasScene();
 }
 
 }  // namespace Kavo::Features::Saga

@@ -3,6 +3,7 @@
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Presentation/PresentationChain.h"
 #include "Kavo/Features/Saga/Models/SagaSceneData.h"
+#include "Kavo/Features/Saga/Providers/SagaSceneDataProvider.h"
 
 namespace Kavo::Features::Saga {
 
@@ -31,8 +32,9 @@ struct ShowBuySceneItemsArguments {
 class ShowBuySceneItemsController
     : public Veltrano::Controllers::ControllerWithResultBase<ShowBuySceneItemsArguments, BuySceneItemResult> {
 public:
-    ShowBuySceneItemsController(Ref<IPresentationChain> chain, Ref<IShowPopupControllerCommand> showPopup)
-        : _chain(std::move(chain)), _showPopup(std::move(showPopup)) {}
+    ShowBuySceneItemsController(Ref<IPresentationChain> chain, Ref<IShowPopupControllerCommand> showPopup,
+                                Ref<SagaSceneDataProvider> scene)
+        : _chain(std::move(chain)), _showPopup(std::move(showPopup)), _scene(std::move(scene)) {}
 
 protected:
     Task<> FlowAsync(CancellationToken token) override;
@@ -45,6 +47,7 @@ private:
 
     Ref<IPresentationChain> _chain;
     Ref<IShowPopupControllerCommand> _showPopup;
+    Ref<SagaSceneDataProvider> _scene;
     std::vector<std::string> _justPurchased;  // on the present island, since the popup was last there
 };
 

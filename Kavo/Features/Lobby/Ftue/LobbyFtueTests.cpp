@@ -66,7 +66,7 @@ struct Island final : Object, Saga::ISagaSceneDataProvider, SkuSystem::IBalanceS
 // Answers as the popup on the island would.
 class BuyItems final : public Saga::ShowBuySceneItemsController {
 public:
-    BuyItems() : ShowBuySceneItemsController(nullptr, nullptr) {}
+    BuyItems() : ShowBuySceneItemsController(nullptr, nullptr, nullptr) {}
     static inline auto Answer = Saga::BuySceneItemResult::Closed;
     static inline bool CouldClose = true;
 

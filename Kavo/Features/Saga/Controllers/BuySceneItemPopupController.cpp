@@ -47,7 +47,8 @@ void BuySceneItemPopupController::Setup(const Ref<const BuySceneItemIcons>& icon
     }
     _hasItemsToHideOrReveal = !previous.empty() || !newIds.empty();
 
-    _view->SetCaption({"Saga", _progression->CurrentSceneId() + "_Name"});
+    _sceneId = _progression->CurrentSceneId();
+    _view->SetCaption({"Saga", _sceneId + "_Name"});
     _view->SetupReward(_rewards->GetRewardContent(_progression->CurrentSceneRewardId()).Skus);
     _view->Items().Initialize(items, previous, newIds, icons);
     _view->UpdateSlider(_scene->AllItemsCount(),
@@ -131,12 +132,21 @@ void BuySceneItemPopupController::OnItem(const SagaItemData& item, const BuyScen
 
 void BuySceneItemPopupController::OnBuyAll() {
     _analytics->TrackAction(UiScreens::SagaItemsPopup, UiButtons::BuyAll);
-    if (Buy(_scene->UnpurchasedItems(), _view->CompleteSceneButtonEffectData())) {
+    if (Buy(_scene->HasScene() ? _scene->UnpurchasedItems() : std::vector<SagaItemData>(),
+            _view->CompleteSceneButtonEffectData())) {
         _view->Items().HideAll();
     }
 }
 
 bool BuySceneItemPopupController::Buy(const std::vector<SagaItemData>& items, const BuySceneItemEffectData& effect) {
+    // The map or the progress may have changed under the list: what it shows is then no longer for sale.
+    const auto isKnown = _progression->CurrentSceneId() == _sceneId && _scene->HasScene();
+    const auto forSale = isKnown ? _scene->UnpurchasedItems() : std::vector<SagaItemData>();
+    if (!std::ranges::all_of(items,
+                             [&](const auto& item) { return std::ranges::find(forSale, item) != forSale.end(); })) {
+        Leave({BuySceneItemResult::Closed});
+        return false;
+    }
     std::vector<SagaItemData> bought;
     _save->ExecuteWith([&] {
         std::ranges::copy_if(items, std::back_inserter(bought),

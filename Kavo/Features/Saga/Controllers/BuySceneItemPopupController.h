@@ -100,6 +100,7 @@ private:
     std::vector<Subscription> _clicks;
     Subscription _panelHidden;
     CancellationSource _reaction;  // to the last star that has landed
+    std::string _sceneId;          // whose things are listed
     std::optional<int> _minPrice;  // of what can be bought; empty without any
     bool _hasItemsToHideOrReveal = false;
     bool _isBuyAllTutorial = false;  // then nothing else may come between

@@ -34,6 +34,7 @@ void SagaShowSceneCompletePopupController::HideBackdrop() {
 Task<> SagaShowSceneCompletePopupController::FlowAsync(CancellationToken token) {
     _view = co_await LoadViewAsync<SagaSceneCompletedPopupView>(SagaAssets::SceneCompletedPopup,
                                                                 _placeholder->PopupsContainer, token);
+    _sceneId = _progression->CurrentSceneId();
     _reward = _rewards->GetRewardContent(_progression->CurrentSceneRewardId());
     _view->SetupRewards(_reward.Skus);
     co_await WhenAll(_view->ShowAsync(token), _view->ShowRewardsAsync(token));
@@ -54,12 +55,19 @@ Task<> SagaShowSceneCompletePopupController::ClaimFlowAsync(CancellationToken to
             pending->ConfirmAll(id);
         }
     });
-    Claim();
-    isFlying = TryEnqueueRewardAnimations();
+    if (IsStillDue()) {
+        Claim();
+        isFlying = TryEnqueueRewardAnimations();
+    }
     co_await _view->HideAsync(token);
     // The lobby's counters come for what flies to them.
     co_await _chain->RevealScreenAsync(token);
     co_await Delay(1, token);
+}
+
+bool SagaShowSceneCompletePopupController::IsStillDue() const {
+    return _progression->CurrentSceneId() == _sceneId && _completion->IsCurrentSceneCompleted() &&
+           !_completion->IsCurrentSceneRewardClaimed();
 }
 
 void SagaShowSceneCompletePopupController::Claim() {

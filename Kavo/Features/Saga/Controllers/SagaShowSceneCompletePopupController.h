@@ -8,6 +8,7 @@
 #include "Kavo/Core/UI/CanvasProvider.h"
 #include "Kavo/Features/Lobby/FlyingSku/FlyingSkuAnimationBatch.h"
 #include "Kavo/Features/Saga/Commands/SagaSaveCommand.h"
+#include "Kavo/Features/Saga/Controllers/SagaSceneCompletionChecker.h"
 #include "Kavo/Features/Saga/Views/SagaSceneCompletedPopupView.h"
 #include "Kavo/Features/SkuSystem/IBalanceContext.h"
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
@@ -28,7 +29,7 @@ public:
                                          Ref<Lobby::IPendingRewardAnimations> flights,
                                          Ref<SkuSystem::IBalanceContext> balanceContext,
                                          Ref<IPopupOverlayManager> overlays, Ref<IInputBlockOverlay> input,
-                                         Ref<SagaSaveCommand> save)
+                                         Ref<SagaSaveCommand> save, Ref<SagaSceneCompletionChecker> completion)
         : _placeholder(std::move(placeholder)),
           _progression(std::move(progression)),
           _rewards(std::move(rewards)),
@@ -41,13 +42,16 @@ public:
           _balanceContext(std::move(balanceContext)),
           _overlays(std::move(overlays)),
           _input(std::move(input)),
-          _save(std::move(save)) {}
+          _save(std::move(save)),
+          _completion(std::move(completion)) {}
 
 private:
     void OnStart() override;
     void OnStop() override;
     Task<> FlowAsync(CancellationToken token) override;
     Task<> ClaimFlowAsync(CancellationToken token);
+    // The progress may have been replaced while the player looked at the reward.
+    bool IsStillDue() const;
     void Claim();
     // Whether there are any.
     bool TryEnqueueRewardAnimations();
@@ -67,8 +71,10 @@ private:
     Ref<IPopupOverlayManager> _overlays;
     Ref<IInputBlockOverlay> _input;
     Ref<SagaSaveCommand> _save;
+    Ref<SagaSceneCompletionChecker> _completion;
     Ref<IPopupOverlayHandle> _backdrop;
     Handle<SagaSceneCompletedPopupView> _view;
+    std::string _sceneId;
     SkuCollectionDto _reward;
 };
 
