@@ -5,6 +5,7 @@
 #include "Backend/Feature.h"
 #include "Base/Files.h"
 #include "Engine/Host/Device.h"
+#include "Kavo/Core/Login/ILoginStateProvider.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
 #include "Kavo/Features/Monetization/OvraOfferFeature.h"
 #include "Kavo/Features/Payments/IPurchaseRecoveryService.h"
@@ -223,6 +224,17 @@ TEST_F(PaymentsAppTests, WithAnyServiceFailingNothingIsLostOrGivenTwice) {
             EXPECT_FALSE(HasReceipt());
         }
     }
+    EXPECT_EQ(ResultOf(Buy()), PurchaseResultStatus::Success);
+}
+
+TEST_F(PaymentsAppTests, WhoTapsAPriceAfterAFailedLoginIsLoggedInAtOnce) {
+    const Annalo::CapturedLog log;
+    End();
+    _backend.Server->Fail({.path = "/login-service", .calls = 1000, .status = 400, .code = "new"});
+    Start();
+    ASSERT_EQ(Resolve<Kavo::Core::ILoginStateProvider>()->State(), Kavo::Core::LoginState::Failed);
+    _backend.Server->ForgetFailures();
+    Simulate(PurchaseSimulationMode::Succeed);
     EXPECT_EQ(ResultOf(Buy()), PurchaseResultStatus::Success);
 }
 

@@ -7,12 +7,13 @@ namespace Kavo::Features::Payments {
 
 using namespace Halcy::PaymentFlow;
 
-// Waits for the login, as long as other calls of the game do: somebody may have tapped a price.
+// Waits for the login as other calls of the game do, and as long: somebody may have tapped a price. One that has failed
+// is tried again at once.
 static Task<std::string> GetSessionToken(Ref<ILoginStateProvider> login,
                                          Ref<UserService::IAuthorizationFacade> authorization) {
     CancellationSource limit;
     limit.CancelAfter(RequestOptions::Default().TotalTimeout, Time::Real);
-    const auto status = co_await Quietly(login->WaitForLoginAsync(limit.Token()));
+    const auto status = co_await Quietly(login->EnsureLoginAsync(limit.Token()));
     if (!status || !status->IsSuccessful()) {
         throw InvalidOperationError("Authentication is required");
     }
