@@ -56,11 +56,7 @@ protected:
     int Balance(SkuId sku) const { return _app.Resolve<Kavo::Features::SkuSystem::IBalanceService>()->GetBalance(sku); }
     template <class T>
     std::vector<Handle<T>> All() const {
-        std::vector<Handle<T>> found;
-        for (const auto& root : _game.World->Roots()) {
-            std::ranges::copy(root->AllInChildren<T>(), std::back_inserter(found));
-        }
-        return found;
+        return _app.All<T>();
     }
     std::string Ask(const std::string& name, const std::string& parameters = "") {
         for (const auto& command : _app.Commands->GetCommands()) {

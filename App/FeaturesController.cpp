@@ -22,7 +22,7 @@ void FeaturesController::Run() {
     Forget(ExecuteAndWaitResultAsync<TController>(LifetimeToken()), Log, LifetimeToken());
 }
 
-// Laid out as FeaturesInstaller: a line that is still a comment is replaced where it stands.
+// Laid out as FeaturesInstaller.
 void FeaturesController::OnStart() {
     ControllerWithResultBase::OnStart();
 

@@ -1,7 +1,6 @@
 #include "App/FeaturesInstaller.h"
 
 #include "App/InfrastructureInstaller.h"
-#include "App/StandIns.h"
 #include "Kavo/Bingo/Modules/Core/Round/Data/StartRoundService.h"
 #include "Kavo/Cheats/FtueCheatsTabHandler.h"
 #include "Kavo/Core/LocalNotifications/LocalNotificationsInstaller.h"
@@ -62,8 +61,7 @@ using SkuSystem::FlyingSkuTargetWidgetsRegistry;
 using SkuSystem::SkuSystemInstaller;
 using Wallet::WalletInstaller;
 
-// The order decides who is initialized first. A line that is still a comment waits for its feature, which replaces it
-// where it stands; the empty lines keep such changes from meeting.
+// The order decides who is initialized first; the empty lines keep changes from meeting.
 void FeaturesInstaller::Install(ContainerBuilder& builder) {
     builder.Install<SkuSystemInstaller>();
 

@@ -13,7 +13,7 @@
 
 namespace App {
 
-// Laid out as FeaturesInstaller: a line that is still a comment is replaced where it stands.
+// Laid out as FeaturesInstaller.
 void InfrastructureController::OnStart() {
     ControllerWithResultBase::OnStart();
 

@@ -16,7 +16,7 @@
 
 namespace App {
 
-// Laid out as FeaturesInstaller: a line that is still a comment is replaced where it stands.
+// Laid out as FeaturesInstaller.
 void InfrastructureInstaller::Install(ContainerBuilder& builder) {
     builder.Register<DeletedAccountHandler>(Lifetime::Singleton).As<IDeletedAccountHandler>();
 
@@ -41,8 +41,6 @@ void InfrastructureInstaller::Install(ContainerBuilder& builder) {
     builder.Install<AppExitMonitoringInstaller>();
 
     builder.Install<MessagingInstaller>();
-
-    // builder.RegisterInstance(ApplicationInfo)
 }
 
 }  // namespace App

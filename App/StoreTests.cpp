@@ -22,11 +22,7 @@ protected:
 
     template <class T>
     std::vector<Handle<T>> All() const {
-        std::vector<Handle<T>> found;
-        for (const auto& root : _game.World->Roots()) {
-            std::ranges::copy(root->AllInChildren<T>(), std::back_inserter(found));
-        }
-        return found;
+        return _app.All<T>();
     }
     int Balance(SkuId skuId) const { return _app.Resolve<SkuSystem::IBalanceService>()->GetBalance(skuId); }
     bool IsShown(const char* path) const {

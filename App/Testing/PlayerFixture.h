@@ -26,11 +26,7 @@ protected:
 
     template <class T>
     std::vector<Handle<T>> All() const {
-        std::vector<Handle<T>> found;
-        for (const auto& root : _game.World->Roots()) {
-            std::ranges::copy(root->AllInChildren<T>(), std::back_inserter(found));
-        }
-        return found;
+        return _app.All<T>();
     }
     // Until it holds, or so many seconds are over.
     template <class Condition>

@@ -52,6 +52,15 @@ struct TestApp {
                  (LiveCoroutines() > coroutinesBefore && std::chrono::steady_clock::now() < latest));
     }
 
+    // Those that are active, of the whole scene.
+    template <class T>
+    std::vector<Handle<T>> All() const {
+        std::vector<Handle<T>> found;
+        for (const auto& root : Game.World->Roots()) {
+            std::ranges::copy(root->AllInChildren<T>(), std::back_inserter(found));
+        }
+        return found;
+    }
     static constexpr auto Lobby = "kavo-ui-screen-lobby";
     bool IsInLobby() const { return static_cast<bool>(Game.World->Find(Lobby)); }
     // A path in the lobby.
