@@ -263,6 +263,8 @@ TEST_F(LeaguesEventTests, RoundsCountAtOnceAndTheEndOfACyclePaysOnce) {
         }
     });
     PlayRound(4);
+    // The server is asked for the league while it hears of the round, and confirms now or at the next sync.
+    ASSERT_TRUE(StepUntil([&] { return Snapshot()->PendingRoundCount == 0; }, 330));
     ASSERT_GE(seen.size(), 2u);
     const auto points = seen.back().second;
     EXPECT_GT(points, 0);
