@@ -1,6 +1,7 @@
 #include "Kavo/Cheats/OverlayCheatsInstaller.h"
 
 #include "Kavo/Features/DailyReward/Cheats/DailyRewardOverlayCheat.h"
+#include "Kavo/Features/Friends/Cheats/FriendsMocks.h"
 #include "Kavo/Features/InviteFriends/Cheats/InviteFriendsOverlayCheats.h"
 #include "Kavo/Features/Leagues/Cheats/LeaguesMocks.h"
 #include "Kavo/Features/Momentum/Cheats/MomentumOverlayCheat.h"
@@ -19,6 +20,7 @@ void OverlayCheatsInstaller::Install(ContainerBuilder& builder) {
     Core::RegisterFeatureOverlayCheat<Features::Leagues::LeaguesOverlayCheat>(builder);
     Core::RegisterFeatureOverlayCheat<Features::InviteFriends::InviteFriendsOverlayCheat>(builder);
     Core::RegisterFeatureOverlayCheat<Features::InviteFriends::InviteLinkOverlayCheat>(builder);
+    Core::RegisterFeatureOverlayCheat<Features::Friends::FriendsOverlayCheat>(builder);
 }
 
 }  // namespace Kavo::Cheats

@@ -26,6 +26,22 @@ void PutOnTop(Page& page, User user) {
 
 }  // namespace
 
+std::vector<FriendData> ToFriends(const FriendsCenterUsersPageDataModel& page) {
+    std::vector<FriendData> friends;
+    for (const auto& [id, profile] : page.Content) {
+        if (profile) {
+            friends.push_back({.Id = id,
+                               .Name = profile->Name,
+                               .Level = profile->RoomNumber,
+                               .Country = profile->Country.value_or(""),
+                               .AvatarId = profile->AvatarId,
+                               .IsOnline = profile->Online,
+                               .AvatarType = profile->AvatarType});
+        }
+    }
+    return friends;
+}
+
 void FriendsCenterState::AcceptInvite(const std::string& userId) {
     Change([userId](FriendsCenterStateDataModel& state) {
         if (auto user = Take(state.Invites, userId)) {

@@ -2,8 +2,12 @@
 
 #include "Kavo/Core/FeatureManager/Api/FriendsDataModels.h"
 #include "Kavo/Core/FeatureManager/RemoteFeatureState.h"
+#include "Kavo/Features/Friends/FriendData.h"
 
 namespace Kavo::Features::Friends {
+
+// Without those of whom the server tells nothing but the id.
+std::vector<FriendData> ToFriends(const FriendsCenterUsersPageDataModel& page);
 
 // The server's record of the player's friends. What the player does is shown in it at once; before the first sync there
 // is none, and nothing happens.

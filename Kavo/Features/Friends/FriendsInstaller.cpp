@@ -1,6 +1,7 @@
 #include "Kavo/Features/Friends/FriendsInstaller.h"
 
 #include "Kavo/Features/Friends/Api/FriendsCenterApiClient.h"
+#include "Kavo/Features/Friends/Cheats/FriendsMocks.h"
 #include "Kavo/Features/Friends/FriendsPageViewController.h"
 #include "Kavo/Features/Friends/FriendsService.h"
 
@@ -11,6 +12,8 @@ void FriendsInstaller::Install(ContainerBuilder& builder) {
     RegisterRemoteFeatureState<FriendsCenterState>(builder);
     builder.Register<FriendsBackend>(Lifetime::Singleton).As<FriendsBackend, IFriendsBackend>();
     builder.Register<FriendsService>(Lifetime::Singleton).As<FriendsService, IFriendsService>();
+    // Not among those that the server sends.
+    builder.Register<FriendsMockConfiguration>(Lifetime::Singleton);
     RegisterViewController<FriendsPageViewController, FriendsPageView>(builder);
 }
 

@@ -6,22 +6,6 @@ namespace Kavo::Features::Friends {
 
 namespace {
 
-std::vector<FriendData> ToFriends(const FriendsCenterUsersPageDataModel& page) {
-    std::vector<FriendData> friends;
-    for (const auto& [id, profile] : page.Content) {
-        if (profile) {
-            friends.push_back({.Id = id,
-                               .Name = profile->Name,
-                               .Level = profile->RoomNumber,
-                               .Country = profile->Country.value_or(""),
-                               .AvatarId = profile->AvatarId,
-                               .IsOnline = profile->Online,
-                               .AvatarType = profile->AvatarType});
-        }
-    }
-    return friends;
-}
-
 bool Has(const FriendsCenterUsersPageDataModel& page, const std::string& playerId) {
     return std::ranges::find(page.Content, playerId, &FriendsCenterUserDataModel::UserId) != page.Content.end();
 }

@@ -3,8 +3,8 @@
 #include "Kavo/Core/Network/ApiClientBase.h"
 #include "Kavo/Core/Testing/TestApi.h"
 #include "Kavo/Core/Testing/TestFeatures.h"
+#include "Kavo/Features/Friends/Cheats/FriendsMocks.h"
 #include "Kavo/Features/Friends/FriendsInstaller.h"
-#include "Kavo/Features/Friends/FriendsService.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Features::Friends {
@@ -54,6 +54,7 @@ protected:
     TestFeatures _features{[this](ContainerBuilder& builder) {
         _api.Install(builder);
         builder.Install<FriendsInstaller>();
+        builder.Register<FriendsOverlayCheat>(Lifetime::Singleton);
     }};
     TestApi _api{_features.Game.Clock};
 };
@@ -171,6 +172,42 @@ TEST_F(FriendsServiceTests, SearchesKeepASecondApart) {
     EXPECT_EQ(_api.TakeCalls().size(), 1u);
     _features.Game.Step(0.2);
     EXPECT_EQ(_api.TakeCalls().size(), 1u);
+}
+
+TEST_F(FriendsServiceTests, DevelopersMakeFriendsUp) {
+    _features.Start();
+    const auto cheat = _features.Resolve<FriendsOverlayCheat>();
+    const auto apply = [&](std::size_t scenario) {
+        EXPECT_TRUE(cheat->ApplyAsync(cheat->Scenarios().at(scenario)).IsFinished());
+        return Shown();
+    };
+    const auto find = [&](const char* id) {
+        const auto found = Outcome(Service()->SearchAsync(id, {}).State()).Value();
+        return found.empty() ? "nobody" : Text::Format("{0} {1}", found[0].Name, found[0].Level);
+    };
+    const auto full = apply(0);
+    EXPECT_THAT(full, testing::StartsWith("Captain Crumbs Lola Lagoon Otto Bubbles |Coco Breeze "));
+    EXPECT_EQ(find("friend-2"), "Lola Lagoon 36");
+    EXPECT_EQ(find("11111111"), "Hugo Hideaway 17");
+    EXPECT_EQ(find("22222222"), "nobody");
+
+    const auto accepting = Service()->AcceptInviteAsync("invite-1", {});
+    const auto asking = Service()->SendFriendRequestAsync("11111111", {});
+    _features.Game.Step(0.2);
+    EXPECT_FALSE(accepting.IsFinished() || asking.IsFinished());
+    _features.Game.Step(0.2);
+    EXPECT_TRUE(Outcome(accepting.State()).IsCompleted() && Outcome(asking.State()).IsCompleted());
+    EXPECT_EQ(Service()->GetState("invite-1"), FriendState::Friend);
+    EXPECT_EQ(Service()->GetState("11111111"), FriendState::Pending);
+    EXPECT_THAT(_api.TakeCalls(), IsEmpty());
+    EXPECT_EQ(apply(0), full) << "The scenario begins anew.";
+
+    EXPECT_THAT(apply(1), testing::StartsWith("|Coco Breeze "));
+    EXPECT_EQ(apply(2), "||||");
+    EXPECT_EQ(apply(3), "Ann |Bo |Cy |Di |");
+    apply(0);
+    cheat->Clear();
+    EXPECT_EQ(Shown(), "Ann |Bo |Cy |Di |");
 }
 
 }  // namespace Kavo::Features::Friends
