@@ -4,7 +4,6 @@
 #include "App/FeaturesInstaller.h"
 #include "App/InfrastructureController.h"
 #include "App/ScreenHostController.h"
-#include "App/StandIns.h"
 #include "App/StartupFlowController.h"
 #include "Kavo/Cheats/AutomationCommandsInstaller.h"
 #include "Kavo/Cheats/OverlayCheatsInstaller.h"
@@ -20,6 +19,8 @@
 #include "Kavo/Features/HardDeprecation/Cheats/HardDeprecationCheats.h"
 
 namespace App {
+
+using namespace Kavo::Features;
 
 static const ClassLogger Log("AppScopeController");
 

@@ -2,20 +2,28 @@
 
 #include "App/AppScopeController.h"
 #include "App/GameRootController.h"
-#include "App/StandIns.h"
 #include "Kavo/Core/Audio/AudioInstaller.h"
 #include "Kavo/Core/Testing/TestPopups.h"
 #include "Kavo/Features/Accounts/AccountsFeatureInstaller.h"
+#include "Kavo/Features/Dev/DeepLinks/IDevDeepLinkService.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
 
+using namespace Kavo::Features;
+
 namespace {
 
-class BrokenLinks final : public Object, public IDevDeepLinkService {
+class IdleLinks : public Object, public Dev::IDevDeepLinkService {
 public:
     Task<> ExecuteBeforeAppStartAsync(CancellationToken) override { return ReadyTask(); }
     void StartListening() override {}
+    void OnAppScopeCreated() override {}
+    Task<> OnAppDataInitializedAsync(CancellationToken) override { return ReadyTask(); }
+};
+
+class BrokenLinks final : public IdleLinks {
+public:
     Task<> OnAppScopeInitializedAsync(CancellationToken token) override {
         co_await NextFrame(token);
         throw IoError("no links");
@@ -23,10 +31,8 @@ public:
 };
 
 // Fails at once, but the fifth time after a minute.
-class UnsteadyLinks final : public Object, public IDevDeepLinkService {
+class UnsteadyLinks final : public IdleLinks {
 public:
-    Task<> ExecuteBeforeAppStartAsync(CancellationToken) override { return ReadyTask(); }
-    void StartListening() override {}
     Task<> OnAppScopeInitializedAsync(CancellationToken token) override {
         co_await Delay(++Turns == 5 ? 60 : 0, token);
         throw IoError("no links");
@@ -40,7 +46,7 @@ TEST(AppScopeTests, AStartThatFailsIsReportedOnceAndEndsTheTurn) {
     TestPopups popups([](ContainerBuilder& builder) {
         builder.Install<AudioSettingsInstaller>();
         builder.Install(Accounts::AccountPlatformsInstaller{});
-        builder.Register<BrokenLinks>(Lifetime::Singleton).As<IDevDeepLinkService>();
+        builder.Register<BrokenLinks>(Lifetime::Singleton).As<Dev::IDevDeepLinkService>();
     });
     const Annalo::CapturedLog log;
     auto turn = popups.Root->ExecuteAndWaitResultAsync<AppScopeController>();
@@ -58,7 +64,7 @@ TEST(AppScopeTests, AFailureAfterALongTimeIsNoRepeatedOne) {
     TestPopups popups([](ContainerBuilder& builder) {
         builder.Install<AudioSettingsInstaller>();
         builder.Install(Accounts::AccountPlatformsInstaller{});
-        builder.Register<UnsteadyLinks>(Lifetime::Singleton).As<IDevDeepLinkService>();
+        builder.Register<UnsteadyLinks>(Lifetime::Singleton).As<Dev::IDevDeepLinkService>();
     });
     const auto links = popups.Resolve<UnsteadyLinks>();
     popups.Root->Execute<GameRootController>();

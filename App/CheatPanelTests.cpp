@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/TestApp.h"
+#include "Engine/Host/Window.h"
 #include "Engine/Preferences.h"
 #include "Engine/UI/Screen.h"
 #include "Engine/UI/Slider.h"
@@ -249,6 +250,16 @@ TEST_F(DeveloperPanelTests, CommandsSwitchWhatDevelopersSee) {
     EXPECT_EQ(Ask("switchToPreproduction"), "200 ok");
     _game.Step(2);
     EXPECT_EQ(Engine::Preferences::Current().Text("kavo.serverEnvironment"), "Preproduction");
+}
+
+TEST_F(DeveloperPanelTests, ALinkForDevelopersWaitsUntilTheAppIsReady) {
+    const Annalo::CapturedLog log;
+    const auto ignored = Contains(testing::EndsWith("Ignoring dev deep link test command 'restart'"));
+    _app.Restart();
+    Window::Current().LinkActivated.Raise("kavoplay://dev?command=restart");
+    EXPECT_THAT(log.Lines(), Not(ignored));
+    _game.Step(2);
+    EXPECT_THAT(log.Lines(), ignored);
 }
 
 }  // namespace App

@@ -22,10 +22,14 @@ void FeaturesController::Run() {
     Forget(ExecuteAndWaitResultAsync<TController>(LifetimeToken()), Log, LifetimeToken());
 }
 
-// Laid out as FeaturesInstaller.
 void FeaturesController::OnStart() {
     ControllerWithResultBase::OnStart();
+    RunFeatures();
+    Forget(_links->OnAppDataInitializedAsync(LifetimeToken()), Log, LifetimeToken());
+}
 
+// Laid out as FeaturesInstaller.
+void FeaturesController::RunFeatures() {
     Run<FingerPointerFeatureRootController>();
 
     Run<NavButtonsFeatureController>();
@@ -50,8 +54,6 @@ void FeaturesController::OnStart() {
     Run<Kavo::Features::Store::StorePricePrewarmer>();
 
     Run<Leagues::LeaguesFeatureController>();
-
-    // Last: IDevDeepLinkService::OnAppDataInitializedAsync
 }
 
 }  // namespace App

@@ -47,6 +47,14 @@ int main(int count, char** values) {
             std::cout << App::Options::Help();
             return 0;
         }
+        // Pictures, programs and scenes want a process of their own; a player only wants the game before him.
+        const bool isPlain = !options.IsHeadless && !options.IsAutomated && options.Scene.empty();
+        const auto running =
+            RunningGame::Begin(Device().DataFolder(), isPlain ? std::optional(options.Link) : std::nullopt);
+        if (!running) {
+            std::cout << "The game runs already.\n";
+            return 0;
+        }
         SetUnhandledErrorHandler([](const std::exception_ptr& error) { Console::Error(Describe(error)); });
         Preferences::Current().Open(Device().DataFolder() / "preferences.json");
         Localization::Start(Device().Language());
@@ -57,6 +65,7 @@ int main(int count, char** values) {
              .Width = options.Width,
              .Height = options.Height,
              .Link = options.Link,
+             .Running = running,
              .IsHeadless = options.IsHeadless,
              .Seconds = options.Seconds,
              .KeepsRealTime = options.IsAutomated,

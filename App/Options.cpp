@@ -99,7 +99,7 @@ const char* Options::Help() {
     return "./play [options]\n"
            "  --scene NAME          show a scene on its own, such as Styles\n"
            "  --size WxH            the size of the window or picture in pixels\n"
-           "  --link TEXT           open the game with a link\n"
+           "  --link TEXT           open the game with a link, also one that runs\n"
            "  --server URL          play against this server, not the development back end\n"
            "  --play-games NAME     sign in with Play Games; anna has played before\n"
            "  --cheats              with the developers' panel, which the key C opens\n"

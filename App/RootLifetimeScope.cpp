@@ -1,7 +1,6 @@
 #include "App/RootLifetimeScope.h"
 
 #include "App/GameRootController.h"
-#include "App/StandIns.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Host/Device.h"
 #include "Engine/Host/Window.h"
@@ -21,9 +20,12 @@
 #include "Kavo/Core/Utility/AppStorage.h"
 #include "Kavo/Features/A2BAnimation/Examples/SimpleA2BExample.h"
 #include "Kavo/Features/Accounts/AccountsFeatureInstaller.h"
+#include "Kavo/Features/Dev/DeepLinks/DevDeepLinkService.h"
 #include "Libraries/SecureStorage/CryptoService.h"
 
 namespace App {
+
+using namespace Kavo::Features;
 
 namespace {
 
@@ -35,7 +37,7 @@ public:
     Task<> StartAsync(CancellationToken token) override {
         co_await AppStorage::InitializeAsync();
         token.ThrowIfCancelled();
-        auto links = _scope->Resolve<IDevDeepLinkService>();
+        auto links = _scope->Resolve<Dev::IDevDeepLinkService>();
         co_await links->ExecuteBeforeAppStartAsync(token);
         token.ThrowIfCancelled();
         links->StartListening();
@@ -94,7 +96,7 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
     builder.RegisterInstance(std::make_shared<CrashReportRecorder>(std::move(crashReports))).As<ICrashReportClient>();
     builder.Register<LaunchLinkClient>(Lifetime::Singleton).As<IAttributionClient>();
     builder.Register<StartEntrypoint>(Lifetime::Singleton).As<IStartable>();
-    builder.Install<DevDeepLinkInstaller>();
+    builder.Install<Dev::DevDeepLinkInstaller>();
     builder.Install(Accounts::AccountPlatformsInstaller{_playGamesPlayer});
     if (_commands) {
         builder.RegisterInstance(_commands);

@@ -1,22 +1,26 @@
 #pragma once
 
-#include "App/StandIns.h"
 #include "Base/EventBus.h"
 #include "Kavo/Core/FeatureManager/IFeaturesManager.h"
 #include "Kavo/Core/Login/IDeletedAccountHandler.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 #include "Kavo/Core/Presentation/AnimationMediator.h"
 #include "Kavo/Core/UserState/StateRestoreService.h"
+#include "Kavo/Features/Dev/DeepLinks/IDevDeepLinkService.h"
+#include "Kavo/Features/Ftue/IFtueProgressService.h"
 #include "Kavo/Features/HardDeprecation/HardDeprecationHandler.h"
 #include "Kavo/Features/Room/IRoomProgressService.h"
+#include "Kavo/Features/Room/RoomDataInitializer.h"
 
 namespace App {
+
+using namespace Kavo::Features;
 
 // The way to the first screen: through the gates, with the player's data restored and loaded. A new player begins with
 // the welcome round, everybody else in the lobby.
 class StartupFlowController final : public ControllerWithResultBase<> {
 public:
-    StartupFlowController(Ref<IDevDeepLinkService> links, Ref<Ftue::IFtueProgressService> progress,
+    StartupFlowController(Ref<Dev::IDevDeepLinkService> links, Ref<Ftue::IFtueProgressService> progress,
                           Ref<IDeletedAccountHandler> deletedAccount,
                           Ref<HardDeprecation::IHardDeprecationHandler> hardDeprecation,
                           Ref<IAnimationMediator> animations, Ref<IEventBus> events,
@@ -34,7 +38,7 @@ private:
     Task<> FlowAsync(CancellationToken token) override;
     bool IsWelcomeRoundPending() const;
 
-    Ref<IDevDeepLinkService> _links;
+    Ref<Dev::IDevDeepLinkService> _links;
     Ref<Ftue::IFtueProgressService> _progress;
     Ref<IDeletedAccountHandler> _deletedAccount;
     Ref<HardDeprecation::IHardDeprecationHandler> _hardDeprecation;
@@ -58,14 +62,14 @@ private:
 // Loads the features, then the rooms.
 class AppDataInitializeController final : public ControllerWithResultBase<> {
 public:
-    AppDataInitializeController(Ref<IFeaturesManager> features, Ref<IRoomDataInitializer> rooms)
+    AppDataInitializeController(Ref<IFeaturesManager> features, Ref<Room::IRoomDataInitializer> rooms)
         : _features(std::move(features)), _rooms(std::move(rooms)) {}
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
 
     Ref<IFeaturesManager> _features;
-    Ref<IRoomDataInitializer> _rooms;
+    Ref<Room::IRoomDataInitializer> _rooms;
 };
 
 }  // namespace App

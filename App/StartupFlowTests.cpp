@@ -16,19 +16,21 @@ namespace {
 
 // Writes down what the start asks for, and fails or hangs where the test says so.
 class Services final : public Object,
-                       public IDevDeepLinkService,
+                       public Dev::IDevDeepLinkService,
                        public Ftue::IFtueProgressService,
                        public IDeletedAccountHandler,
                        public HardDeprecation::IHardDeprecationHandler,
                        public IStateRestoreService,
                        public IFeaturesManager,
-                       public IRoomDataInitializer,
+                       public Room::IRoomDataInitializer,
                        public TermsConsentGate::ITermsConsentGateService,
                        public IInputBlockOverlay {
 public:
     Task<> ExecuteBeforeAppStartAsync(CancellationToken) override { return ReadyTask(); }
     void StartListening() override {}
+    void OnAppScopeCreated() override {}
     Task<> OnAppScopeInitializedAsync(CancellationToken token) override { return DoAsync("links", token); }
+    Task<> OnAppDataInitializedAsync(CancellationToken) override { return ReadyTask(); }
     Event<>& ProgressUpdated() override { return _progressUpdated; }
     bool IsStepCompleted(std::string_view stepKey) const override { return stepKey == CompletedStep; }
     void CompleteStep(const std::string& stepKey) override { CompletedStep = stepKey; }
@@ -77,9 +79,9 @@ protected:
         builder.Register<EventBus>(Lifetime::Singleton).As<IEventBus>();
         builder.Register<AnimationMediator>(Lifetime::Singleton).As<IAnimationMediator>();
         builder.Register<Services>(Lifetime::Singleton)
-            .As<IDevDeepLinkService, Ftue::IFtueProgressService, IDeletedAccountHandler,
-                HardDeprecation::IHardDeprecationHandler, IStateRestoreService, IFeaturesManager, IRoomDataInitializer,
-                TermsConsentGate::ITermsConsentGateService, IInputBlockOverlay>();
+            .As<Dev::IDevDeepLinkService, Ftue::IFtueProgressService, IDeletedAccountHandler,
+                HardDeprecation::IHardDeprecationHandler, IStateRestoreService, IFeaturesManager,
+                Room::IRoomDataInitializer, TermsConsentGate::ITermsConsentGateService, IInputBlockOverlay>();
         builder.Register<ShowPopupControllerCommand>(Lifetime::Singleton).As<IShowPopupControllerCommand>();
         builder.Register<Features::Room::TestRoomProgress>(Lifetime::Singleton)
             .As<Features::Room::IRoomProgressService>();

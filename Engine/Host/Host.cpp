@@ -32,7 +32,7 @@ void AskToEnd(int) {
 
 class Game {
 public:
-    explicit Game(const HostOptions& options) : _scene(Make<Scene>(FrameLoop::Current())) {
+    explicit Game(const HostOptions& options) : _scene(Make<Scene>(FrameLoop::Current())), _running(options.Running) {
         Screen::Current().SetSize({static_cast<float>(options.Width), static_cast<float>(options.Height)});
         Window::Current().LaunchLink = options.Link;
         std::signal(SIGINT, AskToEnd);
@@ -52,6 +52,18 @@ public:
                 _failure = std::current_exception();
             }
         });
+    }
+
+    // True if another start of the program has just come upon this one.
+    bool TakeLinks() {
+        // Nobody would hear them yet.
+        const auto links = _running && _game ? _running->TakeLinks() : std::vector<std::string>();
+        for (const auto& link : links) {
+            if (!link.empty()) {
+                RunReporting([&] { Window::Current().LinkActivated.Raise(link); });
+            }
+        }
+        return !links.empty();
     }
 
     bool GoesOn() const { return !Window::Current().IsQuitting() && !wasAskedToEnd && !_failure; }
@@ -79,6 +91,7 @@ public:
 
 private:
     Ref<Scene> _scene;
+    Ref<RunningGame> _running;
     Ref<Object> _game;
     Subscription _starting;
     std::exception_ptr _failure;
@@ -122,6 +135,7 @@ void RunHeadlessInRealTime(const HostOptions& options, const std::function<Ref<O
         }
     };
     while (game.GoesOn()) {
+        game.TakeLinks();
         frame();
     }
     WriteScreenshot(options.Screenshot);
@@ -168,6 +182,12 @@ public:
             window.KeepsScreenOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
         }
         Screen::Current().SetSize(_renderer->Size());
+    }
+
+    // Before all others.
+    void ComeForward() {
+        SDL_RestoreWindow(_window);
+        SDL_RaiseWindow(_window);
     }
 
     // For pictures of a part of the scene.
@@ -299,6 +319,9 @@ void RunLive(const HostOptions& options, const std::function<Ref<Object>()>& sta
     while (game.GoesOn()) {
         auto began = loop.Real();
         RunReporting([&] { live.TakeEvents(); });
+        if (game.TakeLinks()) {
+            live.ComeForward();
+        }
         auto& window = Window::Current();
         if (!window.IsPaused()) {
             pausedSince = began;

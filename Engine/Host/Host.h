@@ -3,11 +3,9 @@
 #include <functional>
 #include <string>
 
-#include "Base/Object.h"
+#include "Engine/Host/RunningGame.h"
 
 namespace Engine {
-
-using namespace Base;
 
 struct HostOptions {
     std::string Title;
@@ -15,6 +13,8 @@ struct HostOptions {
     int Width = 540;
     int Height = 960;
     std::string Link;
+    // Whose further links the window tells; null for none.
+    Ref<RunningGame> Running;
     // Without a display, on a clock of its own that runs for so many seconds.
     bool IsHeadless = false;
     double Seconds = 1;

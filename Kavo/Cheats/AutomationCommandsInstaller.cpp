@@ -10,6 +10,7 @@
 #include "Kavo/Cheats/PurchaseCommands.h"
 #include "Kavo/Cheats/SagaCommands.h"
 #include "Kavo/Cheats/ScreenCommands.h"
+#include "Kavo/Features/Dev/DeepLinks/IDevDeepLinkService.h"
 
 namespace Kavo::Cheats {
 
@@ -40,6 +41,9 @@ void AutomationCommandsInstaller::Install(ContainerBuilder& builder) {
     builder.OnBuilt([](Resolver& scope) {
         if (auto holder = scope.TryResolve<CommandScopeHolder>()) {
             holder->SetCurrent(Self(&scope));
+        }
+        if (auto links = scope.TryResolve<Features::Dev::IDevDeepLinkService>()) {
+            links->OnAppScopeCreated();
         }
     });
     builder.OnDispose([](Resolver& scope) {

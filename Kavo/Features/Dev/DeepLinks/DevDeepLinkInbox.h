@@ -1,0 +1,27 @@
+#pragma once
+
+#include <deque>
+
+namespace Kavo::Features::Dev {
+
+// The links that the program is opened with, and those that reach it while it runs, until somebody takes them.
+class DevDeepLinkInbox final : public Object, public IInitializable {
+public:
+    Event<> LinkAdded;
+
+    void Initialize() override;
+    // The oldest.
+    std::optional<std::string> TryTake();
+    // A system may tell the launch link a second time while the game starts. From now on it is a new one.
+    void MarkColdStartHandled() { _pendingColdStartLink.clear(); }
+
+private:
+    void OnLinkActivated(const std::string& link);
+    void Add(const std::string& link);
+
+    std::deque<std::string> _links;
+    std::string _pendingColdStartLink;
+    Subscription _linkActivated;
+};
+
+}  // namespace Kavo::Features::Dev
