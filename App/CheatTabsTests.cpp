@@ -10,9 +10,11 @@
 #include "Engine/UI/Slider.h"
 #include "Engine/UI/TextInput.h"
 #include "Kavo/Core/CheatSystem/CheatsTabRegistry.h"
+#include "Kavo/Core/FeatureManager/Cheats/Overlay/FeatureOverlayCheat.h"
 #include "Kavo/Core/Network/HttpServiceFactory.h"
 #include "Kavo/Features/Ftue/IFtueProgressService.h"
 #include "Kavo/Features/Momentum/MomentumRunService.h"
+#include "Kavo/Features/Quest/QuestFeature.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 
 namespace App {
@@ -27,12 +29,18 @@ using testing::Not;
 // What developers do by the tabs of their panel.
 class CheatTabsTests : public testing::Test {
 protected:
-    CheatTabsTests() {
+    explicit CheatTabsTests(std::vector<std::string> features = {"ovra_momentum", "ovra_puzzle", "hourly_reward"})
+        : _app(TestPlayer::Regular, "", std::move(features), DeveloperTools::Panel) {
         for (const auto* step : Kavo::Features::Ftue::FtueStepKey::All) {
             _app.Resolve<Kavo::Features::Ftue::IFtueProgressService>()->CompleteStep(step);
         }
-        EXPECT_TRUE(RunCommand(*_app.Commands, "setRoom", R"({"room":7})"));
-        _game.Step(2);
+        SetRoom(7);
+        _game.Step(1);
+    }
+
+    void SetRoom(int number) {
+        EXPECT_TRUE(RunCommand(*_app.Commands, "setRoom", Text::Format(R"({"room":{0}})", number)));
+        _game.Step(1);
     }
 
     void PressC() {
@@ -74,7 +82,7 @@ protected:
         }
     }
 
-    TestApp _app{TestPlayer::Regular, "", {"ovra_momentum", "ovra_puzzle", "hourly_reward"}, DeveloperTools::Panel};
+    TestApp _app;
     TestGame& _game = _app.Game;
 };
 
@@ -187,8 +195,7 @@ TEST_F(CheatTabsTests, AForcedUpdateHoldsUpEachStartUntilItIsLifted) {
 }
 
 TEST_F(CheatTabsTests, TheCannonTellsHowItAims) {
-    EXPECT_TRUE(RunCommand(*_app.Commands, "setRoom", R"({"room":6})"));
-    _game.Step(1);
+    SetRoom(6);
     _app.StartRound();
     _game.Step(12);
     Picture("round");
@@ -224,6 +231,86 @@ TEST_F(CheatTabsTests, KeysSendExamplesFlying) {
     _game.Step(5);
     EXPECT_THAT(written, AllOf(HasSubstr("Animation started!"), HasSubstr("Object 1 arrived at destination"),
                                HasSubstr("3D object 1 arrived at destination"), HasSubstr("3D Animation complete!")));
+}
+
+class QuestCheatsTests : public CheatTabsTests {
+protected:
+    QuestCheatsTests() : CheatTabsTests({"daily_quests"}) { OpenTab("Quests"); }
+
+    std::string Status() {
+        OpenTab("Console");
+        OpenTab("Quests");
+        return Content()->FindInChildren<Label>()->Text;
+    }
+    int Progress() const {
+        const auto quest = _app.Resolve<Kavo::Features::Quest::IQuestModel>()->ActiveQuest();
+        return quest ? quest->TargetsProgress.front().CurrentProgress : -1;
+    }
+    void Grant(int points) {
+        Content()->Find("Amount")->Get<Engine::TextInput>()->SetText(Text::From(points));
+        Press("Grant Quest Points");
+    }
+};
+
+TEST_F(QuestCheatsTests, TheChainIsWalkedThrough) {
+    const int coins = Balance(SkuId::Coins);
+    EXPECT_EQ(Status(), "Status: Quest 1 active | Event: island");
+    Grant(0);
+    EXPECT_TRUE(IsShown("CheatsDocument/Window"));
+    Press("Complete Current Quest");
+    EXPECT_EQ(Status(), "Status: Quest 2 active | Event: island");
+    EXPECT_EQ(Balance(SkuId::Coins), coins);
+    Grant(25);
+    EXPECT_FALSE(IsShown("CheatsDocument/Window"));
+    EXPECT_EQ(Balance(SkuId::Coins), coins + 1500);
+    EXPECT_EQ(Progress(), 5);
+    ASSERT_TRUE(_app.StepUntil([&] { return IsShown("ClaimButton"); }));
+    _game.Step(1);
+    _game.Tap("ClaimButton");
+    _game.Step(5);
+
+    EXPECT_EQ(Status(), "Status: Quest 3 active | Event: island");
+    Press("Complete All Quests");
+    EXPECT_EQ(Status(), "Status: All Quests Completed");
+    const auto record = _app.Resolve<Kavo::Features::Quest::QuestFeatureState>();
+    EXPECT_EQ(record->RecompletionIndex("island"), 1);
+    Press("Complete All Quests");
+    EXPECT_EQ(record->RecompletionIndex("island"), 1);
+
+    Press("Reset Quest State");
+    EXPECT_EQ(Status(), "Status: Quest 1 active | Event: island");
+    Press("Apply Next Event");
+    EXPECT_THAT(Status(), HasSubstr("Status: Quest 1 active | Event: cheat_"));
+    _game.StepFrame(3700);
+    EXPECT_THAT(Status(), Not(HasSubstr("cheat_")));
+}
+
+TEST_F(QuestCheatsTests, AScenarioLeavesThePlayersOwnQuestsAlone) {
+    SetRoom(13);
+    Grant(4);
+    _game.Step(5);
+    const auto cheat = _app.Resolve<Kavo::Core::FeatureOverlayCheatRegistry>()->Find("daily_quests");
+    for (const bool isServerHidden : {true, false}) {
+        SCOPED_TRACE(isServerHidden);
+        cheat->SetServerEntriesEnabled(!isServerHidden);
+        const auto applied = cheat->ApplyAsync(cheat->Scenarios().front());
+        ASSERT_TRUE(_app.StepUntil([&] { return applied.IsFinished(); }));
+        _game.Step(1);
+        EXPECT_EQ(Status(), isServerHidden ? "Status: Quest 1 active | Event: cheat-active"
+                                           : "Status: Quest 1 active | Event: island");
+        EXPECT_EQ(Progress(), 0);
+        Grant(3);
+        Picture("quests scenario");
+        EXPECT_EQ(Progress(), 3);
+        _game.Step(5);
+        // In any order.
+        if (isServerHidden) {
+            cheat->SetServerEntriesEnabled(true);
+        }
+        cheat->Clear();
+        EXPECT_EQ(Status(), "Status: Quest 1 active | Event: island");
+        EXPECT_EQ(Progress(), 4);
+    }
 }
 
 }  // namespace App

@@ -7,6 +7,7 @@
 #include "Kavo/Features/Momentum/Cheats/MomentumOverlayCheat.h"
 #include "Kavo/Features/Monetization/Cheats/MonetizationOverlayCheat.h"
 #include "Kavo/Features/Puzzles/Cheats/PuzzlesOverlayCheat.h"
+#include "Kavo/Features/Quest/Cheats/QuestOverlayCheat.h"
 #include "Kavo/Features/Store/Cheats/StoreOverlayCheat.h"
 
 namespace Kavo::Cheats {
@@ -17,6 +18,7 @@ void OverlayCheatsInstaller::Install(ContainerBuilder& builder) {
     Core::RegisterFeatureOverlayCheat<Features::Store::StoreOverlayCheat>(builder);
     Core::RegisterFeatureOverlayCheat<Features::Monetization::MonetizationOverlayCheat>(builder);
     Core::RegisterFeatureOverlayCheat<Features::DailyReward::DailyRewardOverlayCheat>(builder);
+    Core::RegisterFeatureOverlayCheat<Features::Quest::QuestOverlayCheat>(builder);
     Core::RegisterFeatureOverlayCheat<Features::Leagues::LeaguesOverlayCheat>(builder);
     Core::RegisterFeatureOverlayCheat<Features::InviteFriends::InviteFriendsOverlayCheat>(builder);
     Core::RegisterFeatureOverlayCheat<Features::InviteFriends::InviteLinkOverlayCheat>(builder);

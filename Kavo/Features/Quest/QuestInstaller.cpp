@@ -1,5 +1,6 @@
 #include "Kavo/Features/Quest/QuestInstaller.h"
 
+#include "Kavo/Features/Quest/Cheats/QuestCheatsTabHandler.h"
 #include "Kavo/Features/Quest/DailyQuestBarController.h"
 #include "Kavo/Features/Quest/DailyQuestPopupController.h"
 #include "Kavo/Features/Quest/QuestFeatureController.h"
@@ -27,6 +28,7 @@ void QuestInstaller::Install(ContainerBuilder& builder) {
     builder.Register<QuestBarContent>(Lifetime::Singleton);
     builder.Register<QuestProgressAnimator>(Lifetime::Transient).As<IQuestProgressAnimator>();
     RegisterViewController<DailyQuestBarController, DailyQuestBarView>(builder);
+    RegisterCheatsTab<QuestCheatsTabHandler>(builder);
 }
 
 }  // namespace Kavo::Features::Quest
