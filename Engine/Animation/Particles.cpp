@@ -132,10 +132,9 @@ void Particles::Add(double age) {
 void Particles::Move(Particle& particle, double seconds) const {
     const auto time = static_cast<float>(seconds);
     particle.Age += seconds;
-    if (Drag > 0) {
-        particle.Velocity *= std::pow(std::max(0.0f, 1 - Drag), time);
-    }
-    particle.Position += particle.Velocity * time;
+    // The way is exact at any frame rate.
+    particle.Position += particle.Velocity * (Drag > 0 ? -std::expm1(-Drag * time) / Drag : time);
+    particle.Velocity *= std::exp(-Drag * time);
     particle.Position.Y -= Gravity * time * time / 2;
     particle.Velocity.Y -= Gravity * time;
     particle.Rotation += particle.Spin * time;

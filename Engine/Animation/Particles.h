@@ -44,7 +44,7 @@ public:
     Spread Spin;        // degrees a second
     float Radius = 0;   // how far from the middle they begin
     float Gravity = 0;  // downwards
-    float Drag = 0;     // the share of its speed that a particle loses in a second
+    float Drag = 0;     // slows a particle to a third of its speed in 1 / Drag seconds
     // Over each one's life, from 0 to 1.
     Curve SizeOverLife;
     Gradient ColourOverLife;

@@ -9,6 +9,20 @@ namespace {
 
 class ParticlesTest : public testing::Test {
 protected:
+    // Of all that is drawn, from the middle of the object.
+    static std::vector<Vector2> CornersOf(Particles& particles) {
+        Painter painter;
+        painter.Begin(1000, 1000);
+        particles.Draw(painter, {.ToScreen = Matrix4::Compose({500, 500, 0}, {}, {1, 1, 1})});
+        std::vector<Vector2> corners;
+        for (const auto& batch : painter.Batches()) {
+            for (const auto& vertex : batch.Vertices) {
+                corners.push_back(vertex.Position - Vector2(500, 500));
+            }
+        }
+        return corners;
+    }
+
     TestGame Game;
     Handle<SceneObject> Root = SceneObject::Create("Root");
     Handle<Particles> Sparks = Root->Add<Particles>();
@@ -78,6 +92,28 @@ TEST_F(ParticlesTest, FunctionsReachThoseBelow) {
     EXPECT_FALSE(Sparks->IsAlive());
 }
 
+TEST_F(ParticlesTest, DragSlowsThemDownAtAnyFrameRate) {
+    for (int frames : {60, 4}) {
+        auto sparks = SceneObject::Create("Sparks")->Add<Particles>();
+        sparks->Burst = 1;
+        sparks->Direction = 0;
+        sparks->Speed = 100;
+        sparks->Drag = 2;
+        sparks->Play();
+        const auto farthest = [&] {
+            float x = 0;
+            for (const auto& corner : CornersOf(*sparks)) {
+                x = std::max(x, corner.X - sparks->Size.To / 2);
+            }
+            return x;
+        };
+        for (int frame = 0; frame < frames / 2; ++frame) {
+            Game.StepFrame(1.0 / frames);
+        }
+        EXPECT_NEAR(farthest(), 32, 2) << frames;
+    }
+}
+
 TEST_F(ParticlesTest, OneSeedDrawsOnePicture) {
     auto shoot = [&] {
         auto sparks = SceneObject::Create("Sparks")->Add<Particles>();
@@ -86,16 +122,7 @@ TEST_F(ParticlesTest, OneSeedDrawsOnePicture) {
         sparks->Speed = Json::Read<Spread>("[10, 90]");
         sparks->Play();
         Game.Step(0.3);
-        Painter painter;
-        painter.Begin(1000, 1000);
-        sparks->Draw(painter, {.ToScreen = Matrix4::Compose({500, 500, 0}, {}, {1, 1, 1})});
-        std::vector<Vector2> corners;
-        for (const auto& batch : painter.Batches()) {
-            for (const auto& vertex : batch.Vertices) {
-                corners.push_back(vertex.Position);
-            }
-        }
-        return corners;
+        return CornersOf(*sparks);
     };
     auto first = shoot();
     EXPECT_FALSE(first.empty());

@@ -30,11 +30,13 @@ void ClusterLightningBoltView::Regenerate() {
         }
         points = std::move(finer);
     }
+    _core->Points = points;
     Get<Line>()->Points = std::move(points);
 }
 
 Task<> ClusterLightningBoltView::FadeOutAsync(float seconds, CancellationToken token) {
     Tween::Scale(_glow, 0, seconds).Eased(Ease::Linear);
+    Tween::Fade(Handle<Graphic>(_core), 0, seconds).Eased(Ease::Linear);
     return Tween::Fade(Handle<Graphic>(Get<Line>()), 0, seconds).Eased(Ease::Linear).Done(std::move(token));
 }
 

@@ -6,7 +6,7 @@
 namespace Kavo::Bingo::ClusterPowerUp {
 
 // A jagged bolt between two points, which becomes another one many times a second, with a glow where it hits. Its
-// object has the line.
+// object has a line for the shine around it.
 class ClusterLightningBoltView : public Component {
 public:
     // Of the world.
@@ -20,6 +20,7 @@ public:
 private:
     void Regenerate();
 
+    Handle<Line> _core;
     Handle<SceneObject> _glow;
     // Halvings of the straight way: 2 to that power parts.
     int _generations = 6;
@@ -29,7 +30,8 @@ private:
     float _untilNext = 0;
     Random _random;
 
-    BOOST_DESCRIBE_CLASS(ClusterLightningBoltView, (Component), (), (), (_glow, _generations, _duration, _chaosFactor))
+    BOOST_DESCRIBE_CLASS(ClusterLightningBoltView, (Component), (), (),
+                         (_core, _glow, _generations, _duration, _chaosFactor))
 };
 
 }  // namespace Kavo::Bingo::ClusterPowerUp
