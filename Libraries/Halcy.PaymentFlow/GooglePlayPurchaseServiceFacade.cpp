@@ -121,7 +121,14 @@ Task<Ref<BasePurchase>> GooglePlayPurchaseServiceFacade::PurchaseProduct(Payment
     // The store may answer before the call returns. The next purchase ends the wait of one that was given up.
     _inflightPurchase = std::make_shared<CompletionSource<PurchasesBillingResult>>();
     const auto answer = _inflightPurchase->Task();
-    if (const auto launched = _billingClient->LaunchBillingFlow(std::move(flow)); !launched.IsOk()) {
+    BillingResult launched;
+    try {
+        launched = _billingClient->LaunchBillingFlow(std::move(flow));
+    } catch (...) {
+        _inflightPurchase = nullptr;
+        throw;
+    }
+    if (!launched.IsOk()) {
         _inflightPurchase = nullptr;
         co_return FailedPurchase(name, *details, launched);
     }
@@ -148,7 +155,8 @@ Task<BillingFlowParams> GooglePlayPurchaseServiceFacade::MakeFlowAsync(ProductDe
     if (!_subscriptionPurchaseStrategy) {
         throw InvalidOperationError("GooglePlayPurchaseServiceFacade was not initialized to use subscriptions.");
     }
-    if (const auto offer = _subscriptionPurchaseStrategy->GetPreferredSubscriptionOffer(details)) {
+    const auto offer = _subscriptionPurchaseStrategy->GetPreferredSubscriptionOffer(details);
+    if (offer) {
         flow.OfferToken = offer->OfferToken;
     }
     const auto purchases = co_await QueryPurchasesAsync(SubscriptionProduct);
@@ -157,8 +165,8 @@ Task<BillingFlowParams> GooglePlayPurchaseServiceFacade::MakeFlowAsync(ProductDe
     });
     if (current != purchases.end() && !current->Products.empty()) {
         auto currentDetails = co_await FindProductAsync(current->Products.front(), SubscriptionProduct);
-        const auto mode = co_await _subscriptionPurchaseStrategy->GetReplacementMode(std::move(currentDetails), details,
-                                                                                     std::move(token));
+        const auto mode = co_await _subscriptionPurchaseStrategy->GetReplacementMode(
+            *current, std::move(currentDetails), details, offer, std::move(token));
         co_await MainThread();
         flow.SubscriptionUpdateParameters = {current->PurchaseToken, mode};
     }

@@ -25,30 +25,40 @@ static Ref<ITransactionsFacade> WithOffers(const PaymentFlowBuilder& builder, Re
         Make<PersonalOffers::PersonalOffersClient>(builder.BaseUrl, builder.AuthorizedHttpService));
 }
 
+static Ref<SubscriptionStateDataProvider> SubscriptionsWith(const PaymentFlowBuilder& builder,
+                                                            const char* merchantType) {
+    return Make<SubscriptionStateDataProvider>(
+        Make<SubscriptionPaymentApiService>(builder.BaseUrl, builder.AuthorizedHttpService), merchantType,
+        builder.GetSessionToken);
+}
+
 Ref<GooglePlayPaymentFlow> PaymentFlowBuilder::BuildGooglePlayPaymentFlow(
     Ref<ISubscriptionPurchaseStrategy> strategy, Ref<GooglePlay::IBillingClient> billingClient) const {
     const auto ownClient = billingClient ? nullptr : GoogleBillingClient;
     if (ownClient) {
         billingClient = Make<GooglePlay::BillingClientRetryDecorator>(ownClient->BillingClient({}), 2, 500, Delays);
     }
+    if (!billingClient) {
+        throw ArgumentError("billingClient", "There is no store to buy from.");
+    }
+    const auto subscriptions = SubscriptionsWith(*this, "Google");
     if (!strategy && SupportSubscriptions) {
-        strategy = Make<PaymentFlowSubscriptionPurchaseStrategy>(
-            Make<SubscriptionStateDataProvider>(Make<SubscriptionPaymentApiService>(BaseUrl, AuthorizedHttpService),
-                                                GooglePlayPaymentFlow::MerchantType, GetSessionToken));
+        strategy = Make<PaymentFlowSubscriptionPurchaseStrategy>(subscriptions);
     }
     const auto store = Make<GooglePlayPurchaseServiceFacade>(std::move(billingClient), std::move(strategy));
     const auto knowingStore = Make<GooglePlayPurchaseServiceFacadeDecorator>(
         store, GetSessionToken, Make<AndroidPaymentsApiService>(BaseUrl, AuthorizedHttpService));
     const auto transactions = WithOffers(
         *this, Make<GooglePlayTransactionsFacade>(BaseUrl, AuthorizedHttpService, Delays, CustomServiceConfiguration));
-    return Make<GooglePlayPaymentFlow>(Make<PaymentFlowService>(knowingStore, transactions), store, ownClient);
+    return Make<GooglePlayPaymentFlow>(Make<PaymentFlowService>(knowingStore, transactions), subscriptions, store,
+                                       ownClient);
 }
 
 Ref<IpsPaymentFlow> PaymentFlowBuilder::BuildIpsPaymentFlow() const {
     const auto transactions = WithOffers(
         *this, Make<IpsTransactionsFacade>(BaseUrl, AuthorizedHttpService, Delays, CustomServiceConfiguration));
     return Make<IpsPaymentFlow>(Make<PaymentFlowService>(Make<IpsPurchaseServiceFacade>(), transactions),
-                                GetFakeProducts);
+                                SubscriptionsWith(*this, "InternalVeltranoCurrencyMerchant"), GetFakeProducts);
 }
 
 void GooglePlayPaymentFlow::Dispose() {

@@ -33,8 +33,8 @@ struct PaymentFlowBuilder {
     // The phone's own store.
     Ref<GooglePlay::GoogleBillingClient> GoogleBillingClient;
 
-    // On the main thread. Without a billing client of the caller's, the flow owns the phone's. With subscriptions and
-    // no strategy, the subscription service tells what a plan is worth.
+    // On the main thread. Without a billing client of the caller's, the flow owns the phone's; throws an ArgumentError
+    // if there is none either. With subscriptions and no strategy, the subscription service tells what a plan is worth.
     Ref<GooglePlayPaymentFlow> BuildGooglePlayPaymentFlow(Ref<ISubscriptionPurchaseStrategy> strategy,
                                                           Ref<GooglePlay::IBillingClient> billingClient) const;
     Ref<IpsPaymentFlow> BuildIpsPaymentFlow() const;
@@ -44,6 +44,12 @@ struct PaymentFlowBuilder {
 class PaymentFlowBase : public Object, public IPaymentFlow {
 public:
     Ref<IPaymentFlowService> Service() const override { return _service; }
+    // What the player has subscribed to with this store.
+    const Ref<PaymentFlow::SubscriptionStateDataProvider>& SubscriptionStateDataProvider() const {
+        return _subscriptions;
+    }
+    // As the maker's services call the store.
+    const std::string& MerchantType() const { return _subscriptions->MerchantType(); }
     Task<std::vector<PurchasableProduct>> GetProducts(std::vector<std::string> productNames,
                                                       CancellationToken token) override;
     Task<bool> EnsureInitialized(CancellationToken token) override {
@@ -52,7 +58,8 @@ public:
     Task<bool> ForceFulfill(std::string productId) override;
 
 protected:
-    explicit PaymentFlowBase(Ref<PaymentFlowService> service) : _service(std::move(service)) {}
+    PaymentFlowBase(Ref<PaymentFlowService> service, Ref<PaymentFlow::SubscriptionStateDataProvider> subscriptions)
+        : _service(std::move(service)), _subscriptions(std::move(subscriptions)) {}
     virtual Task<std::vector<PurchasableProduct>> GetMarketProducts(std::vector<std::string> productNames,
                                                                     CancellationToken token) = 0;
     // For the traces.
@@ -60,17 +67,19 @@ protected:
 
 private:
     const Ref<PaymentFlowService> _service;
+    const Ref<PaymentFlow::SubscriptionStateDataProvider> _subscriptions;
 };
 
 // For money.
 class GooglePlayPaymentFlow final : public PaymentFlowBase {
 public:
-    static constexpr auto MerchantType = "Google";
-
     // The billing client is closed with the flow, if there is one.
-    GooglePlayPaymentFlow(Ref<PaymentFlowService> service, Ref<GooglePlayPurchaseServiceFacade> store,
-                          Ref<GooglePlay::GoogleBillingClient> ownClient)
-        : PaymentFlowBase(std::move(service)), _store(std::move(store)), _ownClient(std::move(ownClient)) {}
+    GooglePlayPaymentFlow(Ref<PaymentFlowService> service,
+                          Ref<PaymentFlow::SubscriptionStateDataProvider> subscriptions,
+                          Ref<GooglePlayPurchaseServiceFacade> store, Ref<GooglePlay::GoogleBillingClient> ownClient)
+        : PaymentFlowBase(std::move(service), std::move(subscriptions)),
+          _store(std::move(store)),
+          _ownClient(std::move(ownClient)) {}
     void Dispose() override;
 
     // The store reports purchases that nobody waits for, on the main thread.
@@ -91,8 +100,9 @@ private:
 // For the maker's own currency, and for what is free.
 class IpsPaymentFlow final : public PaymentFlowBase {
 public:
-    IpsPaymentFlow(Ref<PaymentFlowService> service, GetProductsFunction getProducts)
-        : PaymentFlowBase(std::move(service)), _getProducts(std::move(getProducts)) {}
+    IpsPaymentFlow(Ref<PaymentFlowService> service, Ref<PaymentFlow::SubscriptionStateDataProvider> subscriptions,
+                   GetProductsFunction getProducts)
+        : PaymentFlowBase(std::move(service), std::move(subscriptions)), _getProducts(std::move(getProducts)) {}
 
 protected:
     Task<std::vector<PurchasableProduct>> GetMarketProducts(std::vector<std::string> productNames,

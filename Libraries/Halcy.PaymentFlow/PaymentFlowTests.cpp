@@ -4,6 +4,7 @@
 #include "Base/Testing/TestServer.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 #include "Libraries/Halcy.PaymentFlow/BeatwellExtension.h"
+#include "Libraries/Halcy.PaymentFlow/FakePurchaseServiceFacade.h"
 #include "Libraries/Halcy.PaymentFlow/OfferTransactionsFacadeDecorator.h"
 #include "Libraries/Halcy.PaymentFlow/PaymentFlowBuilder.h"
 #include "Libraries/Veltrano.Http/HttpServiceBuilder.h"
@@ -104,6 +105,7 @@ protected:
     static constexpr auto Cancel = "/transaction-service/public/transaction/status/cancel";
     static constexpr auto Update = "/android-api/transaction/update";
     static constexpr auto State = "/transaction-service/public/transaction/7/status";
+    static constexpr auto Subscriptions = "/subscriptions-service/public/subscriptions/state";
     static constexpr auto Acknowledge = "/transaction-service/public/transaction/7/client/acknowledge";
 
     TestServer _server;
@@ -396,6 +398,7 @@ TEST_F(PaymentFlowTests, ClosesOnlyAStoreOfItsOwn) {
     EXPECT_NE(phone->ConnectionState(), GooglePlay::ConnectionState::Closed);
     builder.BuildGooglePlayPaymentFlow(nullptr, nullptr)->Dispose();
     EXPECT_EQ(phone->ConnectionState(), GooglePlay::ConnectionState::Closed);
+    EXPECT_THROW(_builder.BuildGooglePlayPaymentFlow(nullptr, nullptr), ArgumentError);
 }
 
 // What costs the maker's own currency has no store.
@@ -425,6 +428,22 @@ TEST_F(PaymentFlowTests, WithoutAStoreTheServerSettles) {
     EXPECT_THROW(_service->Acknowledged(result), ArgumentError) << "That is another store's.";
     EXPECT_TRUE(Settle(flow->GetProducts({"coins"}, {})).Value().empty());
 
+    // Another failure doesn't take that back.
+    const auto refused = std::make_shared<IpsPurchase>();
+    const auto transactions =
+        Make<IpsTransactionsFacade>(_server.Address(), _http, _server.Clock, CustomServiceConfiguration());
+    for (const int status : {400, 500}) {
+        Answer(settle, "", status);
+        EXPECT_TRUE(Await(transactions->UpdateTransactionAsync(refused, 7, {})).IsFailed());
+        EXPECT_TRUE(refused->Failed);
+    }
+
+    _server.TakeCalls();
+    Answer(Subscriptions, "{}");
+    Await(flow->SubscriptionStateDataProvider()->GetSubscriptionState({})).Rethrow();
+    EXPECT_EQ(_server.TakeCalls().at(0)->QueryValue("merchantType"), "InternalVeltranoCurrencyMerchant");
+    EXPECT_EQ(_flow->MerchantType(), "Google");
+
     auto custom = std::make_shared<ProductInfo>();
     custom->CustomPurchaseParameters.emplace();
     EXPECT_THAT(ErrorOf(service->PurchaseAsync(custom, {})), HasSubstr("v3 CreateTransaction supports only"));
@@ -452,8 +471,6 @@ TEST_F(PaymentFlowTests, PersonalOffersOpenTheirOwnTransactions) {
 }
 
 namespace {
-
-constexpr auto Subscriptions = "/subscriptions-service/public/subscriptions/state";
 
 GooglePlay::ProductDetails Subscription(const std::string& id, const std::string& period) {
     const GooglePlay::PricingPhase paid{
@@ -520,6 +537,37 @@ TEST_F(PaymentFlowTests, OneSubscriptionTakesThePlaceOfAnother) {
     _store->Products[0].ProductId = "coins";
     Answer(Cancel, "");
     EXPECT_THAT(ErrorOf(Buy()), HasSubstr("Can't find requested product to purchase: coins"));
+}
+
+TEST_F(PaymentFlowTests, TheCallerMayDecideHowSubscriptionsAreReplaced) {
+    struct Strategy final : Object, ISubscriptionPurchaseStrategy {
+        std::optional<GooglePlay::SubscriptionOfferDetails> GetPreferredSubscriptionOffer(
+            const GooglePlay::ProductDetails& productDetails) override {
+            return productDetails.SubscriptionOfferDetailsList.front();
+        }
+        Task<GooglePlay::ReplacementMode> GetReplacementMode(
+            GooglePlay::Purchase currentPurchase, std::optional<GooglePlay::ProductDetails> currentProductDetails,
+            GooglePlay::ProductDetails newProductDetails, std::optional<GooglePlay::SubscriptionOfferDetails> newOffer,
+            CancellationToken) override {
+            Asked = {currentPurchase.PurchaseToken, currentProductDetails ? "known" : "unknown",
+                     newProductDetails.ProductId, newOffer->OfferToken};
+            return ReadyTask(GooglePlay::ReplacementMode::Deferred);
+        }
+        std::vector<std::string> Asked;
+    };
+    const auto strategy = Make<Strategy>();
+    const auto flow = _builder.BuildGooglePlayPaymentFlow(strategy, _store);
+    _store->Products = {Subscription("coins", "P1M"), Subscription("old", "P1M")};
+    _store->Owned = {TestBillingClient::Paid("old")};
+    _store->Owned[0].IsAcknowledged = true;
+    Answer(Create, R"({"result":{"status":"OK","transactionTicket":7}})");
+    const auto purchase = flow->Service()->PurchaseAsync(Coins(), {});
+    Workers::WaitUntilQuiet();
+    EXPECT_THAT(strategy->Asked, ElementsAre("token of old", "known", "coins", "coins sale"));
+    EXPECT_EQ(_store->Launched.at(0).SubscriptionUpdateParameters->SubscriptionReplacementMode,
+              GooglePlay::ReplacementMode::Deferred);
+    GiveUp(purchase);
+    flow->Dispose();
 }
 
 TEST_F(PaymentFlowTests, TheSubscriptionsAreAskedForOnceASession) {

@@ -18,7 +18,8 @@ std::optional<SubscriptionOfferDetails> DefaultSubscriptionPurchaseStrategy::Get
 }
 
 Task<ReplacementMode> DefaultSubscriptionPurchaseStrategy::GetReplacementMode(
-    std::optional<ProductDetails> currentProductDetails, ProductDetails newProductDetails, CancellationToken token) {
+    GooglePlay::Purchase, std::optional<ProductDetails> currentProductDetails, ProductDetails newProductDetails,
+    std::optional<SubscriptionOfferDetails>, CancellationToken token) {
     const auto* currentPlan = currentProductDetails ? GetBasePlanSubscriptionOffer(*currentProductDetails) : nullptr;
     const auto* newPlan = GetBasePlanSubscriptionOffer(newProductDetails);
     if (!currentPlan || !newPlan) {

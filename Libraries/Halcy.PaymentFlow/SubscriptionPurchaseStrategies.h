@@ -13,9 +13,10 @@ public:
     // Empty if there is none.
     virtual std::optional<GooglePlay::SubscriptionOfferDetails> GetPreferredSubscriptionOffer(
         const GooglePlay::ProductDetails& productDetails) = 0;
-    // The store may not know the current product any more.
+    // The store may not know the current product any more. The offer is the preferred one.
     virtual Task<GooglePlay::ReplacementMode> GetReplacementMode(
-        std::optional<GooglePlay::ProductDetails> currentProductDetails, GooglePlay::ProductDetails newProductDetails,
+        GooglePlay::Purchase currentPurchase, std::optional<GooglePlay::ProductDetails> currentProductDetails,
+        GooglePlay::ProductDetails newProductDetails, std::optional<GooglePlay::SubscriptionOfferDetails> newOffer,
         CancellationToken token) = 0;
 };
 
@@ -25,7 +26,8 @@ public:
     std::optional<GooglePlay::SubscriptionOfferDetails> GetPreferredSubscriptionOffer(
         const GooglePlay::ProductDetails& productDetails) override;
     Task<GooglePlay::ReplacementMode> GetReplacementMode(
-        std::optional<GooglePlay::ProductDetails> currentProductDetails, GooglePlay::ProductDetails newProductDetails,
+        GooglePlay::Purchase currentPurchase, std::optional<GooglePlay::ProductDetails> currentProductDetails,
+        GooglePlay::ProductDetails newProductDetails, std::optional<GooglePlay::SubscriptionOfferDetails> newOffer,
         CancellationToken token) override;
 
 protected:

@@ -18,6 +18,7 @@ public:
           _merchantType(std::move(merchantType)),
           _getSessionToken(std::move(getSessionToken)) {}
 
+    const std::string& MerchantType() const { return _merchantType; }
     Task<Payments::SubscriptionPaymentService::SubscriptionsState> GetSubscriptionState(CancellationToken token);
 
 private:

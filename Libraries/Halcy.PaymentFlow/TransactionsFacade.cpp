@@ -8,6 +8,7 @@ namespace Halcy::PaymentFlow {
 
 using Payments::CreateTransactionParameters;
 
+static const Annalo::ClassLogger BaseLog("TransactionsFacadeBase");
 static const Annalo::ClassLogger Log("TransactionsFacade");
 
 static CreateTransactionParameters ParametersOf(const ProductInfo& productInfo) {
@@ -27,7 +28,7 @@ Task<Transaction> TransactionsFacadeBase::CreateTransactionAsync(Ref<const Produ
     if (transaction.Status != Transaction::PurchaseUnavailable || _configuration.SkipRetryOnRecoverableStatuses) {
         co_return transaction;
     }
-    Log->Info("Retrying CreateTransaction on PurchaseUnavailable status.");
+    BaseLog->Info("Retrying CreateTransaction on PurchaseUnavailable status.");
     co_await RetryDelayAsync(token);
     co_return co_await CreateAsync(parameters, token);
 }
@@ -51,8 +52,12 @@ Task<Transaction> TransactionsFacadeBase::CreateAsync(CreateTransactionParameter
 
 Task<TransactionStatus> TransactionsFacadeBase::WaitForTransactionToCompleteAsync(std::int64_t transactionTicket,
                                                                                   CancellationToken token) {
+    const auto askAsync = [&](int attempt) {
+        BaseLog->Debug("WaitForTransactionToComplete : attempt " + Text::From(attempt));
+        return _transactions->GetTransactionStatusAsync(transactionTicket, token);
+    };
     co_await RetryDelayAsync(token);
-    auto status = co_await _transactions->GetTransactionStatusAsync(transactionTicket, token);
+    auto status = co_await askAsync(0);
     if (status.Status != TransactionStatus::InProcess) {
         co_return status;
     }
@@ -64,8 +69,7 @@ Task<TransactionStatus> TransactionsFacadeBase::WaitForTransactionToCompleteAsyn
             throw TimeoutError("Total time waiting for transaction to complete exceeded configured maximum.");
         }
         co_await _delays->Delay(attempt * attempt * _configuration.RetryDelay, token);
-        Log->Debug("WaitForTransactionToComplete : attempt " + Text::From(attempt));
-        status = co_await _transactions->GetTransactionStatusAsync(transactionTicket, token);
+        status = co_await askAsync(attempt);
     }
     co_return status;
 }
@@ -103,8 +107,9 @@ Task<TransactionStatus> IpsTransactionsFacade::UpdateTransactionAsync(Ref<BasePu
     auto settled =
         co_await Settled(_internalPurchases->UpdateTransactionAsync(own.TransactionTicket, std::move(token)));
     co_await MainThread();
-    if (const auto* refused = As<Api::ApiResponseException>(settled.Error())) {
-        own.Failed = refused->Response.StatusCode == 400;
+    if (const auto* refused = As<Api::ApiResponseException>(settled.Error());
+        refused && refused->Response.StatusCode == 400) {
+        own.Failed = true;
     }
     co_return settled.Value();
 }

@@ -153,9 +153,12 @@ BillingProgramReportingDetails ToBillingProgramReportingDetails(const JavaObject
     auto result = ToResult<BillingProgramReportingDetails>(billingResult);
     if (reportingDetails) {
         result.BillingProgram = ProgramOf(reportingDetails);
-        if (result.IsOk()) {
-            result.ExternalTransactionToken = reportingDetails->Call<std::string>("getExternalTransactionToken");
-        }
+    }
+    if (result.IsOk() && reportingDetails) {
+        result.ExternalTransactionToken = reportingDetails->Call<std::string>("getExternalTransactionToken");
+    } else if (result.IsOk()) {
+        // Why there are none.
+        result.DebugMessage = billingResult->Call<std::string>("getDebugMessage");
     }
     return result;
 }

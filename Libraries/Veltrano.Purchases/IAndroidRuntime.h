@@ -78,6 +78,19 @@ struct AwaitedListener {
     Task<TResult> Answer;
 };
 
+// Gives what `convert` makes to those who wait, or its error: Android must not get that, and nobody waits for ever.
+template <class TResult, class TConvert>
+void CompleteWith(CompletionSource<TResult>& source, TConvert&& convert) {
+    std::optional<TResult> result;
+    try {
+        result = convert();
+    } catch (...) {
+        source.TryFail(std::current_exception());
+        return;
+    }
+    source.TryComplete(std::move(*result));
+}
+
 // `convert` makes the result of the arguments of `method`.
 template <class TConvert, class TResult = std::invoke_result_t<TConvert&, const std::vector<JavaValue>&>>
 AwaitedListener<TResult> AwaitAnswer(IAndroidRuntime& android, const std::string& interfaceName, std::string method,
@@ -87,7 +100,7 @@ AwaitedListener<TResult> AwaitAnswer(IAndroidRuntime& android, const std::string
                               [source, method = std::move(method), convert = std::move(convert)](
                                   std::string_view called, const std::vector<JavaValue>& arguments) {
                                   if (called == method) {
-                                      source->TryComplete(convert(arguments));
+                                      CompleteWith(*source, [&] { return convert(arguments); });
                                   }
                               }),
             source->Task()};
@@ -97,6 +110,12 @@ AwaitedListener<TResult> AwaitAnswer(IAndroidRuntime& android, const std::string
 inline JavaObject ObjectAt(const std::vector<JavaValue>& arguments, std::size_t index) {
     const auto* object = index < arguments.size() ? std::get_if<JavaObject>(&arguments[index]) : nullptr;
     return object ? *object : nullptr;
+}
+
+// The same of a text; empty if it is absent.
+inline std::string TextAt(const std::vector<JavaValue>& arguments, std::size_t index) {
+    const auto* text = index < arguments.size() ? std::get_if<std::string>(&arguments[index]) : nullptr;
+    return text ? *text : "";
 }
 
 // The elements of one of Android's lists, without the nulls.

@@ -57,11 +57,11 @@ AwaitedListener<T> ResponseHandlerEx(IAndroidRuntime& android, Ref<ResponseConve
                               [source, converter = std::move(converter), listener = std::move(listener)](
                                   std::string_view method, const std::vector<JavaValue>& arguments) {
                                   if (method == "onResponse") {
-                                      source->TryComplete(converter->template Convert<T>(ObjectAt(arguments, 0)));
+                                      CompleteWith(*source, [&] {
+                                          return converter->template Convert<T>(ObjectAt(arguments, 0));
+                                      });
                                   } else if (listener && method == "onBeforeExternalBrowserOpened") {
-                                      const auto* reason =
-                                          arguments.empty() ? nullptr : std::get_if<std::string>(&arguments[0]);
-                                      listener->OnBeforeExternalBrowserOpened(reason ? *reason : "");
+                                      listener->OnBeforeExternalBrowserOpened(TextAt(arguments, 0));
                                   } else if (listener && method == "onAfterExternalBrowserClosed") {
                                       listener->OnAfterExternalBrowserClosed();
                                   }

@@ -4,9 +4,18 @@ namespace Veltrano::Purchases::GooglePlay {
 
 using namespace BillingConverters;
 
-static std::string NameOf(std::string_view type) {
-    return std::string("com.android.billingclient.api.").append(type);
-}
+// In the order in which they are looked up. The last three are for calls that aren't made yet.
+static constexpr std::string_view ClassNames[] = {"QueryPurchasesParams",
+                                                  "QueryProductDetailsParams",
+                                                  "QueryProductDetailsParams$Product",
+                                                  "BillingFlowParams",
+                                                  "BillingFlowParams$SubscriptionUpdateParams",
+                                                  "BillingFlowParams$ProductDetailsParams",
+                                                  "AcknowledgePurchaseParams",
+                                                  "ConsumeParams",
+                                                  "GetBillingConfigParams",
+                                                  "BillingProgramReportingDetailsParams",
+                                                  "LaunchExternalLinkParams"};
 
 // Its callbacks come whenever the store likes.
 template <class TFunction>
@@ -24,33 +33,27 @@ static auto Weakly(NativeBillingClient* client, TFunction function) {
     };
 }
 
-JavaObject NativeBillingClient::Build(std::string_view className, const Properties& properties) const {
-    const auto builder = ClassOf(className)->Call<JavaObject>("newBuilder");
+JavaObject NativeBillingClient::Library::Build(std::string_view className, const Properties& properties) const {
+    const auto builder = Classes.at(className)->Call<JavaObject>("newBuilder");
     for (const auto& [setter, value] : properties) {
         builder->Call(setter, {value});
     }
     return builder->Call<JavaObject>("build");
 }
 
-JavaObject NativeBillingClient::ClassOf(std::string_view name) const {
-    const std::lock_guard lock(_mutex);
-    auto& found = _classes[std::string(name)];
-    if (!found) {
-        found = _android->FindClass(NameOf(name));
-    }
-    return found;
-}
-
 void NativeBillingClient::Created() {
     const AttachedThread attached(*_android);
-    _activity = _android->CurrentActivity();
-    const auto builder = _android->FindClass(NameOf("BillingClient"))
-                             ->Call<JavaObject>("newBuilder", {_activity->Call<JavaObject>("getApplicationContext")});
+    const auto library = std::make_shared<Library>();
+    library->Activity = _android->CurrentActivity();
+    const auto builder =
+        _android->FindClass(BillingClassName("BillingClient"))
+            ->Call<JavaObject>("newBuilder", {library->Activity->Call<JavaObject>("getApplicationContext")});
     builder->Call("setListener",
-                  {_android->Implement(NameOf("PurchasesUpdatedListener"),
+                  {_android->Implement(BillingClassName("PurchasesUpdatedListener"),
                                        [notify = Weakly(this, &NativeBillingClient::OnPurchasesUpdated)](
                                            std::string_view, const auto& arguments) { notify(arguments); })});
-    const auto pending = _android->FindClass(NameOf("PendingPurchasesParams"))->Call<JavaObject>("newBuilder");
+    const auto pending =
+        _android->FindClass(BillingClassName("PendingPurchasesParams"))->Call<JavaObject>("newBuilder");
     pending->Call("enableOneTimeProducts");
     builder->Call("enablePendingPurchases", {pending->Call<JavaObject>("build")});
     for (const auto program : _parameters.EnabledBillingPrograms) {
@@ -59,85 +62,137 @@ void NativeBillingClient::Created() {
     if (_parameters.EnableAutoServiceReconnection) {
         builder->Call("enableAutoServiceReconnection");
     }
-    _client = builder->Call<JavaObject>("build");
+    library->Client = builder->Call<JavaObject>("build");
+    for (const auto name : ClassNames) {
+        library->Classes[name] = _android->FindClass(BillingClassName(name));
+    }
+    _library = library;
+}
+
+Ref<const NativeBillingClient::Library> NativeBillingClient::Held() const {
+    const std::lock_guard lock(_mutex);
+    if (!_library) {
+        throw InvalidOperationError("The billing client is disposed.");
+    }
+    return _library;
+}
+
+void NativeBillingClient::EndConnection() {
+    if (_state.exchange(ConnectionState::Closed) != ConnectionState::Closed) {
+        const AttachedThread attached(*_android);
+        Held()->Client->Call("endConnection");
+    }
 }
 
 void NativeBillingClient::Dispose() {
-    if (_state.exchange(ConnectionState::Closed) != ConnectionState::Closed) {
-        const AttachedThread attached(*_android);
-        _client->Call("endConnection");
+    EndConnection();
+    const AttachedThread attached(*_android);
+    std::unique_lock lock(_mutex);
+    // They go at the end, without the lock.
+    const auto library = std::exchange(_library, nullptr);
+    const auto productDetails = std::exchange(_productDetails, {});
+    lock.unlock();
+}
+
+bool NativeBillingClient::TrySetState(GooglePlay::ConnectionState state) {
+    auto current = _state.load();
+    while (current != ConnectionState::Closed) {
+        if (_state.compare_exchange_weak(current, state)) {
+            return true;
+        }
     }
+    return false;
 }
 
 void NativeBillingClient::OnPurchasesUpdated(const std::vector<JavaValue>& arguments) {
-    if (_state != ConnectionState::Closed && _purchasesUpdated.HasHandlers()) {
-        _purchasesUpdated.RaiseReporting(ToPurchasesBillingResult(ObjectAt(arguments, 0), ObjectAt(arguments, 1)));
+    if (_state == ConnectionState::Closed || !_purchasesUpdated.HasHandlers()) {
+        return;
     }
+    PurchasesBillingResult update;
+    try {
+        update = ToPurchasesBillingResult(ObjectAt(arguments, 0), ObjectAt(arguments, 1));
+    } catch (const std::exception& error) {
+        // A purchase may wait for it.
+        update.ResponseCode = BillingResponseCode::Error;
+        update.DebugMessage = error.what();
+    }
+    _purchasesUpdated.RaiseReporting(update);
 }
 
 Task<BillingResult> NativeBillingClient::StartConnection() {
-    if (_state == ConnectionState::Closed) {
+    if (!TrySetState(ConnectionState::Connecting)) {
         return ReadyTask(BillingResult{BillingResponseCode::DeveloperError,
                                        "BillingClient ConnectionState.Closed. Create new instance to connect."});
     }
     const AttachedThread attached(*_android);
-    _state = ConnectionState::Connecting;
     const auto source = std::make_shared<CompletionSource<BillingResult>>();
-    const auto listener = _android->Implement(NameOf("BillingClientStateListener"),
-                                              [source, notify = Weakly(this, &NativeBillingClient::OnConnection)](
+    const auto listener = _android->Implement(BillingClassName("BillingClientStateListener"),
+                                              [source, connected = Weakly(this, &NativeBillingClient::OnConnected),
+                                               disconnected = Weakly(this, &NativeBillingClient::OnDisconnected)](
                                                   std::string_view method, const std::vector<JavaValue>& arguments) {
-                                                  // The state first: who waits looks at it.
-                                                  notify(method, arguments);
                                                   if (method == "onBillingSetupFinished") {
-                                                      source->TryComplete(ToBillingResult(ObjectAt(arguments, 0)));
+                                                      // The state first: who waits looks at it.
+                                                      CompleteWith(*source, [&] { return connected(arguments); });
+                                                  } else if (method == "onBillingServiceDisconnected") {
+                                                      disconnected();
                                                   }
                                               });
-    _client->Call("startConnection", {listener});
+    try {
+        Held()->Client->Call("startConnection", {listener});
+    } catch (...) {
+        // Nobody will answer.
+        OnDisconnected();
+        throw;
+    }
     return source->Task();
 }
 
-void NativeBillingClient::OnConnection(std::string_view method, const std::vector<JavaValue>& arguments) {
-    const auto isConnected = method == "onBillingSetupFinished" && ToBillingResult(ObjectAt(arguments, 0)).IsOk();
-    // What is closed stays so.
-    auto current = _state.load();
-    while (current != ConnectionState::Closed &&
-           !_state.compare_exchange_weak(current,
-                                         isConnected ? ConnectionState::Connected : ConnectionState::Disconnected)) {
+BillingResult NativeBillingClient::OnConnected(const std::vector<JavaValue>& arguments) {
+    try {
+        auto result = ToBillingResult(ObjectAt(arguments, 0));
+        TrySetState(result.IsOk() ? ConnectionState::Connected : ConnectionState::Disconnected);
+        return result;
+    } catch (...) {
+        OnDisconnected();
+        throw;
     }
 }
 
 Task<PurchasesBillingResult> NativeBillingClient::QueryPurchasesAsync(std::string productType) {
     const AttachedThread attached(*_android);
-    const auto parameters = Build("QueryPurchasesParams", {{"setProductType", productType}});
-    const auto listener =
-        AwaitAnswer(*_android, NameOf("PurchasesResponseListener"), "onQueryPurchasesResponse",
-                    [](const std::vector<JavaValue>& arguments) {
-                        return ToPurchasesBillingResult(ObjectAt(arguments, 0), ObjectAt(arguments, 1));
-                    });
-    _client->Call("queryPurchasesAsync", {parameters, listener.Object});
+    const auto library = Held();
+    const auto parameters = library->Build("QueryPurchasesParams", {{"setProductType", productType}});
+    const auto listener = PurchasesResponseListener(*_android);
+    library->Client->Call("queryPurchasesAsync", {parameters, listener.Object});
     return listener.Answer;
 }
 
 Task<QueryProductDetailsResult> NativeBillingClient::QueryProductDetailsAsync(std::vector<std::string> productIds,
                                                                               std::string productType) {
     const AttachedThread attached(*_android);
+    const auto library = Held();
     const auto products = _android->New("java.util.ArrayList");
     for (const auto& productId : productIds) {
-        products->Call("add", {Build("QueryProductDetailsParams$Product",
-                                     {{"setProductId", productId}, {"setProductType", productType}})});
+        products->Call("add", {library->Build("QueryProductDetailsParams$Product",
+                                              {{"setProductId", productId}, {"setProductType", productType}})});
     }
-    const auto listener = AwaitAnswer(*_android, NameOf("ProductDetailsResponseListener"), "onProductDetailsResponse",
-                                      Weakly(this, &NativeBillingClient::OnProductDetails));
-    _client->Call("queryProductDetailsAsync",
-                  {Build("QueryProductDetailsParams", {{"setProductList", products}}), listener.Object});
+    const auto listener = AwaitAnswer(*_android, BillingClassName("ProductDetailsResponseListener"),
+                                      "onProductDetailsResponse", Weakly(this, &NativeBillingClient::OnProductDetails));
+    library->Client->Call(
+        "queryProductDetailsAsync",
+        {library->Build("QueryProductDetailsParams", {{"setProductList", products}}), listener.Object});
     return listener.Answer;
 }
 
 QueryProductDetailsResult NativeBillingClient::OnProductDetails(const std::vector<JavaValue>& arguments) {
     auto [result, objects] = ToQueryProductDetailsResult(ObjectAt(arguments, 0), ObjectAt(arguments, 1));
+    // They go without the lock.
+    std::vector<JavaObject> replaced;
     const std::lock_guard lock(_mutex);
     for (const auto& [productId, object] : objects) {
-        _productDetails[productId] = object;
+        if (_library) {
+            replaced.push_back(std::exchange(_productDetails[productId], object));
+        }
     }
     return result;
 }
@@ -150,6 +205,7 @@ JavaObject NativeBillingClient::FindProduct(const std::string& productId) const 
 
 BillingResult NativeBillingClient::LaunchBillingFlow(BillingFlowParams billingParameters) {
     const AttachedThread attached(*_android);
+    const auto library = Held();
     Properties properties;
     const auto& [account, profile] = billingParameters.AccountIdentifiers;
     if (!account.empty()) {
@@ -178,38 +234,35 @@ BillingResult NativeBillingClient::LaunchBillingFlow(BillingFlowParams billingPa
             }
             productProperties.emplace_back("setOfferToken", product.SubscriptionOfferDetailsList.front().OfferToken);
         }
-        products->Call("add", {Build("BillingFlowParams$ProductDetailsParams", productProperties)});
+        products->Call("add", {library->Build("BillingFlowParams$ProductDetailsParams", productProperties)});
     }
     properties.emplace_back("setProductDetailsParamsList", products);
     if (const auto& update = billingParameters.SubscriptionUpdateParameters; update && hasSubscription) {
         properties.emplace_back("setSubscriptionUpdateParams",
-                                Build("BillingFlowParams$SubscriptionUpdateParams",
-                                      {{"setOldPurchaseToken", update->OldPurchaseToken},
-                                       {"setSubscriptionReplacementMode",
-                                        static_cast<std::int32_t>(update->SubscriptionReplacementMode)}}));
+                                library->Build("BillingFlowParams$SubscriptionUpdateParams",
+                                               {{"setOldPurchaseToken", update->OldPurchaseToken},
+                                                {"setSubscriptionReplacementMode",
+                                                 static_cast<std::int32_t>(update->SubscriptionReplacementMode)}}));
     }
-    return ToBillingResult(
-        _client->Call<JavaObject>("launchBillingFlow", {_activity, Build("BillingFlowParams", properties)}));
+    return ToBillingResult(library->Client->Call<JavaObject>(
+        "launchBillingFlow", {library->Activity, library->Build("BillingFlowParams", properties)}));
 }
 
 Task<AcknowledgePurchaseResult> NativeBillingClient::AcknowledgePurchase(std::string purchaseToken) {
     const AttachedThread attached(*_android);
-    const auto listener = AwaitAnswer(
-        *_android, NameOf("AcknowledgePurchaseResponseListener"), "onAcknowledgePurchaseResponse",
-        [](const std::vector<JavaValue>& arguments) { return ToAcknowledgePurchasesResult(ObjectAt(arguments, 0)); });
-    _client->Call("acknowledgePurchase",
-                  {Build("AcknowledgePurchaseParams", {{"setPurchaseToken", purchaseToken}}), listener.Object});
+    const auto library = Held();
+    const auto parameters = library->Build("AcknowledgePurchaseParams", {{"setPurchaseToken", purchaseToken}});
+    const auto listener = AcknowledgePurchaseResponseListener(*_android);
+    library->Client->Call("acknowledgePurchase", {parameters, listener.Object});
     return listener.Answer;
 }
 
 Task<ConsumePurchaseResult> NativeBillingClient::ConsumeAsync(std::string purchaseToken) {
     const AttachedThread attached(*_android);
-    const auto listener = AwaitAnswer(*_android, NameOf("ConsumeResponseListener"), "onConsumeResponse",
-                                      [](const std::vector<JavaValue>& arguments) {
-                                          const auto* token = std::get_if<std::string>(&arguments.at(1));
-                                          return ToConsumePurchasesResult(ObjectAt(arguments, 0), token ? *token : "");
-                                      });
-    _client->Call("consumeAsync", {Build("ConsumeParams", {{"setPurchaseToken", purchaseToken}}), listener.Object});
+    const auto library = Held();
+    const auto parameters = library->Build("ConsumeParams", {{"setPurchaseToken", purchaseToken}});
+    const auto listener = ConsumeResponseListener(*_android);
+    library->Client->Call("consumeAsync", {parameters, listener.Object});
     return listener.Answer;
 }
 
@@ -221,8 +274,8 @@ Ref<IBillingClient> GoogleBillingClient::BillingClient(BillingClientBuilderParam
 }
 
 void GoogleBillingClient::Dispose() {
-    if (_client) {
-        _client->Dispose();
+    if (const auto client = std::exchange(_client, nullptr)) {
+        client->Dispose();
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Libraries/Veltrano.Purchases/BillingConverters.h"
+#include "Libraries/Veltrano.Purchases/BillingListeners.h"
 #include "Libraries/Veltrano.Purchases/IBillingClient.h"
 
 namespace Veltrano::Purchases::GooglePlay {
@@ -17,8 +17,10 @@ public:
     NativeBillingClient(Ref<IAndroidRuntime> android, BillingClientBuilderParameters parameters)
         : _android(std::move(android)), _parameters(std::move(parameters)) {}
     void Created() override;
-    // For good.
+    // Ends the connection, and lets go of all that it holds of Android's. Calls that follow fail.
     void Dispose() override;
+    // For good.
+    void EndConnection();
 
     Event<PurchasesBillingResult>& PurchasesUpdated() override { return _purchasesUpdated; }
     GooglePlay::ConnectionState ConnectionState() const override { return _state; }
@@ -33,22 +35,32 @@ public:
 private:
     using Properties = std::vector<std::pair<std::string_view, JavaValue>>;
 
+    // Android's side of it.
+    struct Library {
+        // By a builder that the class gives.
+        JavaObject Build(std::string_view className, const Properties& properties) const;
+
+        JavaObject Client;
+        JavaObject Activity;
+        std::map<std::string_view, JavaObject> Classes;
+    };
+
+    // Throws an InvalidOperationError once it is disposed.
+    Ref<const Library> Held() const;
+    // False if it is closed, which it stays.
+    bool TrySetState(GooglePlay::ConnectionState state);
     void OnPurchasesUpdated(const std::vector<JavaValue>& arguments);
-    void OnConnection(std::string_view method, const std::vector<JavaValue>& arguments);
+    BillingResult OnConnected(const std::vector<JavaValue>& arguments);
+    void OnDisconnected() { TrySetState(GooglePlay::ConnectionState::Disconnected); }
     QueryProductDetailsResult OnProductDetails(const std::vector<JavaValue>& arguments);
     JavaObject FindProduct(const std::string& productId) const;
-    JavaObject ClassOf(std::string_view name) const;
-    // By a builder that the class gives.
-    JavaObject Build(std::string_view className, const Properties& properties) const;
 
     const Ref<IAndroidRuntime> _android;
     const BillingClientBuilderParameters _parameters;
-    JavaObject _activity;
-    JavaObject _client;
     std::atomic<GooglePlay::ConnectionState> _state = GooglePlay::ConnectionState::Disconnected;
     Event<PurchasesBillingResult> _purchasesUpdated;
     mutable std::mutex _mutex;
-    mutable OrderedMap<std::string, JavaObject> _classes;
+    Ref<const Library> _library;
     // What the store has described: a purchase needs its very objects.
     OrderedMap<std::string, JavaObject> _productDetails;
 };

@@ -70,6 +70,29 @@ TEST_F(NativeBillingClientTests, ConnectsUntilItIsClosed) {
     EXPECT_EQ(_client->ConnectionState(), ConnectionState::Closed);
     EXPECT_EQ(Outcome(_client->StartConnection().State()).Value().ResponseCode, BillingResponseCode::DeveloperError);
     EXPECT_EQ(Asked(), "endConnection");
+    EXPECT_THROW((void)_client->QueryPurchasesAsync(InAppProduct), InvalidOperationError);
+}
+
+// Else the purchase that waits for it would never end.
+TEST_F(NativeBillingClientTests, AnAnswerThatCannotBeReadIsAFailure) {
+    const auto broken = std::make_shared<TestJavaObject>();
+    broken->Broken = "getResponseCode";
+    const auto connection = _client->StartConnection();
+    _android->Notify("BillingClientStateListener", "onBillingSetupFinished", {JavaObject(broken)});
+    EXPECT_EQ(connection.Status(), TaskStatus::Failed);
+    EXPECT_EQ(_client->ConnectionState(), ConnectionState::Disconnected);
+    const auto purchases = _client->QueryPurchasesAsync(InAppProduct);
+    _android->Notify("PurchasesResponseListener", "onQueryPurchasesResponse", {JavaObject(broken), JavaObject()});
+    EXPECT_EQ(purchases.Status(), TaskStatus::Failed);
+    std::vector<BillingResponseCode> updates;
+    const auto updated =
+        _client->PurchasesUpdated().Subscribe([&](const auto& update) { updates.push_back(update.ResponseCode); });
+    _android->Notify("PurchasesUpdatedListener", "onPurchasesUpdated", {JavaObject(broken), JavaObject()});
+    EXPECT_THAT(updates, ElementsAre(BillingResponseCode::Error));
+
+    _store->Broken = "startConnection";
+    EXPECT_THROW((void)_client->StartConnection(), InvalidOperationError);
+    EXPECT_EQ(_client->ConnectionState(), ConnectionState::Disconnected);
 }
 
 TEST_F(NativeBillingClientTests, SellsWhatTheStoreHasDescribed) {
@@ -137,6 +160,8 @@ TEST_F(NativeBillingClientTests, ReferencesToAndroidAreReleased) {
         Query({Product("a")});
     }
     EXPECT_EQ(TestJavaObject::Live, before);
+    _client->Dispose();
+    EXPECT_EQ(TestJavaObject::Live, 2) << "The test's own: the store and the activity.";
 
     GoogleBillingClient holder(_android);
     const auto first = holder.BillingClient({});
@@ -147,14 +172,37 @@ TEST_F(NativeBillingClientTests, ReferencesToAndroidAreReleased) {
 }
 
 TEST_F(NativeBillingClientTests, OtherAnswersOfTheLibraryAreUnderstood) {
-    using namespace BillingConverters;
-    EXPECT_EQ(ToBillingConfigResult(Result(), MakeJavaObject({{"getCountryCode", std::string("DE")}})).CountryCode,
-              "DE");
-    EXPECT_FALSE(ToBillingConfigResult(Result(), nullptr).CountryCode);
+    const auto answer = [&](auto listener, const char* name, const char* method, std::vector<JavaValue> arguments) {
+        _android->Notify(name, method, std::move(arguments));
+        return Outcome(listener.Answer.State()).Value();
+    };
+    const auto configuration = [&](const JavaObject& object) {
+        return answer(BillingConfigResponseListener(*_android), "BillingConfigResponseListener",
+                      "onBillingConfigResponse", {Result(), object})
+            .CountryCode;
+    };
+    EXPECT_EQ(configuration(MakeJavaObject({{"getCountryCode", std::string("DE")}})), "DE");
+    EXPECT_FALSE(configuration(nullptr));
+
     const auto details = MakeJavaObject({{"getBillingProgram", 3}, {"getExternalTransactionToken", std::string("x")}});
-    EXPECT_EQ(ToBillingProgramAvailabilityDetails(Result(2), details).BillingProgram, BillingProgram::ExternalOffer);
-    EXPECT_EQ(ToBillingProgramReportingDetails(Result(), details).ExternalTransactionToken, "x");
-    EXPECT_EQ(ToBillingProgramReportingDetails(Result(2), details).ExternalTransactionToken, "");
+    EXPECT_EQ(answer(BillingProgramAvailabilityListener(*_android), "BillingProgramAvailabilityListener",
+                     "onBillingProgramAvailabilityResponse", {Result(2), details})
+                  .BillingProgram,
+              BillingProgram::ExternalOffer);
+    // The token and the message.
+    const auto reported = [&](int code, const JavaObject& object) {
+        const auto result =
+            answer(BillingProgramReportingDetailsListener(*_android), "BillingProgramReportingDetailsListener",
+                   "onCreateBillingProgramReportingDetailsResponse", {Result(code), object});
+        return result.ExternalTransactionToken + "," + result.DebugMessage;
+    };
+    EXPECT_EQ(reported(0, details), "x,");
+    EXPECT_EQ(reported(2, details), ",why");
+    EXPECT_EQ(reported(0, nullptr), ",why");
+    EXPECT_EQ(answer(LaunchExternalLinkResponseListener(*_android), "LaunchExternalLinkResponseListener",
+                     "onLaunchExternalLinkResponse", {Result(1)})
+                  .ResponseCode,
+              BillingResponseCode::UserCanceled);
 }
 
 }  // namespace Veltrano::Purchases::GooglePlay

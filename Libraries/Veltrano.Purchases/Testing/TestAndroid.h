@@ -15,6 +15,9 @@ struct TestJavaObject final : IJavaObject {
     ~TestJavaObject() override { Live--; }
 
     JavaValue Invoke(std::string_view method, std::vector<JavaValue> arguments, std::size_t) override {
+        if (method == Broken) {
+            throw InvalidOperationError("Android throws.");
+        }
         const auto answer = Known.find(method);
         if (method.starts_with("get") || (answer != Known.end() && arguments.empty())) {
             return answer == Known.end() ? JavaValue() : answer->second;
@@ -47,6 +50,8 @@ struct TestJavaObject final : IJavaObject {
     Answers Known;
     const std::string Name;
     std::vector<std::string> Called;
+    // The method that throws.
+    std::string Broken;
     static inline int Live = 0;
 };
 
