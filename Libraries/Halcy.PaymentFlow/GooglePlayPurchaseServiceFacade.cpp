@@ -1,5 +1,7 @@
 #include "Libraries/Halcy.PaymentFlow/GooglePlayPurchaseServiceFacade.h"
 
+#include "Libraries/Halcy.PaymentFlow/SettledOnMain.h"
+
 namespace Halcy::PaymentFlow {
 
 using GooglePlay::BillingFlowParams;
@@ -69,8 +71,7 @@ Task<bool> GooglePlayPurchaseServiceFacade::EnsureInitialized(CancellationToken)
     }
     // The next one may begin before this ends.
     const auto connection = _connection;
-    const auto result = co_await connection;
-    co_await MainThread();
+    const auto result = (co_await SettledOnMain(connection)).Value();
     ThrowUnlessOk(result, "Billing Client connection failed.");
     co_return true;
 }
@@ -85,8 +86,8 @@ Task<std::vector<PurchasableProduct>> GooglePlayPurchaseServiceFacade::GetProduc
     std::vector<PurchasableProduct> products;
     for (const auto& type : types) {
         token.ThrowIfCancelled();
-        const auto result = co_await _billingClient->QueryProductDetailsAsync(productNames, type);
-        co_await MainThread();
+        const auto result =
+            (co_await SettledOnMain(_billingClient->QueryProductDetailsAsync(productNames, type))).Value();
         ThrowUnlessOk(result, "QueryProductDetailsAsync failed for " + type + ".");
         for (const auto& details : result.ProductsDetailsList) {
             _cachedProducts[details.ProductId] = details;
@@ -174,8 +175,7 @@ Task<BillingFlowParams> GooglePlayPurchaseServiceFacade::MakeFlowAsync(ProductDe
 }
 
 Task<std::vector<GooglePlay::Purchase>> GooglePlayPurchaseServiceFacade::QueryPurchasesAsync(std::string productType) {
-    auto result = co_await _billingClient->QueryPurchasesAsync(productType);
-    co_await MainThread();
+    auto result = (co_await SettledOnMain(_billingClient->QueryPurchasesAsync(productType))).Value();
     ThrowUnlessOk(result, "QueryPurchasesAsync failed for " + productType + ".");
     co_return std::move(result.Purchases);
 }

@@ -4,6 +4,7 @@
 #include "Libraries/Halcy.PaymentFlow/ActivePurchaseRequest.h"
 #include "Libraries/Halcy.PaymentFlow/BeatwellExtension.h"
 #include "Libraries/Halcy.PaymentFlow/Exceptions.h"
+#include "Libraries/Halcy.PaymentFlow/SettledOnMain.h"
 
 namespace Halcy::PaymentFlow {
 
@@ -15,14 +16,6 @@ namespace {
 
 IBeatwell& Beatwell() {
     return Beatwell::Abstractions::BeatwellManager::Instance();
-}
-
-// The task's outcome, on the main thread.
-template <class T>
-Task<Outcome<T>> SettledOnMain(Task<T> task) {
-    auto outcome = co_await Settled(std::move(task));
-    co_await MainThread();
-    co_return outcome;
 }
 
 bool IsOneOf(const std::string& status, std::initializer_list<std::string_view> statuses) {

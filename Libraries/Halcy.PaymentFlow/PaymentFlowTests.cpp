@@ -183,6 +183,12 @@ TEST_F(PaymentFlowTests, WhatFailsSaysSoAndCancelsOnlyWhatWasNotPaid) {
         {"The server is broken", update("oops", 500),
          "TransactionIncompleteException : Failed to update transaction. Failed response. Status code: 500. Response : "
          "oops"},
+        {"No network",
+         [&] {
+             _server.Answer({.IsCut = true}, Update);
+             _store->Pay();
+         },
+         "TransactionIncompleteException : Failed to update transaction. Internet connection error."},
         {"No result", update("{}"),
          "TransactionIncompleteException : Failed to update transaction. Exception : Failed to parse result."},
         {"Refused", update(Status("RECEIPT_VALIDATION_FAILED")),
