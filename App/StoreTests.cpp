@@ -5,6 +5,7 @@
 #include "Kavo/Features/Monetization/Views/OfferEntryView.h"
 #include "Kavo/Features/Monetization/Widget/OfferNavButton.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
+#include "Kavo/Features/Store/Service/IStoreService.h"
 #include "Kavo/Features/Store/StoreFeature.h"
 #include "Kavo/Features/Store/Views/StorePopupView.h"
 #include "Kavo/Features/Store/Views/StoreTabsView.h"
@@ -157,6 +158,29 @@ TEST_F(StoreTests, BeforeARoundTheCoinsOpenItToo) {
     CloseStore();
     EXPECT_TRUE(IsShown(TestApp::RoundPopup));
     EXPECT_FALSE(_game.World->Find("kavo-ui-popup-store"));
+}
+
+// The lobby's store stays behind, unseen.
+TEST_F(StoreTests, ThePanelOfPowerUpsBelongsToTheStoreThatIsSeen) {
+    const auto store = _app.Resolve<Store::IStoreService>();
+    OpenStore();
+    OpenSection(2);
+    EXPECT_TRUE(store->IsPowerUpItemsVisible());
+    _app.Tap("_settingsButton");
+    _game.Step(1);
+    _game.Tap("kavo-ui-popup-settings-var/_closeButton");
+    _game.Step(1);
+    EXPECT_FALSE(store->IsPowerUpItemsVisible()) << "The list begins at its top.";
+    _app.Tap("_bottomPanelView/_homeTab");
+    _game.Step(1);
+
+    _app.OpenRoundPopup();
+    _game.Tap(std::string(TestApp::RoundPopup) + "/_coinsBalanceWidget/ScaleTarget/_plusButton");
+    _game.Step(1);
+    OpenSection(2);
+    _app.Resolve<Store::StoreFeatureState>()->RaiseChanged();
+    _game.Step(1);
+    EXPECT_TRUE(store->IsPowerUpItemsVisible());
 }
 
 TEST_F(StoreTests, AFinishedOfferStaysAway) {

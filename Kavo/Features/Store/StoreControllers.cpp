@@ -36,14 +36,8 @@ std::string StorePageController::ViewAssetKey() const {
     return viewKey;
 }
 
-void StorePageController::OnViewLoaded(const SceneObject& object) {
-    _store = object.Get<StorePopupView>();
+void StorePageController::OnViewLoaded(const SceneObject&) {
     StartFlow(ExecuteAndWaitResultAsync<StoreMainFlowController>(LifetimeToken()));
-}
-
-void StorePageController::OnActivate() {
-    PageControllerBase::OnActivate();
-    _store->Show();
 }
 
 void StoreMainFlowController::OnStart() {
@@ -66,24 +60,23 @@ Task<> StoreMainFlowController::FlowAsync(CancellationToken token) {
     if (!_isPopup) {
         co_return;
     }
-    const auto view = co_await LoadViewAsync<StorePopupView>(viewKey, _placeholder->PopupsContainer, token);
-    view->Owner().SetActive(false);
+    const auto view = co_await LoadViewAsync(viewKey, _placeholder->PopupsContainer, token);
+    // Its content is there now, and comes as it does each time.
+    view->SetActive(false);
+    view->SetActive(!_suspendToken->IsSuspended());
     _view = view;
-    if (!_suspendToken->IsSuspended()) {
-        _view->Show();
-    }
 }
 
 Task<> StoreMainFlowController::OnSuspendAsync(CancellationToken) {
     if (_view) {
-        _view->Owner().SetActive(false);
+        _view->SetActive(false);
     }
     return ReadyTask();
 }
 
 Task<> StoreMainFlowController::OnResumeAsync(CancellationToken) {
     if (_view) {
-        _view->Show();
+        _view->SetActive(true);
     }
     return ReadyTask();
 }

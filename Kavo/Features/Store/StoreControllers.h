@@ -12,8 +12,6 @@
 // The store as a page of the lobby and as a popup: two ways to show the same view, each with a scope of its own.
 namespace Kavo::Features::Store {
 
-class StorePopupView;
-
 struct StoreScopeInstaller {
     bool IsCloseAvailable = false;
 
@@ -32,14 +30,8 @@ class StorePageScopedController final : public ScopedControllerWithResultBase<Lo
 };
 
 class StorePageController final : public Lobby::PageControllerBase {
-public:
-    void OnActivate() override;
-
-private:
     std::string ViewAssetKey() const override;
     void OnViewLoaded(const SceneObject& object) override;
-
-    Handle<StorePopupView> _store;
 };
 
 // Buys what the player taps, and says when that can't be. As a popup it also brings the view, which is gone while
@@ -71,7 +63,7 @@ private:
     Ref<IShowPopupControllerCommand> _showPopup;
     Ref<ISuspendToken> _suspendToken;
     bool _isPopup;
-    Handle<StorePopupView> _view;
+    Handle<SceneObject> _view;
 };
 
 }  // namespace Kavo::Features::Store

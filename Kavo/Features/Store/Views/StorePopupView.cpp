@@ -25,9 +25,9 @@ void StorePopupView::OnDestroyed() {
     Component::OnDestroyed();
 }
 
-void StorePopupView::Show() {
-    Owner().SetActive(true);
-    Shown.Raise();
+void StorePopupView::OnEnabled() {
+    Component::OnEnabled();
+    Shown.RaiseReporting();
     // As many as can be seen grow in, one after the other.
     auto cards = _sections->Owner().AllInChildren<StoreCardView>();
     cards.resize(std::min<std::size_t>(cards.size(), 12));
@@ -98,6 +98,9 @@ void StorePopupView::RefreshPowerUpOffersVisibility() {
 }
 
 void StorePopupView::UpdatePowerUpOffersVisibility() {
+    if (!Owner().IsActiveInHierarchy()) {
+        return;
+    }
     const bool isVisible = HasPowerUpCardInView();
     if (std::exchange(_isPowerUpOffersVisible, isVisible) != isVisible) {
         PowerUpItemsVisibilityChanged.Raise(isVisible);

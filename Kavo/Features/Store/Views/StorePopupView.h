@@ -11,14 +11,12 @@ namespace Kavo::Features::Store {
 // and whether power-ups are in sight.
 class StorePopupView : public Component, public virtual IView {
 public:
+    // It has become active: its content begins anew.
     Event<> Shown;
     Event<> CloseClicked;
     Event<bool> PowerUpItemsVisibilityChanged;
     // By the order of the sections.
     Event<int> ActiveSectionChanged;
-
-    // Whoever switches it on says so: its content begins anew.
-    void Show();
 
     // In the place of the one before.
     Handle<StoreOffersSectionView> SpawnOffersSection();
@@ -26,7 +24,7 @@ public:
     void ClearOffersSection();
     Handle<StoreSingleSectionView> SpawnSingleSection();
     void ClearSingleSections();
-    // After the sections have changed.
+    // After the sections have changed. Tells nothing while nobody sees it: another store may be open then.
     void RefreshPowerUpOffersVisibility();
 
     void ScrollToSection(int index);
@@ -37,6 +35,7 @@ public:
     void SetCloseButtonVisible(bool isVisible);
 
     void OnCreated() override;
+    void OnEnabled() override;
     void OnDestroyed() override;
 
 private:

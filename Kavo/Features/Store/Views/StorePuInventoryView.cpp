@@ -26,7 +26,6 @@ void StorePuInventoryView::OnCreated() {
     HideAtOnce();
 }
 
-// It comes back hidden.
 void StorePuInventoryView::OnDisabled() {
     _animation.Kill();
     HideAtOnce();
@@ -45,7 +44,8 @@ void StorePuInventoryView::ShowIcons(bool isVisible) {
 }
 
 void StorePuInventoryView::SetVisible(bool isVisible) {
-    if (isVisible == _isVisible) {
+    // It comes back hidden.
+    if (isVisible == _isVisible || !Owner().IsActiveInHierarchy()) {
         return;
     }
     ShowIcons(isVisible);
