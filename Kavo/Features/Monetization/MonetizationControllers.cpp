@@ -3,6 +3,7 @@
 #include "Kavo/Core/Analytics/UiLabels.h"
 #include "Kavo/Core/ErrorHandling/ErrorHandler.h"
 #include "Kavo/Core/Scopes/ScopeTags.h"
+#include "Kavo/Features/Monetization/Engines/OfferEngineControllerBase.h"
 #include "Kavo/Features/Monetization/Offer/OfferClaimController.h"
 #include "Kavo/Features/Monetization/Widget/OfferWidgets.h"
 

@@ -2,13 +2,45 @@
 
 #include "Base/Testing/CapturedErrors.h"
 #include "Base/Testing/Settle.h"
+#include "Kavo/Core/Testing/TestUiAnalytics.h"
+#include "Kavo/Features/Monetization/Engines/OfferEngineControllerBase.h"
 #include "Kavo/Features/Monetization/Offer/OfferClaimController.h"
+#include "Kavo/Features/Monetization/Widget/OfferWidgets.h"
 #include "Kavo/Features/Payments/Testing/TestShop.h"
 
 namespace Kavo::Features::Monetization {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+
+namespace {
+
+struct NoPrices final : Object, Payments::IProductPriceService {
+    Event<>& ProductsFetched() override { return Fetched; }
+    Ref<const Payments::ProductPrice> GetCachedPrice(const std::string&) const override { return nullptr; }
+    Task<> FetchProductsAsync(std::vector<std::string>, CancellationToken) override { return ReadyTask(); }
+    Event<> Fetched;
+};
+
+// Shows one entry after the other in the same place.
+class TurnsController final : public OfferEngineControllerBase<SimpleOfferView> {
+public:
+    using OfferEngineControllerBase::OfferEngineControllerBase;
+
+    void Initialize() override {
+        OfferEngineControllerBase::Initialize();
+        _place = Instantiate(Assets::Load<Template<>>("Art/popups/kavo-ui-popup-offer/Entry"), &View()->Owner());
+        Bind(_place, 0);
+    }
+
+private:
+    OfferProgression Progression() const override { return &SimpleProgression; }
+    void OnEntryClaimed(int entryId) override { Bind(_place, entryId + 1); }
+
+    Handle<SceneObject> _place;
+};
+
+}  // namespace
 
 // The first costs 100 coins in two parts, the second money, the third nothing.
 class OfferTests : public testing::Test {
@@ -40,6 +72,9 @@ protected:
                 OfferArguments{_shop.Resolve<OvraOfferFeatureConfiguration>()->GetEntry("spring"), {}}));
             builder.Register<OfferEventContext>(Lifetime::Singleton);
             builder.Register<OfferClaimController>(Lifetime::Singleton).As<IInitializable>();
+            builder.Register<TestUiAnalytics>(Lifetime::Singleton).As<IUiAnalyticsTracker>();
+            builder.Register<NoPrices>(Lifetime::Singleton).As<Payments::IProductPriceService>();
+            RegisterViewController<PriceButtonController, PriceButtonView>(builder);
         });
         _offer = _scope->Resolve<OfferEventContext>();
         _closes = 0;
@@ -144,12 +179,19 @@ TEST_F(OfferTests, OneOpensAllOthers) {
 
 // The game was closed while he paid. The recovery hands out the rewards.
 TEST_F(OfferTests, APurchaseThatArrivesLaterCountsAsClaimed) {
+    // Another event makes no sense.
+    const auto configuration = _shop.Resolve<OvraOfferFeatureConfiguration>();
+    const FeatureConfigurationEntryData spring = *configuration->GetEntry("spring");
+    configuration->ClearData();
+    configuration->ApplyLocal({});
+    configuration->ApplyConfiguration(spring);
     Open();
     _shop.Resolve<OfferClaims>()->OnPurchaseRecovered("chest", 77);
     EXPECT_EQ(States(), "oxo");
     _shop.Resolve<OfferClaims>()->OnPurchaseRecovered("chest", 78);
     _shop.Resolve<OfferClaims>()->OnPurchaseRecovered("another", 79);
     EXPECT_EQ(States(), "oxo");
+    EXPECT_EQ(TestGame::TakeErrors().size(), 3u) << "The other event, each time.";
     Claim(0);
     Claim(2);
     EXPECT_TRUE(_shop.Resolve<OvraOfferFeatureState>()->IsRetired("spring"));
@@ -167,6 +209,43 @@ TEST_F(OfferTests, TapsWhileItIsPaidAndAfterItsEndChangeNothing) {
     _offer->NotifyExpired();
     Claim(2);
     EXPECT_EQ(Stars(), 10);
+}
+
+TEST_F(OfferTests, APlaceMayShowTheEntriesInTurn) {
+    Open();
+    const auto canvas = SceneObject::Create("Canvas");
+    const auto engine = _scope->Create<TurnsController>();
+    engine->SetView(canvas->Add<SimpleOfferView>());
+    engine->Initialize();
+    const auto price = canvas->FindInChildren<PriceButtonView>();
+    EXPECT_EQ(price->GetText()->Text, "100");
+    price->Clicked().Raise();
+    EXPECT_EQ(Stars(), 1);
+    EXPECT_EQ(price->GetText()->Text, "$0.00");
+    EXPECT_TRUE(price->GetButton()->Interactable);
+    _shop.Customer->Claiming.TryComplete(nullptr);
+    price->Clicked().Raise();
+    EXPECT_EQ(Stars(), 11);
+    EXPECT_EQ(price->GetText()->Text, Localization::Text("Common", "common.free"));
+    engine->Dispose();
+}
+
+TEST(OfferConverterTests, RefusesWhatIsNoOffer) {
+    const auto convert = [](const char* json, const char* feature = "ovra_offer") {
+        FeatureConfigurationEntryData entry{.FeatureKey = feature};
+        if (*json) {
+            entry.Data = std::make_shared<const OvraClientConfigurationDataModel>(
+                Json::Read<OvraClientConfigurationDataModel>(json));
+        }
+        return OfferConverter::Convert(entry);
+    };
+    constexpr auto offer = R"({"tiers": [{"milestones": [{}]}]})";
+    EXPECT_EQ(convert(offer).Entries.size(), 1u);
+    EXPECT_THROW(convert(offer, "momentum"), ArgumentError);
+    for (const auto* odd : {"", "{}", R"({"tiers": [{"milestones": []}, {"milestones": [{}]}]})",
+                            R"({"tiers": [{"milestones": [{"costOptions": [{"type": 7}]}]}]})"}) {
+        EXPECT_THROW(convert(odd), ArgumentError) << odd;
+    }
 }
 
 TEST(OfferProgressionTests, OneAfterTheOtherRoundAndRound) {

@@ -17,7 +17,9 @@ void OfferClaims::Add(const OfferEvent& event, const OfferEntry& entry) const {
 
 void OfferClaims::OnPurchaseRecovered(const std::string& productName, std::int64_t) {
     for (const auto& configured : _configuration->GetEntries()) {
-        const auto event = OfferConverter::Convert(*configured);
+        OfferEvent event;
+        // One that can't be read hides no other.
+        RunReporting([&] { event = OfferConverter::Convert(*configured); });
         const auto bought = std::ranges::find_if(event.Entries, [&](const auto& entry) {
             const auto* cost = entry.PrimaryCost();
             return cost && cost->RealMoneyCostObject && cost->RealMoneyCostObject->MobileProductName == productName &&

@@ -1,5 +1,7 @@
 #include "Kavo/Features/Monetization/Offer/OfferEvent.h"
 
+#include "Kavo/Features/Monetization/OvraOfferFeature.h"
+
 namespace Kavo::Features::Monetization {
 
 const OvraCostOptionDataModel* OfferEntry::PrimaryCost() const {
@@ -21,6 +23,9 @@ bool OfferEvent::IsComplete() const {
 }
 
 OfferEvent OfferConverter::Convert(IFeatureConfigurationEntry& entry) {
+    if (entry.FeatureKey != OvraOfferFeatureConfiguration::ConfigKey || !entry.Data) {
+        throw ArgumentError("entry", "Unsupported offer configuration data type.");
+    }
     const auto& config = *static_cast<const OvraClientConfigurationDataModel*>(entry.Data.get());
     if (config.Tiers.empty() || config.Tiers.front().Milestones.empty()) {
         throw ArgumentError("config", "ovra_offer configuration must have at least one milestone");
@@ -30,6 +35,12 @@ OfferEvent OfferConverter::Convert(IFeatureConfigurationEntry& entry) {
                      .ManifestId = entry.FeatureKey + "/" + config.ManifestId.value_or(""),
                      .TierId = tier.TierId};
     for (const auto& milestone : tier.Milestones) {
+        for (const auto& cost : milestone.CostOptions) {
+            // It would pass for free.
+            if (cost.Type > OvraCostOptionType::RealMoney) {
+                throw ArgumentError("type", "There is no such way to pay.");
+            }
+        }
         const auto rewards = milestone.Rewards.value_or(OvraRewardsDataModel());
         const auto id = static_cast<int>(event.Entries.size());
         // One without a name must not be given again and again either.

@@ -35,7 +35,8 @@ struct OfferEvent {
 
 namespace OfferConverter {
 
-// Of the offers' configuration. The first tier alone counts. Throws an ArgumentError without a milestone.
+// Of the offers' configuration. The first tier alone counts. Throws an ArgumentError for another's, without a
+// milestone, and for a price of an unknown kind.
 OfferEvent Convert(IFeatureConfigurationEntry& entry);
 
 }  // namespace OfferConverter

@@ -32,7 +32,7 @@ void PriceButtonController::Initialize() {
         }
     }
     AddDisposable(_offer->StateChanged.Subscribe(this, [](auto* self, int entryId) {
-        if (entryId == self->_entry->Id) {
+        if (self->_entry && entryId == self->_entry->Id) {
             self->Refresh();
         }
     }));
@@ -43,6 +43,8 @@ void PriceButtonController::Initialize() {
 
 void PriceButtonController::Dispose() {
     _lifetime.Cancel();
+    // The button may show another entry by now, while this one still hears how its tap ended.
+    _entry = nullptr;
     ViewController::Dispose();
 }
 

@@ -88,22 +88,4 @@ public:
               std::move(state)) {}
 };
 
-class SimpleOfferViewController final : public ViewController<SimpleOfferView>, public IInitializable {
-public:
-    explicit SimpleOfferViewController(Ref<OfferEventContext> offer) : _offer(std::move(offer)) {}
-    void Initialize() override { _offer->Start(&SimpleProgression); }
-
-private:
-    Ref<OfferEventContext> _offer;
-};
-
-class OnePlusXOfferViewController final : public ViewController<OnePlusXOfferView>, public IInitializable {
-public:
-    explicit OnePlusXOfferViewController(Ref<OfferEventContext> offer) : _offer(std::move(offer)) {}
-    void Initialize() override { _offer->Start(&OnePlusXProgression); }
-
-private:
-    Ref<OfferEventContext> _offer;
-};
-
 }  // namespace Kavo::Features::Monetization
