@@ -58,10 +58,9 @@ protected:
     }
     // Coins that the player has, but hasn't seen arrive.
     void Grant(const std::string& rewardId, int coins) const {
-        const SkuCollectionDto reward{{SkuExtensions::Create(SkuId::Coins, coins)}, rewardId};
-        _app.Resolve<Features::SkuSystem::IRewardsRegistry>()->SetRewardContent(rewardId, reward);
-        _app.Resolve<Features::SkuSystem::IPendingBalanceService>()->Add(rewardId, reward);
-        _app.Resolve<Features::SkuSystem::IRewardClaimService>()->Claim(rewardId);
+        _app.Resolve<Features::SkuSystem::IRewardsRegistry>()->SetRewardContent(
+            rewardId, {{SkuExtensions::Create(SkuId::Coins, coins)}, rewardId});
+        _app.Resolve<Features::SkuSystem::IRewardClaimService>()->ClaimAsPending(rewardId);
     }
     void OfferToClaim(const std::string& rewardId) const {
         _app.Resolve<Features::RewardClaimPopup::IRewardClaimPendingRequests>()->Enqueue(

@@ -96,8 +96,7 @@ private:
     void Grant() {
         auto transaction = _storage->BeginTransaction();
         auto context = _context->CreateContext("Styles", BalanceMovementConsts::ActionClaimRewards, RewardId);
-        _pending->Add(RewardId, _rewards->GetRewardContent(RewardId));
-        _rewardClaim->Claim(RewardId);
+        _rewardClaim->ClaimAsPending(RewardId);
         transaction.Commit();
     }
 

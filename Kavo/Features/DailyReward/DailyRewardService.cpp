@@ -26,10 +26,7 @@ bool DailyRewardService::Claim() {
         auto context =
             _balanceContext->CreateContext("Daily Rewards", SkuSystem::BalanceMovementConsts::ActionClaimRewards,
                                            SkuSystem::BalanceMovementConsts::SourceIdTbd);
-        _storage->RunAfterCommit(this, [reward = _rewards->GetRewardContent(RewardId)](DailyRewardService* self) {
-            self->_pending->Add(RewardId, reward);
-        });
-        _rewardClaim->Claim(std::string(RewardId));
+        _rewardClaim->ClaimAsPending(RewardId);
     });
     _failedRuns.erase(run);
     return true;

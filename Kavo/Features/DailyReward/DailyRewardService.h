@@ -3,7 +3,6 @@
 #include "Kavo/Core/Storage/IKeyValueStorage.h"
 #include "Kavo/Features/DailyReward/DailyRewardFeature.h"
 #include "Kavo/Features/SkuSystem/IBalanceContext.h"
-#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/IRewardClaimService.h"
 #include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 
@@ -24,13 +23,11 @@ public:
 class DailyRewardService final : public Object, public IDailyRewardService {
 public:
     DailyRewardService(Ref<SkuSystem::IRewardsRegistry> rewards, Ref<DailyRewardFeatureConfiguration> configuration,
-                       Ref<DailyRewardFeatureState> state, Ref<SkuSystem::IPendingBalanceService> pending,
-                       Ref<SkuSystem::IRewardClaimService> rewardClaim, Ref<SkuSystem::IBalanceContext> balanceContext,
-                       Ref<IKeyValueStorage> storage)
+                       Ref<DailyRewardFeatureState> state, Ref<SkuSystem::IRewardClaimService> rewardClaim,
+                       Ref<SkuSystem::IBalanceContext> balanceContext, Ref<IKeyValueStorage> storage)
         : _rewards(std::move(rewards)),
           _configuration(std::move(configuration)),
           _state(std::move(state)),
-          _pending(std::move(pending)),
           _rewardClaim(std::move(rewardClaim)),
           _balanceContext(std::move(balanceContext)),
           _storage(std::move(storage)) {}
@@ -47,7 +44,6 @@ private:
     Ref<SkuSystem::IRewardsRegistry> _rewards;
     Ref<DailyRewardFeatureConfiguration> _configuration;
     Ref<DailyRewardFeatureState> _state;
-    Ref<SkuSystem::IPendingBalanceService> _pending;
     Ref<SkuSystem::IRewardClaimService> _rewardClaim;
     Ref<SkuSystem::IBalanceContext> _balanceContext;
     Ref<IKeyValueStorage> _storage;

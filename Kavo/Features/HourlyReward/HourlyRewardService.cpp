@@ -34,10 +34,7 @@ void HourlyRewardService::Claim() {
         auto context =
             _balanceContext->CreateContext("Hourly Rewards", SkuSystem::BalanceMovementConsts::ActionClaimRewards,
                                            SkuSystem::BalanceMovementConsts::SourceIdTbd);
-        _storage->RunAfterCommit(this, [reward = _rewards->GetRewardContent(RewardId)](HourlyRewardService* self) {
-            self->_pending->Add(RewardId, reward);
-        });
-        _rewardClaim->Claim(std::string(RewardId));
+        _rewardClaim->ClaimAsPending(RewardId);
         _state->Data()->LastClaimTime = now;
         _state->Save();
     });

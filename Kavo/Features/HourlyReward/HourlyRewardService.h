@@ -3,7 +3,6 @@
 #include "Kavo/Core/Storage/IKeyValueStorage.h"
 #include "Kavo/Features/HourlyReward/HourlyRewardFeature.h"
 #include "Kavo/Features/SkuSystem/IBalanceContext.h"
-#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/IRewardClaimService.h"
 #include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 
@@ -24,13 +23,10 @@ public:
 
 class HourlyRewardService final : public Object, public IHourlyRewardService {
 public:
-    HourlyRewardService(Ref<SkuSystem::IRewardsRegistry> rewards, Ref<SkuSystem::IPendingBalanceService> pending,
-                        Ref<SkuSystem::IRewardClaimService> rewardClaim, Ref<IClock> clock,
+    HourlyRewardService(Ref<SkuSystem::IRewardClaimService> rewardClaim, Ref<IClock> clock,
                         Ref<HourlyRewardFeatureConfiguration> configuration, Ref<HourlyRewardFeatureState> state,
                         Ref<SkuSystem::IBalanceContext> balanceContext, Ref<IKeyValueStorage> storage)
-        : _rewards(std::move(rewards)),
-          _pending(std::move(pending)),
-          _rewardClaim(std::move(rewardClaim)),
+        : _rewardClaim(std::move(rewardClaim)),
           _clock(std::move(clock)),
           _configuration(std::move(configuration)),
           _state(std::move(state)),
@@ -50,8 +46,6 @@ private:
     UtcTime LastClaimTime() const { return _state->Data()->LastClaimTime.value_or(SmallestTime); }
     void PublishClaimTime() { _nextClaimTime.SetValue(LastClaimTime() + _interval); }
 
-    Ref<SkuSystem::IRewardsRegistry> _rewards;
-    Ref<SkuSystem::IPendingBalanceService> _pending;
     Ref<SkuSystem::IRewardClaimService> _rewardClaim;
     Ref<IClock> _clock;
     Ref<HourlyRewardFeatureConfiguration> _configuration;

@@ -8,6 +8,7 @@
 #include "Kavo/Core/UI/UIPlaceholder.h"
 #include "Kavo/Features/InviteFriends/TierRewards.h"
 #include "Kavo/Features/Lobby/FlyingSku/FlyingSkuAnimationBatch.h"
+#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 
 namespace Kavo::Features::InviteFriends {
 

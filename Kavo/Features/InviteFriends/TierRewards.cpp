@@ -36,9 +36,10 @@ bool TierRewards::TryPay(std::int32_t tierIndex, bool isPending) {
                                                             Movement::SourceIdTbd, tierIndex);
         _rewards->SetRewardContent(rewardId, {.Skus = found->Skus});
         if (isPending) {
-            _pending->Add(rewardId, _rewards->GetRewardContent(rewardId));
+            _rewardClaim->ClaimAsPending(rewardId);
+        } else {
+            _rewardClaim->Claim(rewardId);
         }
-        _rewardClaim->Claim(rewardId);
     }
     earned.erase(found);
     if (earned.empty()) {

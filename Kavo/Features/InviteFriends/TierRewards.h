@@ -3,7 +3,6 @@
 #include "Kavo/Core/Storage/IKeyValueStorage.h"
 #include "Kavo/Core/Utility/AsyncProcessingQueue.h"
 #include "Kavo/Features/SkuSystem/IBalanceContext.h"
-#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/IRewardClaimService.h"
 #include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 
@@ -22,12 +21,11 @@ public:
     static constexpr auto StorageKey = "invite_friends/rewards";
 
     TierRewards(Ref<IKeyValueStorage> storage, Ref<IAsyncProcessingQueue> queue,
-                Ref<SkuSystem::IRewardsRegistry> rewards, Ref<SkuSystem::IPendingBalanceService> pending,
-                Ref<SkuSystem::IRewardClaimService> rewardClaim, Ref<SkuSystem::IBalanceContext> balanceContext)
+                Ref<SkuSystem::IRewardsRegistry> rewards, Ref<SkuSystem::IRewardClaimService> rewardClaim,
+                Ref<SkuSystem::IBalanceContext> balanceContext)
         : _storage(std::move(storage)),
           _queue(std::move(queue)),
           _rewards(std::move(rewards)),
-          _pending(std::move(pending)),
           _rewardClaim(std::move(rewardClaim)),
           _balanceContext(std::move(balanceContext)) {}
 
@@ -54,7 +52,6 @@ private:
     const Ref<IKeyValueStorage> _storage;
     const Ref<IAsyncProcessingQueue> _queue;
     const Ref<SkuSystem::IRewardsRegistry> _rewards;
-    const Ref<SkuSystem::IPendingBalanceService> _pending;
     const Ref<SkuSystem::IRewardClaimService> _rewardClaim;
     const Ref<SkuSystem::IBalanceContext> _balanceContext;
 };

@@ -308,12 +308,10 @@ void LeaguesService::GrantRewardsOnce(const LeagueResult& result) {
         StoreOrRevert(*_storage, *_localState, [&] {
             auto context = _balanceContext->CreateContext(
                 BalanceSource, SkuSystem::BalanceMovementConsts::ActionClaimRewards, result.LeagueId, result.Rank);
-            _storage->RunAfterCommit(
-                this, [rewardId, reward = _rewards->GetRewardContent(rewardId)](LeaguesService* self) {
-                    self->_pending->Add(rewardId, reward);
-                    self->_claimRequests->Enqueue({rewardId, {"Leagues", "leagues.placement-reward"}});
-                });
-            _rewardClaim->Claim(rewardId);
+            _rewardClaim->ClaimAsPending(rewardId);
+            _storage->RunAfterCommit(this, [rewardId](LeaguesService* self) {
+                self->_claimRequests->Enqueue({rewardId, {"Leagues", "leagues.placement-reward"}});
+            });
             _localState->Data()->GrantedRewardLeagueIds.push_back(result.LeagueId);
             _localState->Save();
         });

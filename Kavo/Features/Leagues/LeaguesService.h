@@ -37,9 +37,9 @@ public:
     LeaguesService(Ref<LeaguesFeatureConfiguration> configuration, Ref<LeaguesEligibilityTracker> tracker,
                    Ref<ILeaguesStateSource> source, Ref<LeaguesLocalState> localState, Ref<IEventBus> events,
                    Ref<IUserDataProvider> user, Ref<IClock> clock, Ref<SkuSystem::IRewardsRegistry> rewards,
-                   Ref<SkuSystem::IPendingBalanceService> pending, Ref<SkuSystem::IRewardClaimService> rewardClaim,
-                   Ref<SkuSystem::IBalanceContext> balanceContext, Ref<LeaguesRoundRewardsProvider> roundRewards,
-                   Ref<IKeyValueStorage> storage, Ref<RewardClaimPopup::IRewardClaimPendingRequests> claimRequests,
+                   Ref<SkuSystem::IRewardClaimService> rewardClaim, Ref<SkuSystem::IBalanceContext> balanceContext,
+                   Ref<LeaguesRoundRewardsProvider> roundRewards, Ref<IKeyValueStorage> storage,
+                   Ref<RewardClaimPopup::IRewardClaimPendingRequests> claimRequests,
                    Optional<Friends::IFriendsService> friends)
         : _configuration(std::move(configuration)),
           _tracker(std::move(tracker)),
@@ -49,7 +49,6 @@ public:
           _user(std::move(user)),
           _clock(std::move(clock)),
           _rewards(std::move(rewards)),
-          _pending(std::move(pending)),
           _rewardClaim(std::move(rewardClaim)),
           _balanceContext(std::move(balanceContext)),
           _roundRewards(std::move(roundRewards)),
@@ -107,7 +106,6 @@ private:
     Ref<IUserDataProvider> _user;
     Ref<IClock> _clock;
     Ref<SkuSystem::IRewardsRegistry> _rewards;
-    Ref<SkuSystem::IPendingBalanceService> _pending;
     Ref<SkuSystem::IRewardClaimService> _rewardClaim;
     Ref<SkuSystem::IBalanceContext> _balanceContext;
     Ref<LeaguesRoundRewardsProvider> _roundRewards;

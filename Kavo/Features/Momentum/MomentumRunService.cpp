@@ -169,12 +169,8 @@ void MomentumRunService::CollectRoundPoints(int points) {
 void MomentumRunService::GrantTier(int tierIndex) {
     const auto rewardId = MomentumRewardIds::GetTierRewardId(tierIndex);
     auto context = _balanceContext->CreateContext(BalanceSource, ActionMilestoneComplete, SourceIdTbd, tierIndex);
-    // Before the balances tell, and not at all if nothing is stored.
-    _storage->RunAfterCommit(this, [rewardId, reward = _rewards->GetRewardContent(rewardId)](MomentumRunService* self) {
-        self->_pending->Add(rewardId, reward);
-        self->_paidRewardIds.push_back(rewardId);
-    });
-    _rewardClaim->Claim(rewardId);
+    _rewardClaim->ClaimAsPending(rewardId);
+    _storage->RunAfterCommit(this, [rewardId](MomentumRunService* self) { self->_paidRewardIds.push_back(rewardId); });
 }
 
 void MomentumRunService::Publish() {

@@ -46,18 +46,13 @@ BuyProductResult BuyProductCommand::PayWithBalance(const BuyProductRequest& requ
         return {BuyProductStatus::Refused, {}};
     }
     const auto rewardId = request.GrantRewards({}, 0);
-    if (!rewardId) {
-        return {BuyProductStatus::Failed, {}};
-    }
     try {
-        if (TryCommit(*_storage, transaction)) {
+        if (rewardId && TryCommit(*_storage, transaction)) {
             return {BuyProductStatus::Success, rewardId};
         }
     } catch (...) {
         LogTaskError(Log, std::current_exception());
     }
-    // It was taken back, and will never land.
-    _pending->ConfirmAll(*rewardId);
     return {BuyProductStatus::Failed, {}};
 }
 
@@ -76,10 +71,6 @@ Task<BuyProductResult> BuyProductCommand::PayWithMoneyAsync(BuyProductRequest re
             return granted->has_value();
         },
         token);
-    if (!purchase.IsSuccess() && *granted) {
-        // It was taken back.
-        _pending->ConfirmAll(**granted);
-    }
     switch (purchase.Status) {
         case PurchaseResultStatus::Success:
             co_return BuyProductResult{BuyProductStatus::Success, *granted};

@@ -2,6 +2,7 @@
 
 #include "Base/Testing/Settle.h"
 #include "Kavo/Features/Payments/Testing/TestShop.h"
+#include "Kavo/Features/SkuSystem/IRewardClaimService.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Features::Payments {
@@ -19,10 +20,9 @@ protected:
         if (stars == 0) {
             return std::nullopt;
         }
-        const SkuCollectionDto reward{.Skus = {SkuExtensions::Create(SkuId::Stars, stars)}, .RewardId = "stars"};
-        _shop.Resolve<SkuSystem::IRewardsRegistry>()->SetRewardContent("stars", reward);
-        _shop.Resolve<SkuSystem::IPendingBalanceService>()->Add("stars", reward);
-        _balances->Increase(SkuId::Stars, stars);
+        _shop.Resolve<SkuSystem::IRewardsRegistry>()->SetRewardContent(
+            "stars", {{SkuExtensions::Create(SkuId::Stars, stars)}, "stars"});
+        _shop.Resolve<SkuSystem::IRewardClaimService>()->ClaimAsPending("stars");
         return "stars";
     }
     Task<BuyProductResult> BuyForCoins(int price, int stars, CancellationToken token = {}) {

@@ -155,14 +155,11 @@ void PuzzlesRunService::CompletePuzzle(const std::vector<PuzzleConfig>& puzzles)
     state.CompletedTierId = puzzles[static_cast<std::size_t>(completed)].TierId;
     {
         auto context = _balanceContext->CreateContext(BalanceSource, ActionMilestoneComplete, SourceIdTbd, completed);
-        // Before the balances tell, and not at all if nothing is stored. The lobby hands the reward over when it is
-        // back, whatever has become of the popup.
-        _storage->RunAfterCommit(this,
-                                 [rewardId, reward = _rewards->GetRewardContent(rewardId)](PuzzlesRunService* self) {
-                                     self->_pending->Add(rewardId, reward);
-                                     self->_claimRequests->Enqueue({rewardId, {"Puzzles", "puzzle.completed"}});
-                                 });
-        _rewardClaim->Claim(rewardId);
+        _rewardClaim->ClaimAsPending(rewardId);
+        // The lobby hands it over when it is back, whatever has become of the popup.
+        _storage->RunAfterCommit(this, [rewardId](PuzzlesRunService* self) {
+            self->_claimRequests->Enqueue({rewardId, {"Puzzles", "puzzle.completed"}});
+        });
     }
     SetPuzzleIndex((completed + 1) % static_cast<int>(puzzles.size()));
     Save();

@@ -40,16 +40,15 @@ class PuzzlesRunService final : public Object, public IPuzzlesRunService {
 public:
     PuzzlesRunService(Ref<PuzzlesFeatureConfiguration> configuration, Ref<PuzzlesFeatureState> state,
                       Ref<PuzzlesEligibilityTracker> tracker, Ref<SkuSystem::IRewardsRegistry> rewards,
-                      Ref<SkuSystem::IBalanceService> balances, Ref<SkuSystem::IPendingBalanceService> pending,
-                      Ref<SkuSystem::IRewardClaimService> rewardClaim, Ref<SkuSystem::IBalanceContext> balanceContext,
-                      Ref<IKeyValueStorage> storage, Ref<IFeatureRefreshRequester> refreshes,
+                      Ref<SkuSystem::IBalanceService> balances, Ref<SkuSystem::IRewardClaimService> rewardClaim,
+                      Ref<SkuSystem::IBalanceContext> balanceContext, Ref<IKeyValueStorage> storage,
+                      Ref<IFeatureRefreshRequester> refreshes,
                       Ref<RewardClaimPopup::IRewardClaimPendingRequests> claimRequests)
         : _configuration(std::move(configuration)),
           _state(std::move(state)),
           _tracker(std::move(tracker)),
           _rewards(std::move(rewards)),
           _balances(std::move(balances)),
-          _pending(std::move(pending)),
           _rewardClaim(std::move(rewardClaim)),
           _balanceContext(std::move(balanceContext)),
           _storage(std::move(storage)),
@@ -94,7 +93,6 @@ private:
     Ref<PuzzlesEligibilityTracker> _tracker;
     Ref<SkuSystem::IRewardsRegistry> _rewards;
     Ref<SkuSystem::IBalanceService> _balances;
-    Ref<SkuSystem::IPendingBalanceService> _pending;
     Ref<SkuSystem::IRewardClaimService> _rewardClaim;
     Ref<SkuSystem::IBalanceContext> _balanceContext;
     Ref<IKeyValueStorage> _storage;

@@ -87,7 +87,6 @@ void QuestProgressManager::Change(const std::function<void()>& change) {
             _persistence->Save();
             return;
         }
-        _pending->ConfirmAll(_claimed);
         _visualUpdates->Truncate(updates);
         _queue->LoadQuests(remaining);
         _quests->Init(*quest);
@@ -126,8 +125,7 @@ void QuestProgressManager::Claim(const QuestState& quest) {
     const auto context =
         _balanceContext->CreateContext("Quest", SkuSystem::BalanceMovementConsts::ActionMilestoneComplete,
                                        SkuSystem::BalanceMovementConsts::SourceIdTbd, quest.Order);
-    _pending->Add(quest.QuestId, _rewards->GetRewardContent(quest.QuestId));
-    _rewardClaim->Claim(quest.QuestId);
+    _rewardClaim->ClaimAsPending(quest.QuestId);
 }
 
 void QuestProgressManager::SeedVisualState(const QuestState& quest) {

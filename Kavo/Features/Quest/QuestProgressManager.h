@@ -8,7 +8,6 @@
 #include "Kavo/Features/SkuSystem/IBalanceContext.h"
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/IRewardClaimService.h"
-#include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 
 namespace Kavo::Features::Quest {
 
@@ -67,14 +66,13 @@ class QuestProgressManager final : public Object, public IQuestProgressManager {
 public:
     QuestProgressManager(Ref<IQuestModel> quests, Ref<IQuestQueueModel> queue,
                          Ref<QuestVisualUpdateQueueModel> visualUpdates, Ref<IQuestPersistenceManager> persistence,
-                         Ref<SkuSystem::IRewardsRegistry> rewards, Ref<SkuSystem::IPendingBalanceService> pending,
+                         Ref<SkuSystem::IPendingBalanceService> pending,
                          Ref<SkuSystem::IRewardClaimService> rewardClaim,
                          Ref<SkuSystem::IBalanceContext> balanceContext, Ref<RoundModes::IRoundModesService> modes)
         : _quests(std::move(quests)),
           _queue(std::move(queue)),
           _visualUpdates(std::move(visualUpdates)),
           _persistence(std::move(persistence)),
-          _rewards(std::move(rewards)),
           _pending(std::move(pending)),
           _rewardClaim(std::move(rewardClaim)),
           _balanceContext(std::move(balanceContext)),
@@ -107,7 +105,6 @@ private:
     Ref<IQuestQueueModel> _queue;
     Ref<QuestVisualUpdateQueueModel> _visualUpdates;
     Ref<IQuestPersistenceManager> _persistence;
-    Ref<SkuSystem::IRewardsRegistry> _rewards;
     Ref<SkuSystem::IPendingBalanceService> _pending;
     Ref<SkuSystem::IRewardClaimService> _rewardClaim;
     Ref<SkuSystem::IBalanceContext> _balanceContext;

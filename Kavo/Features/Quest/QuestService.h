@@ -4,6 +4,7 @@
 #include "Kavo/Features/Quest/QuestLifecycleManager.h"
 #include "Kavo/Features/Quest/QuestProgressManager.h"
 #include "Kavo/Features/Quest/QuestStrategies.h"
+#include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 
 namespace Kavo::Features::Quest {
 

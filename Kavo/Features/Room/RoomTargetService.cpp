@@ -35,11 +35,10 @@ RoomsCompletionResult RoomTargetService::CollectRoomTargets() {
     }
     if (!completed.empty()) {
         auto context = _balanceContext->CreateContext("Room", ActionMilestoneComplete, room);
-        SkuCollectionDto stars{{SkuExtensions::Create(SkuId::Stars, static_cast<int>(completed.size()))},
-                               RoomCompletionReward};
-        _rewards->SetRewardContent(RoomCompletionReward, stars);
-        _pending->Add(RoomCompletionReward, stars);
-        _rewardClaim->Claim(stars);
+        _rewards->SetRewardContent(
+            RoomCompletionReward,
+            {{SkuExtensions::Create(SkuId::Stars, static_cast<int>(completed.size()))}, RoomCompletionReward});
+        _rewardClaim->ClaimAsPending(RoomCompletionReward);
         _progress->ChangeRoom(room);
     }
     transaction.Commit();

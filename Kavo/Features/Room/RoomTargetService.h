@@ -7,7 +7,6 @@
 #include "Kavo/Features/Room/RoomsCompletionResult.h"
 #include "Kavo/Features/SkuSystem/IBalanceContext.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
-#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/IRewardClaimService.h"
 #include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 
@@ -19,8 +18,7 @@ public:
     RoomTargetService(Ref<IRoomConfigsService> configs, Ref<IRoomProgressService> progress,
                       Ref<IRoomTargetCarryOverService> carryOver, Ref<IKeyValueStorage> storage,
                       Ref<SkuSystem::IBalanceService> balances, Ref<SkuSystem::IBalanceContext> balanceContext,
-                      Ref<SkuSystem::IRewardsRegistry> rewards, Ref<SkuSystem::IPendingBalanceService> pending,
-                      Ref<SkuSystem::IRewardClaimService> rewardClaim)
+                      Ref<SkuSystem::IRewardsRegistry> rewards, Ref<SkuSystem::IRewardClaimService> rewardClaim)
         : _configs(std::move(configs)),
           _progress(std::move(progress)),
           _carryOver(std::move(carryOver)),
@@ -28,7 +26,6 @@ public:
           _balances(std::move(balances)),
           _balanceContext(std::move(balanceContext)),
           _rewards(std::move(rewards)),
-          _pending(std::move(pending)),
           _rewardClaim(std::move(rewardClaim)) {}
 
     // Once a round, when its points are paid. All in one transaction.
@@ -42,7 +39,6 @@ private:
     Ref<SkuSystem::IBalanceService> _balances;
     Ref<SkuSystem::IBalanceContext> _balanceContext;
     Ref<SkuSystem::IRewardsRegistry> _rewards;
-    Ref<SkuSystem::IPendingBalanceService> _pending;
     Ref<SkuSystem::IRewardClaimService> _rewardClaim;
 };
 

@@ -4,13 +4,12 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// Pays rewards. What shall be seen to arrive is also pending, under the id of the reward, until it has flown there:
+// Pays rewards:
 //
 //     auto transaction = _storage->BeginTransaction();
 //     auto context = _balanceContext->CreateContext("Daily Rewards", BalanceMovementConsts::ActionClaimRewards, day);
 //     _rewards->SetRewardContent(rewardId, reward);  // if it is worked out here
-//     _pending->Add(rewardId, _rewards->GetRewardContent(rewardId));
-//     _rewardClaim->Claim(rewardId);
+//     _rewardClaim->ClaimAsPending(rewardId);
 //     transaction.Commit();
 class IRewardClaimService {
 public:
@@ -18,6 +17,9 @@ public:
 
     // In one transaction, which joins the open one. Throws an ArgumentError for an unknown id, before anything is paid.
     virtual void Claim(const std::string& rewardId) = 0;
+    // The same for what shall be seen to arrive: it is pending under its id until it has flown there. If the
+    // transaction is discarded, nothing is. Whoever shows it confirms what doesn't fly.
+    virtual void ClaimAsPending(const std::string& rewardId) = 0;
     // As it is. An item that can't be paid is reported, and the player gets the others.
     virtual void Claim(const SkuCollectionDto& reward) = 0;
 };

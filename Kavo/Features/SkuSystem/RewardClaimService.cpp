@@ -10,9 +10,22 @@ void RewardClaimService::Claim(const std::string& rewardId) {
     Claim(_rewards->GetRewardContent(rewardId));
 }
 
-void RewardClaimService::Claim(const SkuCollectionDto& reward) {
+void RewardClaimService::ClaimAsPending(const std::string& rewardId) {
+    const auto reward = _rewards->GetRewardContent(rewardId);
+    auto transaction = BeginTransaction();
+    // Before the balances tell: their counters must not jump.
+    _storage->RunAfterCommit([pending = _pending, rewardId, reward] { pending->Add(rewardId, reward); });
+    Claim(reward);
+    transaction.Commit();
+}
+
+Transaction RewardClaimService::BeginTransaction() {
     const auto scope = _context->TryGetCurrent();
-    auto transaction = _storage->BeginTransaction(scope ? scope->Action : "");
+    return _storage->BeginTransaction(scope ? scope->Action : "");
+}
+
+void RewardClaimService::Claim(const SkuCollectionDto& reward) {
+    auto transaction = BeginTransaction();
     for (const auto& sku : reward.Skus) {
         try {
             const auto skuId = SkuExtensions::GetSkuId(sku);

@@ -7,7 +7,6 @@
 #include "Kavo/Features/Quest/QuestProgressManager.h"
 #include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
 #include "Kavo/Features/SkuSystem/IBalanceContext.h"
-#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/IRewardClaimService.h"
 #include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 #include "Kavo/Features/SkuSystem/SkuRegistry.h"
@@ -60,17 +59,14 @@ void LobbyCheatsTabHandler::PayRewards() {
         }
     }
     const auto rewards = _lobby->Resolve<SkuSystem::IRewardsRegistry>();
-    const auto pending = _lobby->Resolve<SkuSystem::IPendingBalanceService>();
     const auto claims = _lobby->Resolve<SkuSystem::IRewardClaimService>();
     auto transaction = _lobby->Resolve<IKeyValueStorage>()->BeginTransaction();
     const auto context = _lobby->Resolve<SkuSystem::IBalanceContext>()->CreateContext(
         "Cheats", SkuSystem::BalanceMovementConsts::ActionClaimRewards);
     for (const auto& reward : {round, target}) {
         rewards->SetRewardContent(*reward.RewardId, reward);
-        pending->Add(*reward.RewardId, reward);
+        claims->ClaimAsPending(*reward.RewardId);
     }
-    claims->Claim(*round.RewardId);
-    claims->Claim(target);
     transaction.Commit();
 }
 

@@ -17,14 +17,6 @@ Task<> PurchaseRecoveryController::FlowAsync(CancellationToken token) {
             return true;
         },
         token);
-    // What was taken back comes again with the next recovery.
-    std::erase_if(_granted, [this](const auto& rewardId) {
-        const bool isLost = !_stored.contains(rewardId);
-        if (isLost) {
-            _pending->ConfirmAll(rewardId);
-        }
-        return isLost;
-    });
     while (!_granted.empty()) {
         token.ThrowIfCancelled();
         co_await _showPopup->ShowAsync<RewardClaimPopup::RewardClaimPopupController>(
@@ -42,19 +34,12 @@ void PurchaseRecoveryController::Grant(const std::vector<SkuItemDataModel>& skus
         return;
     }
     const auto rewardId = SkuSystem::RewardIds::PurchaseRecoveryReward + ("_" + Guid::New().Digits());
-    const SkuCollectionDto reward{.Skus = skus, .RewardId = rewardId};
-    _rewards->SetRewardContent(rewardId, reward);
+    _rewards->SetRewardContent(rewardId, {skus, rewardId});
     const auto context =
         _context->CreateContext("Store", SkuSystem::BalanceMovementConsts::ActionPurchase, transactionTicket);
-    _pending->Add(rewardId, reward);
-    try {
-        _claims->Claim(rewardId);
-    } catch (...) {
-        _pending->ConfirmAll(rewardId);
-        throw;
-    }
-    _granted.push_back(rewardId);
-    _storage->RunAfterCommit(this, [rewardId](auto* self) { self->_stored.insert(rewardId); });
+    _claims->ClaimAsPending(rewardId);
+    // What is taken back comes again with the next recovery.
+    _storage->RunAfterCommit(this, [rewardId](auto* self) { self->_granted.push_back(rewardId); });
 }
 
 }  // namespace Kavo::Features::Lobby

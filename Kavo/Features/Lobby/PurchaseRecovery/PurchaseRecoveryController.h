@@ -42,7 +42,6 @@ private:
     Ref<ILoginStateProvider> _login;
     Ref<IKeyValueStorage> _storage;
     std::vector<std::string> _granted;  // and not shown yet
-    std::set<std::string> _stored;
 };
 
 }  // namespace Kavo::Features::Lobby

@@ -77,24 +77,17 @@ std::optional<std::string> OfferClaimController::Claim(const OfferEntry& entry, 
     }
     const auto rewardId =
         Text::Format("{0}_{1}_{2}", SkuSystem::RewardIds::OvraOfferEntryReward, _offer->Event().EventId, entry.Id);
+    _rewards->SetRewardContent(rewardId, {entry.Rewards, rewardId});
     auto transaction = _storage->BeginTransaction("Purchase");
-    try {
-        Credit({.Skus = entry.Rewards, .RewardId = rewardId}, sourceId);
-        _record->Add(_offer->Event(), entry);
-        _offer->Reevaluate();
-        transaction.Commit();
-    } catch (...) {
-        _pending->ConfirmAll(rewardId);
-        throw;
+    {
+        const auto context =
+            _context->CreateContext(source, SkuSystem::BalanceMovementConsts::ActionPurchase, sourceId);
+        _claims->ClaimAsPending(rewardId);
     }
+    _record->Add(_offer->Event(), entry);
+    _offer->Reevaluate();
+    transaction.Commit();
     return rewardId;
-}
-
-void OfferClaimController::Credit(const SkuCollectionDto& reward, const std::string& sourceId) const {
-    _rewards->SetRewardContent(*reward.RewardId, reward);
-    const auto context = _context->CreateContext(source, SkuSystem::BalanceMovementConsts::ActionPurchase, sourceId);
-    _pending->Add(*reward.RewardId, reward);
-    _claims->Claim(*reward.RewardId);
 }
 
 void OfferClaimController::CloseIfComplete() const {

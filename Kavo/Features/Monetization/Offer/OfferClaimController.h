@@ -5,7 +5,6 @@
 #include "Kavo/Features/Monetization/Offer/OfferEventContext.h"
 #include "Kavo/Features/Payments/IBuyProductCommand.h"
 #include "Kavo/Features/SkuSystem/IBalanceContext.h"
-#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/IRewardClaimService.h"
 #include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 
@@ -17,16 +16,14 @@ class OfferClaimController final : public Object, public IInitializable {
 public:
     OfferClaimController(Ref<OfferEventContext> offer, Ref<const OfferArguments> arguments, Ref<OfferClaims> record,
                          Ref<Payments::IBuyProductCommand> buyProduct, Ref<IKeyValueStorage> storage,
-                         Ref<SkuSystem::IBalanceService> balances, Ref<SkuSystem::IPendingBalanceService> pending,
-                         Ref<SkuSystem::IRewardClaimService> claims, Ref<SkuSystem::IRewardsRegistry> rewards,
-                         Ref<SkuSystem::IBalanceContext> context)
+                         Ref<SkuSystem::IBalanceService> balances, Ref<SkuSystem::IRewardClaimService> claims,
+                         Ref<SkuSystem::IRewardsRegistry> rewards, Ref<SkuSystem::IBalanceContext> context)
         : _offer(std::move(offer)),
           _arguments(std::move(arguments)),
           _record(std::move(record)),
           _buyProduct(std::move(buyProduct)),
           _storage(std::move(storage)),
           _balances(std::move(balances)),
-          _pending(std::move(pending)),
           _claims(std::move(claims)),
           _rewards(std::move(rewards)),
           _context(std::move(context)) {}
@@ -42,7 +39,6 @@ private:
     bool TrySpend(const OrderedMap<SkuId, int>& price) const;
     // Empty if the player has it already.
     std::optional<std::string> Claim(const OfferEntry& entry, const std::string& sourceId) const;
-    void Credit(const SkuCollectionDto& reward, const std::string& sourceId) const;
     void CloseIfComplete() const;
 
     Ref<OfferEventContext> _offer;
@@ -51,7 +47,6 @@ private:
     Ref<Payments::IBuyProductCommand> _buyProduct;
     Ref<IKeyValueStorage> _storage;
     Ref<SkuSystem::IBalanceService> _balances;
-    Ref<SkuSystem::IPendingBalanceService> _pending;
     Ref<SkuSystem::IRewardClaimService> _claims;
     Ref<SkuSystem::IRewardsRegistry> _rewards;
     Ref<SkuSystem::IBalanceContext> _context;

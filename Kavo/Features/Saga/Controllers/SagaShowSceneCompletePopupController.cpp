@@ -74,9 +74,8 @@ void SagaShowSceneCompletePopupController::Claim() {
     const auto rewardId = _progression->CurrentSceneRewardId();
     const auto context =
         _balanceContext->CreateContext("Saga", ActionMilestoneComplete, SourceIdTbd, _progression->CurrentSceneId());
-    _pending->Add(rewardId, _reward);
     _save->ExecuteWith([&] {
-        _claims->Claim(rewardId);
+        _claims->ClaimAsPending(rewardId);
         _progression->MarkCurrentSceneRewardClaimed();
     });
 }

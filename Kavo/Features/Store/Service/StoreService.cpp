@@ -125,18 +125,11 @@ std::optional<std::string> StoreService::Grant(const std::string& itemId, const 
     Count(itemId);
     const auto rewardId =
         Text::Format("{0}_{1}_{2}", SkuSystem::RewardIds::StoreItemReward, itemId, Guid::New().Digits());
-    const SkuCollectionDto reward{.Skus = skus, .RewardId = rewardId};
-    _rewards->SetRewardContent(rewardId, reward);
+    _rewards->SetRewardContent(rewardId, {skus, rewardId});
     {
         const auto context =
             _context->CreateContext(source, SkuSystem::BalanceMovementConsts::ActionPurchase, sourceId);
-        _pending->Add(rewardId, reward);
-        try {
-            _claims->Claim(rewardId);
-        } catch (...) {
-            _pending->ConfirmAll(rewardId);
-            throw;
-        }
+        _claims->ClaimAsPending(rewardId);
     }
     _itemPurchased.RaiseReporting(itemId);
     return rewardId;

@@ -9,6 +9,7 @@
 #include "Kavo/Core/Testing/TestUiAnalytics.h"
 #include "Kavo/Core/UI/AnimationSkip/AnimationSkipService.h"
 #include "Kavo/Features/Room/Testing/TestRoomServices.h"
+#include "Kavo/Features/SkuSystem/PendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/RewardClaimService.h"
 #include "Kavo/Features/SkuSystem/RewardsRegistry.h"
 #include "Kavo/Features/SkuSystem/Testing/TestWallet.h"
@@ -84,6 +85,7 @@ struct RoomAtItsEnd {
         builder.Register<SkuSystem::SkuRegistry>(Lifetime::Singleton);
         SkuSystem::SkuRegistry::RegisterIn(builder, SkuId::Coins, "wallet");
         builder.Register<SkuSystem::RewardsRegistry>(Lifetime::Singleton).As<SkuSystem::IRewardsRegistry>();
+        builder.Register<SkuSystem::PendingBalanceService>(Lifetime::Singleton).As<SkuSystem::IPendingBalanceService>();
         builder.Register<SkuSystem::RewardClaimService>(Lifetime::Singleton).As<SkuSystem::IRewardClaimService>();
         builder.Register<TestMusic>(Lifetime::Singleton).As<IBackgroundMusicService>();
         builder.Register<Round>(Lifetime::Singleton).As<Bingo::Round::IRoundDataService>();
