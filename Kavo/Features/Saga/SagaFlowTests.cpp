@@ -3,6 +3,7 @@
 #include "Engine/Testing/BreakIn.h"
 #include "Engine/UI/Label.h"
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
+#include "Kavo/Features/Saga/Animations/SagaAnimations.h"
 #include "Kavo/Features/Saga/Controllers/BuySceneItemPopupController.h"
 #include "Kavo/Features/Saga/Controllers/SagaScenesMapPopupController.h"
 #include "Kavo/Features/Saga/Controllers/ShowSagaController.h"
@@ -261,25 +262,103 @@ TEST_F(SagaFlowTests, WhatIsOnTheScreenIsPaidOnlyWhileItHolds) {
     EXPECT_FALSE(_lobby.Resolve<SagaSceneCompletionChecker>()->IsCurrentSceneRewardClaimed());
 }
 
+// Has an animation fail in the game's place.
+class Saboteur final : public Object {
+public:
+    explicit Saboteur(Ref<IAnimationMediator> animations) : _animations(std::move(animations)) {}
+    void Created() override {
+        _handlers.push_back(_animations->AddHandler(this, &Saboteur::Play<TransitionShowAnimation>));
+        _handlers.push_back(_animations->AddHandler(this, &Saboteur::Play<TransitionHideAnimation>));
+        _handlers.push_back(_animations->AddHandler(this, &Saboteur::Play<SceneCompleteAnimation>));
+    }
+
+    // Of those that are asked for from now on; 1 is the next.
+    int Failing = 0;
+
+private:
+    template <class T>
+    Task<> Play(T, CancellationToken) {
+        return --Failing == 0 ? FailedTask(std::make_exception_ptr(InvalidOperationError("Sabotage."))) : ReadyTask();
+    }
+
+    Ref<IAnimationMediator> _animations;
+    std::vector<Subscription> _handlers;
+};
+
+// The screen is covered, uncovered over the island, and the same on the way back.
 TEST_F(SagaFlowTests, AVisitThatFailsLeadsBackToTheMap) {
-    Assets::Add(SagaAssets::CompletedScenePopup, R"({ "There": {} })");
     _lobby.Progression->GetOrAddSceneProgression(Beach).PurchasedItems = {"Step_1_Palm", "Step_1_Hut", "Step_2_Boat"};
     _lobby.Progression->SetCurrentScene(Village);
     _lobby.Resolve<SagaSaveCommand>()->Execute();
     _lobby.Enter();
-    const auto map = _lobby.Popups.Root->ExecuteAndWaitResultAsync<SagaScenesMapPopupController>();
-    _game.Step(2);
-    {
-        const Annalo::CapturedLog log;
+    const auto saboteur = Make<Saboteur>(_lobby.Resolve<IAnimationMediator>());
+    const auto visit = [this] {
         _game.Tap("Content/" + std::string(Beach) + "/_completedView/_viewButton");
         _game.Step(4);
+        const bool isThere = _lobby.Shows("ShowCompletedScenePopup");
+        if (isThere) {
+            EXPECT_TRUE(_lobby.Shows(Beach));
+            _game.Tap("ShowCompletedScenePopup/_closeButton");
+            _game.Step(4);
+        }
+        EXPECT_TRUE(_lobby.Shows("SagaScenesMapPopup/Header/_closeButton"));
+        EXPECT_TRUE(_lobby.Shows(Village));
+        return isThere;
+    };
+    const auto map = _lobby.Popups.Root->ExecuteAndWaitResultAsync<SagaScenesMapPopupController>();
+    _game.Step(2);
+    for (int failing = 1; failing <= 4; failing++) {
+        SCOPED_TRACE(failing);
+        const Annalo::CapturedLog log;
+        saboteur->Failing = failing;
+        visit();
+        EXPECT_THAT(log.Lines(), Contains(HasSubstr("Sabotage")));
+        EXPECT_TRUE(visit());
+    }
+    {
+        Assets::Add(SagaAssets::CompletedScenePopup, R"({ "There": {} })");
+        const Annalo::CapturedLog log;
+        EXPECT_FALSE(visit());
         EXPECT_THAT(log.Lines(), Contains(HasSubstr("ShowCompletedScenePopup")));
     }
-    EXPECT_TRUE(_lobby.Shows("SagaScenesMapPopup/Header/_closeButton"));
-    EXPECT_TRUE(_lobby.Shows(Village));
     _game.Tap("SagaScenesMapPopup/Header/_closeButton");
     _game.Step(2);
     EXPECT_TRUE(map.IsFinished());
+}
+
+TEST_F(SagaFlowTests, BuildEndsAnIslandWhoseCeremonyFailed) {
+    _lobby.SetStars(8);
+    const auto saboteur = Make<Saboteur>(_lobby.Resolve<IAnimationMediator>());
+    const auto result = Open();
+    {
+        const Annalo::CapturedLog log;
+        saboteur->Failing = 1;
+        _game.Tap("_completeSceneButton");
+        _game.Step(14);
+        EXPECT_TRUE(result.IsFinished());
+        (void)TestGame::TakeErrors();
+    }
+    EXPECT_EQ(_lobby.Balance(SkuId::Coins), 0);
+    const auto build = _lobby.Popups.Root->ExecuteAndWaitResultAsync<ShowSagaController>();
+    _game.Step(4);
+    ASSERT_TRUE(_lobby.Shows("SagaSceneCompletedPopup"));
+    _game.Tap("Everywhere");
+    _game.Step(12);
+    EXPECT_EQ(_lobby.Balance(SkuId::Coins), 100);
+    EXPECT_TRUE(_lobby.Shows(Village));
+    EXPECT_THAT(Rows(), ElementsAre("Step_1_Pool"));
+}
+
+TEST_F(SagaFlowTests, TheNextIslandIsThereAlsoWithoutTheMap) {
+    Assets::Add(SagaAssets::ScenesMapPopup, R"({ "There": {} })");
+    const Annalo::CapturedLog log;
+    _lobby.Build(3);
+    _lobby.Enter();
+    _game.Step(4);
+    _game.Tap("Everywhere");
+    _game.Step(6);
+    EXPECT_EQ(_lobby.Progression->CurrentSceneId(), Village);
+    EXPECT_TRUE(_lobby.Shows(Village));
 }
 
 // However the end of an island is cut short, the next lobby ends it, and it pays once.

@@ -64,8 +64,7 @@ bool SagaRootController::IsCurrentSceneFallback() const {
 }
 
 bool SagaRootController::IsRecoveryDue() const {
-    return !IsCurrentSceneFallback() && _completion->IsCurrentSceneCompleted() &&
-           (!_completion->IsCurrentSceneRewardClaimed() || _completion->HasNewAreaAvailable());
+    return !IsCurrentSceneFallback() && _completion->IsCeremonyDue();
 }
 
 void SagaRootController::StartRecovery() {

@@ -17,6 +17,7 @@ namespace Kavo::Features::Saga {
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::StartsWith;
 
 // An island of its own, in front of the game's camera.
 class SagaSceneTests : public testing::Test {
@@ -27,13 +28,15 @@ protected:
                 { "Id": "hut", "Animations": [{ "Item": "planks", "Action": "Hide", "Wait": true }, { "Item": "hut" }, { "Item": "gone" }], "Extras": ["smoke"] },
                 { "Id": "boat", "IsVisibleOnStart": false, "Animations": [{ "Item": "buoy", "Action": "Hide" }, { "Item": "boat" }] },
                 { "Id": "tower", "Camera": "TowerCamera" },
-                { "Id": "castle" }
+                { "Id": "castle" },
+                { "Id": "kite", "ZoomFactor": 0.8, "WaitForCameraMotionComplete": false, "PostDelay": 0 }
             ] },
             "children": {
                 "_cameraTransform": { "at": [0, 0, -20] },
                 "planks": { "use": "Thing" }, "hut": { "use": "Thing" }, "smoke": {},
                 "buoy": { "use": "Thing", "at": [3, 0, 0] }, "boat": { "use": "Thing", "at": [3, 0, 0] },
                 "tower": { "use": "Thing", "at": [-3, 0, 0] }, "castle": { "use": "Thing", "at": [-2, 1, 0] },
+                "kite": { "use": "Thing", "at": [0, 1, 0], "scale": 0.2 },
                 "TowerCamera": { "Camera": { "enabled": false, "orthographic": false, "fieldOfView": 30 }, "at": [-3, 2, -10], "rotation": [5, 0, 0] }
             } })");
         Assets::Add(
@@ -90,6 +93,8 @@ TEST_F(SagaSceneTests, WhatIsBoughtAppearsAndTheCameraComesBack) {
         // The island doesn't know the second.
         {{"hut", "balloon", "boat"}, {"hut", "smoke", "boat"}},
         {{"tower", "castle"}, {"planks", "buoy", "tower", "castle"}},
+        // It is there before the camera is.
+        {{"kite"}, {"planks", "buoy", "kite"}},
     };
     for (const auto& [items, seen] : cases) {
         SCOPED_TRACE(items.back());
@@ -101,13 +106,63 @@ TEST_F(SagaSceneTests, WhatIsBoughtAppearsAndTheCameraComesBack) {
         }
         bought.back().UnlockedItems = {"boat"};
         const auto show = _view->ShowItemsAsync(bought, {});
-        _scene.Game.Step(1);
+        _scene.Game.Step(0.4);
         EXPECT_NE(Camera(), rest);
         _scene.Game.Step(12);
         EXPECT_TRUE(show.IsFinished());
         EXPECT_EQ(Seen(), seen);
         EXPECT_EQ(Camera(), rest);
         EXPECT_EQ(log.Lines().size(), items.size() == 3 ? 1u : 0u);
+    }
+}
+
+TEST_F(SagaSceneTests, TheCameraComesNearerAtFirstAndDrawsBackAtTheEnd) {
+    Init({}, {});
+    const auto rest = Camera();
+    const auto intro = _view->ShowIntroAnimAsync({});
+    _scene.Game.StepFrame();
+    EXPECT_THAT(Camera(), StartsWith("0 0 -21"));
+    _scene.Game.Step(2.1);
+    EXPECT_TRUE(intro.IsFinished());
+    EXPECT_EQ(Camera(), rest);
+    const auto end = _view->ShowCompletedAnimAsync({});
+    _scene.Game.Step(2.1);
+    EXPECT_TRUE(end.IsFinished());
+    EXPECT_THAT(Camera(), StartsWith("0 0 -21"));
+}
+
+TEST_F(SagaSceneTests, ThingsComeAndGoAndStandAsTheyWerePut) {
+    for (const auto* type : {"StretchAndSquash", "JumpAndSpin", "UseAnimatedContainer"}) {
+        SCOPED_TRACE(type);
+        Assets::Add(type, std::string(R"({ "use": "Thing", "SagaItemAnimation": { "animatedConteiner":
+            "Art/SagaScenes/Common/BySea", "animationType": ")") +
+                              type + R"(" }, "at": [1, 2, 0], "rotation": 30 })");
+        const auto thing = Instantiate(Assets::Load<Template<SagaItemAnimation>>(type), &_view->Owner());
+        const auto pose = [&] {
+            const auto& transform = thing->OwnTransform();
+            const auto at = transform.LocalPosition();
+            return Text::Format("{0} {1}, {2}, {3}", Text::AtMost(at.X, 2), Text::AtMost(at.Y, 2),
+                                Text::AtMost(transform.LocalRotation().Euler().Z, 1),
+                                Text::AtMost(transform.LocalScale().X, 2));
+        };
+        const auto rest = pose();
+        const auto play = [&](Task<> animation, double seconds) {
+            _scene.Game.Step(seconds);
+            return animation.IsFinished();
+        };
+        EXPECT_TRUE(play(thing->ShowAsync({}), 3));
+        EXPECT_TRUE(thing->Owner().IsActiveInHierarchy());
+        EXPECT_EQ(pose(), rest);
+        EXPECT_TRUE(play(thing->HideAsync({}), 3));
+        EXPECT_FALSE(thing->Owner().IsActiveInHierarchy());
+        // Cut short by the next one.
+        EXPECT_FALSE(play(thing->HideAsync({}), 0.1));
+        EXPECT_TRUE(play(thing->ShowAsync({}), 3));
+        EXPECT_TRUE(thing->Owner().IsActiveInHierarchy());
+        EXPECT_EQ(pose(), rest);
+        EXPECT_FALSE(play(thing->ShowAsync({}), 0.1));
+        thing->ResetToDefault(true);
+        EXPECT_EQ(pose(), rest);
     }
 }
 
@@ -154,11 +209,21 @@ TEST_F(SagaSceneTests, WhoHoldsAndDragsLooksAround) {
     Window::Current().Focus(false);
     _scene.Game.Step(1);
     EXPECT_EQ(Camera(), rest);
-    release(0);
-    press(0, {100, 100});
+    // The finger was lifted elsewhere.
+    press(1, {100, 100});
     _scene.Game.Step(1);
+    EXPECT_EQ(told, "began ended began ended began ");
     overlay->SetActive(false);
     EXPECT_EQ(Camera(), rest);
+
+    // Only a tap, and then another island.
+    overlay->SetActive(true);
+    press(0, {100, 100});
+    release(0);
+    _scene.Resolve<ICameraProvider>()->Main()->OwnTransform().SetLocalEuler({5, 0, 0});
+    const auto other = Camera();
+    overlay->SetActive(false);
+    EXPECT_EQ(Camera(), other);
     overlay->Dispose();
 }
 

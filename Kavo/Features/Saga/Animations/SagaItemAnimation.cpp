@@ -27,6 +27,7 @@ void SagaItemAnimation::OnCreated() {
     }
     _scale = Pivot->LocalScale();
     _position = Pivot->LocalPosition();
+    _rotation = Pivot->LocalRotation();
     for (const auto& sprite : Owner().AllInChildren<SpriteRenderer>(true)) {
         if (std::ranges::find(Shadows, sprite) == Shadows.end()) {
             _flashSlots.push_back(sprite);
@@ -39,26 +40,35 @@ void SagaItemAnimation::OnCreated() {
 void SagaItemAnimation::Stop() {
     _running.Kill();
     _flash.Kill();
+    std::exchange(_carrying, CancellationSource()).Cancel();
+}
+
+void SagaItemAnimation::PutBack() {
+    Pivot->SetLocalScale(_scale);
+    Pivot->SetLocalPosition(_position);
+    Pivot->SetLocalRotation(_rotation);
 }
 
 void SagaItemAnimation::ResetToDefault(bool active) {
     Stop();
     if (Pivot) {
-        Pivot->SetLocalScale(_scale);
-        Pivot->SetLocalPosition(_position);
-        Pivot->SetLocalEuler({});
+        PutBack();
     } else {
         ErrorHandler::Report(Errors::Saga::ResetScaleFailedError,
                              Owner().Name() + " failed to reset scale. Pivot might be missing or destroyed.");
     }
-    Owner().SetActive(active);
-    SetShadowsActiveState(active);
+    SetStanding(active);
+}
+
+void SagaItemAnimation::SetStanding(bool isStanding) {
+    Owner().SetActive(isStanding);
+    SetShadowsActiveState(isStanding);
 }
 
 Sequence SagaItemAnimation::Build(Vector3 from, std::initializer_list<Step> steps) const {
     Sequence sequence;
     const auto seconds = Seconds();
-    const auto up = Pivot->LocalRotation() * Vector3(0, 1, 0);
+    const auto up = _rotation * Vector3(0, 1, 0);
     bool isFirst = true;
     for (const auto& step : steps) {
         auto scale = Tween::Scale(Pivot, Scaled(step.Scale), seconds * step.Share).Eased(step.ScaleEase);
@@ -90,6 +100,7 @@ Task<> SagaItemAnimation::ShowAsync(CancellationToken token) {
         co_await PlayContainerAsync(token);
         co_return;
     }
+    PutBack();
     Owner().SetActive(true);
     SpawnEffect();
     Flash(Seconds());
@@ -115,9 +126,12 @@ Task<> SagaItemAnimation::ShowAsync(CancellationToken token) {
 Task<> SagaItemAnimation::HideAsync(CancellationToken token) {
     Stop();
     if (AnimationType == SagaItemAnimationType::UseAnimatedContainer) {
-        co_await PlayContainerAsync(token);
+        if (co_await PlayContainerAsync(token)) {
+            SetStanding(false);
+        }
         co_return;
     }
+    PutBack();
     Owner().SetActive(true);
     auto sequence =
         AnimationType == SagaItemAnimationType::JumpAndSpin
@@ -134,10 +148,7 @@ Task<> SagaItemAnimation::HideAsync(CancellationToken token) {
             : Build({1, 1, 1}, {{.Share = 0.3f, .Scale = {1.2f, 0.8f, 1.2f}},
                                 {.Share = 0.4f, .Scale = {0.7f, 1.4f, 0.7f}},
                                 {.Share = 0.3f, .Scale = {0.01f, 0.01f, 0.01f}, .ScaleEase = Ease::InSine}});
-    sequence.OnComplete(this, [](SagaItemAnimation* self) {
-        self->Owner().SetActive(false);
-        self->SetShadowsActiveState(false);
-    });
+    sequence.OnComplete(this, [](SagaItemAnimation* self) { self->SetStanding(false); });
     co_await PlayAsync(sequence, token);
 }
 
@@ -147,11 +158,14 @@ Task<> SagaItemAnimation::UnlockAsync(CancellationToken token) {
     return _flash.DoneQuietly(std::move(token));
 }
 
-Task<> SagaItemAnimation::PlayContainerAsync(CancellationToken token) {
+Task<bool> SagaItemAnimation::PlayContainerAsync(CancellationToken token) {
+    PutBack();
     Owner().SetActive(true);
     if (!AnimatedConteiner) {
-        co_return;
+        co_return true;
     }
+    _carrying = CancellationSource(token);
+    token = _carrying.Token();
     const Handle<SceneObject> parent = Pivot->Owner().Parent();
     const auto container = Instantiate(AnimatedConteiner, parent.Get());
     container->OwnTransform().SetPosition(Pivot->Position());
@@ -163,13 +177,12 @@ Task<> SagaItemAnimation::PlayContainerAsync(CancellationToken token) {
     // Also when it was cut short: the thing must not go with what carries it.
     if (Pivot && parent) {
         Pivot->Owner().SetParent(parent.Get(), Keep::World);
-        Pivot->SetLocalPosition(_position);
-        Pivot->SetLocalScale(_scale);
-        Pivot->SetLocalEuler({});
+        PutBack();
     }
     if (container) {
         Destroy(&container->Owner());
     }
+    co_return Pivot && !token.IsCancelled();
 }
 
 // From glaring white to its own colours.

@@ -32,8 +32,8 @@ private:
     BOOST_DESCRIBE_CLASS(ItemAnimatedConteinerView, (Component), (), (), (_animation, _holder))
 };
 
-// A thing on an island that can appear, disappear and flash. A newer animation ends the one that runs, where it is; a
-// cancelled one stops there, too, and ends quietly.
+// A thing on an island that can appear, disappear and flash. A newer animation ends the one that runs, and begins at
+// rest. A cancelled one stops where it is, and ends quietly.
 class SagaItemAnimation : public Component {
 public:
     static constexpr float FlashSpawnDuration = 0.5f;
@@ -77,8 +77,11 @@ private:
     Vector3 Scaled(Vector3 by) const { return {_scale.X * by.X, _scale.Y * by.Y, _scale.Z * by.Z}; }
     Sequence Build(Vector3 from, std::initializer_list<Step> steps) const;
     Task<> PlayAsync(Sequence sequence, CancellationToken token);
-    Task<> PlayContainerAsync(CancellationToken token);
+    // False if it was cut short.
+    Task<bool> PlayContainerAsync(CancellationToken token);
     void Stop();
+    void PutBack();
+    void SetStanding(bool isStanding);
 
     void Flash(float seconds);
     void ShowFlash(float progress);
@@ -88,7 +91,9 @@ private:
 
     Vector3 _scale;
     Vector3 _position;
+    Quaternion _rotation;
     Tween _running;
+    CancellationSource _carrying;  // by a container
     Tween _flash;
     std::vector<Handle<Graphic>> _flashSlots;
     std::vector<float> _shadowAlphas;

@@ -11,6 +11,8 @@ void CameraLookAround::OnEnabled() {
     Component::OnEnabled();
     _focusLost = Window::Current().FocusChanged.Subscribe(this, [](CameraLookAround* self, bool hasFocus) {
         if (!hasFocus) {
+            // They may be lifted where nobody tells.
+            self->_fingers.clear();
             self->EndLookAround();
         }
     });
@@ -18,15 +20,15 @@ void CameraLookAround::OnEnabled() {
 
 void CameraLookAround::OnDisabled() {
     _focusLost.Reset();
+    // Also on its way back.
+    const bool isAway = _isActive || _return.IsAlive();
     KillTweens();
     _fingers.clear();
-    // Also on its way back.
-    if (_camera && _originalFov > 0) {
+    _isActive = false;
+    if (isAway && _camera) {
         _camera->FieldOfView = _originalFov;
         _camera->OwnTransform().SetRotation(_originalRotation);
     }
-    _isActive = false;
-    _originalFov = 0;
     Component::OnDisabled();
 }
 

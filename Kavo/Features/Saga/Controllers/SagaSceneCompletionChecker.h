@@ -21,6 +21,10 @@ public:
     bool IsCurrentSceneRewardClaimed() const;
     // The current island is finished, and there is another one after it.
     bool HasNewAreaAvailable() const { return IsCurrentSceneCompleted() && !IsAllContentCompleted(); }
+    // The current island is finished, but the player has yet to be paid for it, or to move on.
+    bool IsCeremonyDue() const {
+        return IsCurrentSceneCompleted() && (!IsCurrentSceneRewardClaimed() || HasNewAreaAvailable());
+    }
     // The one after the current island; empty if there is none.
     std::optional<std::string> GetNextUncompletedSceneId() const;
 

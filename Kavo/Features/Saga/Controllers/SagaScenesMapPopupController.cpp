@@ -32,46 +32,48 @@ Task<> SagaScenesMapPopupController::FlowAsync(CancellationToken token) {
                        .Previews = std::move(previews),
                        .ActiveSceneId = _progression->CurrentSceneId(),
                        .IsAllContentCompleted = _completion->IsAllContentCompleted()});
-    auto closed = _view->CloseButton()->NextClick(token);
-    Listen();
+    auto choice = ChooseAsync(token);
     co_await _view->ShowAsync(token);
-    co_await std::move(closed);
-    _analytics->TrackAction(UiScreens::SagaScenesMap, UiButtons::Close);
-    co_await CloseAsync(SagaScenesMapCloseResult::ClosePressed, token);
+    auto sceneId = co_await std::move(choice);
+    while (!sceneId.empty() && sceneId != _progression->CurrentSceneId()) {
+        sceneId = co_await VisitAsync(std::move(sceneId), token);
+    }
+    if (sceneId.empty()) {
+        _analytics->TrackAction(UiScreens::SagaScenesMap, UiButtons::Close);
+    }
+    co_await _view->HideAsync(token);
+    token.ThrowIfCancelled();
+    Complete(sceneId.empty() ? SagaScenesMapCloseResult::ClosePressed : SagaScenesMapCloseResult::ScenePressed);
 }
 
-void SagaScenesMapPopupController::Listen() {
-    _viewPressed = _view->ViewPressed.Subscribe(this, &SagaScenesMapPopupController::OnViewPressed);
+Task<std::string> SagaScenesMapPopupController::ChooseAsync(CancellationToken token) {
+    CancellationSource waiting(token);
+    auto viewed = WaitForNext(_view->ViewPressed, {}, waiting.Token());
+    const auto first = co_await WhenAny(viewed, _view->CloseButton()->NextClick(waiting.Token()));
+    waiting.Cancel();
+    co_return first == 0 ? co_await std::move(viewed) : std::string();
 }
 
-void SagaScenesMapPopupController::OnViewPressed(const std::string& sceneId) {
-    _viewPressed.Reset();
-    Forget(sceneId == _progression->CurrentSceneId()
-               ? CloseAsync(SagaScenesMapCloseResult::ScenePressed, LifetimeToken())
-               : VisitAsync(sceneId, LifetimeToken()),
-           Log, LifetimeToken());
+Task<std::string> SagaScenesMapPopupController::VisitAsync(std::string sceneId, CancellationToken token) {
+    co_await TryAsync(LeaveForAsync(std::move(sceneId), token), token);
+    auto choice = ChooseAsync(token);
+    co_await TryAsync(_view->ShowAsync(token), token);
+    co_await TryAsync(_animations->AnimateAsync(TransitionHideAnimation{}, token), token);
+    co_return co_await std::move(choice);
 }
 
-Task<> SagaScenesMapPopupController::VisitAsync(std::string sceneId, CancellationToken token) {
+Task<> SagaScenesMapPopupController::LeaveForAsync(std::string sceneId, CancellationToken token) {
     co_await _animations->AnimateAsync(TransitionShowAnimation::AnyTo(Screen::Lobby), token);
     co_await _view->HideAsync(token);
-    // However that goes, it leaves the screen covered and the player's own island behind it.
-    const auto visit =
-        co_await Settled(ExecuteAndWaitResultAsync<SagaShowCompletedSceneController>({std::move(sceneId)}, token));
-    token.ThrowIfCancelled();
-    if (visit.IsFailed()) {
-        LogTaskError(Log, visit.Error());
-    }
-    co_await _view->ShowAsync(token);
-    co_await _animations->AnimateAsync(TransitionHideAnimation{}, token);
-    Listen();
+    co_await ExecuteAndWaitResultAsync<SagaShowCompletedSceneController>({std::move(sceneId)}, token);
 }
 
-Task<> SagaScenesMapPopupController::CloseAsync(SagaScenesMapCloseResult result, CancellationToken token) {
-    _viewPressed.Reset();
-    co_await _view->HideAsync(token);
+Task<> SagaScenesMapPopupController::TryAsync(Task<> step, CancellationToken token) {
+    const auto outcome = co_await Settled(std::move(step));
     token.ThrowIfCancelled();
-    Complete(result);
+    if (outcome.IsFailed()) {
+        LogTaskError(Log, outcome.Error());
+    }
 }
 
 }  // namespace Kavo::Features::Saga

@@ -30,10 +30,12 @@ public:
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
-    void Listen();
-    void OnViewPressed(const std::string& sceneId);
-    Task<> VisitAsync(std::string sceneId, CancellationToken token);
-    Task<> CloseAsync(SagaScenesMapCloseResult result, CancellationToken token);
+    // The first island that is tapped, by its id; empty if the map is closed instead.
+    Task<std::string> ChooseAsync(CancellationToken token);
+    // Comes back to the map, whatever goes wrong, and lets the player choose again.
+    Task<std::string> VisitAsync(std::string sceneId, CancellationToken token);
+    Task<> LeaveForAsync(std::string sceneId, CancellationToken token);
+    static Task<> TryAsync(Task<> step, CancellationToken token);
 
     Ref<UIPlaceholder> _placeholder;
     Ref<ISagaModel> _saga;
@@ -42,7 +44,6 @@ private:
     Ref<IUiAnalyticsTracker> _analytics;
     Ref<SagaSceneCompletionChecker> _completion;
     Handle<SagaScenesMapPopupView> _view;
-    Subscription _viewPressed;  // off while something else goes on
 };
 
 // By the islands' ids.

@@ -7,8 +7,18 @@
 namespace Kavo::Features::Saga {
 
 Task<> SagaScenesMapUnlockNewScenePopupController::FlowAsync(CancellationToken token) {
-    const auto view = co_await LoadViewAsync<SagaScenesMapPopupView>(SagaAssets::ScenesMapPopup,
-                                                                     _placeholder->PopupsContainer, token);
+    const auto unlock = co_await Settled(UnlockAsync(token));
+    token.ThrowIfCancelled();
+    // Whatever the map could show of it, the player is there.
+    _events->Publish(SagaNavigationEvent{_progression->CurrentSceneId()});
+    unlock.Rethrow();
+    co_await _view->HideAsync(token);
+    Complete();
+}
+
+Task<> SagaScenesMapUnlockNewScenePopupController::UnlockAsync(CancellationToken token) {
+    _view = co_await LoadViewAsync<SagaScenesMapPopupView>(SagaAssets::ScenesMapPopup, _placeholder->PopupsContainer,
+                                                           token);
     SagaMap map{.Scenes = _saga->Scenes(),
                 .Progressions = _progression->SceneProgressions(),
                 .Previews = co_await LoadScenePreviewsAsync(_saga->Scenes(), token),
@@ -16,14 +26,10 @@ Task<> SagaScenesMapUnlockNewScenePopupController::FlowAsync(CancellationToken t
                 .IsForDisplaying = false};
     // It begins as locked.
     std::erase_if(map.Progressions, [this](const auto& scene) { return scene.Id == Args().NextSceneId; });
-    view->Initialize(map);
-    view->ShowOverlay();
-    co_await view->ShowAsync(token);
-    co_await view->UnlockSceneAsync(Args().NextSceneId, token);
-    token.ThrowIfCancelled();
-    _events->Publish(SagaNavigationEvent{_progression->CurrentSceneId()});
-    co_await view->HideAsync(token);
-    Complete();
+    _view->Initialize(map);
+    _view->ShowOverlay();
+    co_await _view->ShowAsync(token);
+    co_await _view->UnlockSceneAsync(Args().NextSceneId, token);
 }
 
 }  // namespace Kavo::Features::Saga

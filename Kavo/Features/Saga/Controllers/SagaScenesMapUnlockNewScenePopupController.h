@@ -5,6 +5,7 @@
 #include "Kavo/Core/UI/UIPlaceholder.h"
 #include "Kavo/Features/Saga/Models/ISagaModel.h"
 #include "Kavo/Features/Saga/Models/ISagaProgressionModel.h"
+#include "Kavo/Features/Saga/Views/SagaScenesMapPopupView.h"
 
 namespace Kavo::Features::Saga {
 
@@ -26,11 +27,13 @@ public:
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
+    Task<> UnlockAsync(CancellationToken token);
 
     Ref<UIPlaceholder> _placeholder;
     Ref<ISagaModel> _saga;
     Ref<ISagaProgressionModel> _progression;
     Ref<IEventBus> _events;
+    Handle<SagaScenesMapPopupView> _view;
 };
 
 }  // namespace Kavo::Features::Saga

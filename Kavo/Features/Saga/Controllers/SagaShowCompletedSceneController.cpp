@@ -12,11 +12,12 @@ namespace Kavo::Features::Saga {
 Task<> SagaShowCompletedSceneController::FlowAsync(CancellationToken token) {
     const auto visit = co_await Settled(VisitAsync(token));
     token.ThrowIfCancelled();
-    if (_isUncovered) {
-        co_await _animations->AnimateAsync(TransitionShowAnimation::AnyTo(Screen::Lobby), token);
-    }
+    const auto cover = co_await Settled(
+        _isUncovered ? _animations->AnimateAsync(TransitionShowAnimation::AnyTo(Screen::Lobby), token) : ReadyTask());
+    token.ThrowIfCancelled();
     _events->Publish(SagaNavigationEvent{_progression->CurrentSceneId()});
     visit.Rethrow();
+    cover.Rethrow();
     Complete();
 }
 

@@ -1,12 +1,17 @@
 #include "Kavo/Features/Saga/Controllers/ShowSagaController.h"
 
 #include "Kavo/Core/Controllers/ChainPresenter.h"
+#include "Kavo/Features/Saga/Controllers/SagaRecoveryController.h"
 #include "Kavo/Features/Saga/Controllers/SagaScenesMapPopupController.h"
 #include "Kavo/Features/Saga/ShowBuySceneItemsController.h"
 
 namespace Kavo::Features::Saga {
 
 Task<> ShowSagaController::FlowAsync(CancellationToken token) {
+    if (_completion->IsCeremonyDue()) {
+        // It has failed before.
+        co_await ExecuteAndWaitResultAsync<SagaRecoveryController>(token);
+    }
     const auto scene = _saga->IsInitialized() ? _saga->GetSagaSceneData(_progression->CurrentSceneId()) : nullptr;
     if (!scene || scene->Items.empty()) {
         Complete(false);

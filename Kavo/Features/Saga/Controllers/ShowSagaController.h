@@ -5,8 +5,8 @@
 
 namespace Kavo::Features::Saga {
 
-// What "Build" in the lobby leads to: things to buy, or the map once everything is built. Ends with false, at once, as
-// long as there is nothing to show.
+// What "Build" in the lobby leads to: things to buy, or the map once everything is built; before that, what a finished
+// island still owes. Ends with false, at once, as long as there is nothing to show.
 class ShowSagaController final : public Veltrano::Controllers::ControllerWithResultBase<void, bool> {
 public:
     ShowSagaController(Ref<IPresentationChain> chain, Ref<ISagaModel> saga, Ref<ISagaProgressionModel> progression,

@@ -61,14 +61,20 @@ Task<> SagaSceneView::ShowItemsAsync(std::vector<ItemPurchasedAnimation> items, 
     while (!reveals.empty()) {
         auto& task = *reveals.front().Task;
         task.SetPurchasable();
+        auto flight = ReadyTask();
         if (!seen || seen->OwnCamera() != task.OwnCamera()) {
             if (seen && seen->OwnCamera() && !task.OwnCamera()) {
                 // It looks another way from there.
                 co_await PlayCameraTransitionOut(*seen, token);
             }
-            co_await PlayCameraTransitionIn(reveals, token);
+            flight = PlayCameraTransitionIn(reveals, token);
+            if (task.WaitForCameraMotionComplete) {
+                co_await flight;
+            }
         }
         co_await PlayTaskRevealAsync(task, !seen, token);
+        // The thing may be there before the camera is.
+        co_await std::move(flight);
         seen = &task;
         co_await Delay(task.PostDelay.value_or(_postAnimationDelay), token);
         const auto unlocked = std::move(reveals.front().UnlockedItems);
@@ -82,23 +88,19 @@ Task<> SagaSceneView::ShowItemsAsync(std::vector<ItemPurchasedAnimation> items, 
 
 Task<> SagaSceneView::PlayCameraTransitionIn(const std::vector<Reveal>& reveals, CancellationToken token) {
     const auto& first = *reveals.front().Task;
-    auto move = ReadyTask();
     if (first.OwnCamera()) {
-        move = _fitter->PlayTransitionToTargetCameraIn(first.OwnCamera(), _cameraSettings.TransitionDataIn, token);
-    } else {
-        std::vector<Bounds> bounds;
-        for (const auto& reveal : reveals) {
-            if (!reveal.Task->OwnCamera()) {
-                std::ranges::copy(reveal.Task->PrecalculatedBounds(), std::back_inserter(bounds));
-            }
-        }
-        const auto centre =
-            CalculateBoundsPivot(bounds, _fitter->CameraPosition(), first.CloserToCameraBoundsWeightFactor);
-        const auto target =
-            _fitter->CalculateTargetPosition(bounds, centre, first.ZoomFactor, _cameraSettings.ViewportPadding);
-        move = _fitter->MoveCameraToTargetAsync(target, SecondsTo(target), token);
+        return _fitter->PlayTransitionToTargetCameraIn(first.OwnCamera(), _cameraSettings.TransitionDataIn, token);
     }
-    return first.WaitForCameraMotionComplete ? move : ReadyTask();
+    std::vector<Bounds> bounds;
+    for (const auto& reveal : reveals) {
+        if (!reveal.Task->OwnCamera()) {
+            std::ranges::copy(reveal.Task->PrecalculatedBounds(), std::back_inserter(bounds));
+        }
+    }
+    const auto centre = CalculateBoundsPivot(bounds, _fitter->CameraPosition(), first.CloserToCameraBoundsWeightFactor);
+    const auto target =
+        _fitter->CalculateTargetPosition(bounds, centre, first.ZoomFactor, _cameraSettings.ViewportPadding);
+    return _fitter->MoveCameraToTargetAsync(target, SecondsTo(target), token);
 }
 
 Task<> SagaSceneView::PlayCameraTransitionOut(const SagaTaskAnimation& task, CancellationToken token) {
