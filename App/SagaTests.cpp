@@ -24,10 +24,18 @@ class SagaTests : public PlayerFixture {
 protected:
     explicit SagaTests(TestPlayer player = TestPlayer::Regular) : PlayerFixture(player, {"saga"}) {}
 
-    // With KAVO_PICTURES set to a folder, each step is seen there.
+    // With KAVO_PICTURES set to a folder, each step is seen there: on a usual phone, a tall one and a tablet.
     void Picture(const std::string& name) {
         if (const char* folder = std::getenv("KAVO_PICTURES")) {
-            Files::Write(folder + ("/" + name + ".png"), _game.Screenshot());
+            auto& screen = Engine::Screen::Current();
+            const auto size = screen.Size();
+            for (const auto& [device, pixels] :
+                 {std::pair("", size), {"-tall", Vector2(1080, 2520)}, {"-tablet", Vector2(1620, 2160)}}) {
+                screen.SetSize(pixels);
+                _game.StepFrame();
+                Files::Write(folder + ("/" + name + device + ".png"), _game.Screenshot());
+            }
+            screen.SetSize(size);
         }
     }
     bool WaitFor(const std::string& path, double seconds = 20) {
@@ -73,7 +81,10 @@ protected:
     }
     // Whatever follows the last thing on an island.
     void CollectReward() {
-        TapWhenShown("SagaSceneCompletedPopup/_clickOrTimeoutPrompt");
+        ASSERT_TRUE(WaitFor("SagaSceneCompletedPopup/Prompt"));
+        _game.Step(1);
+        Picture("reward");
+        _game.Tap("SagaSceneCompletedPopup/Prompt");
         _game.Step(12);
     }
     std::string Island() const { return _app.Resolve<Features::Saga::ISagaProgressionModel>()->CurrentSceneId(); }
@@ -94,8 +105,8 @@ TEST_F(SagaTests, AnIslandIsFinishedOnceWhateverComesBetween) {
         Enter();
         StepUntil(
             [&] {
-                if (IsShown("SagaSceneCompletedPopup/_clickOrTimeoutPrompt")) {
-                    _game.Tap("SagaSceneCompletedPopup/_clickOrTimeoutPrompt");
+                if (IsShown("SagaSceneCompletedPopup/Prompt")) {
+                    _game.Tap("SagaSceneCompletedPopup/Prompt");
                 }
                 return Balance(SkuId::Coins) > coins && IsIdle();
             },

@@ -2,8 +2,8 @@
 
 #include "Kavo/Core/Analytics/UiLabels.h"
 #include "Kavo/Core/ErrorHandling/ErrorHandler.h"
-#include "Kavo/Core/UI/SpaceUtils.h"
 #include "Kavo/Features/RewardClaimPopup/ClaimPopupView.h"
+#include "Kavo/Features/SkuSystem/FlyingSkuAnimationExtensions.h"
 
 namespace Kavo::Features::RewardClaimPopup {
 
@@ -68,18 +68,11 @@ Task<> RewardClaimPopupController::FlyAsync() {
 }
 
 Lobby::FlyingSkuAnimationBatch RewardClaimPopupController::Flights() const {
-    Lobby::FlyingSkuAnimationBatch batch{
-        .Kind = Lobby::FlyingSkuAnimationBatch::Order::Parallel,
-        .StartIntervalSeconds = Lobby::FlyingSkuAnimationDefaults::RewardBatchStartIntervalSeconds};
-    const auto& views = _view->RewardPanelView()->SkuViews();
-    const auto skus = _rewards->GetRewardContent(Args().RewardId).Skus;
-    const auto& canvas = _canvases->A2BAnimations()->OwnTransform();
-    for (std::size_t i = 0; i < std::min(views.size(), skus.size()); i++) {
-        const auto position = SpaceUtils::WorldToUILocalPosition(views[i]->OwnTransform().Position(), canvas,
-                                                                 _cameras->UI(), _cameras->UI());
-        batch.Animations.push_back({skus[i], {position.X, position.Y}, Args().RewardId});
-    }
-    return batch;
+    const auto& id = Args().RewardId;
+    return {.Animations = SkuSystem::FlyingSkuAnimationExtensions::FromPanel(
+                *_view->RewardPanelView(), _rewards->GetRewardContent(id).Skus, id, *_canvases, *_cameras),
+            .Kind = Lobby::FlyingSkuAnimationBatch::Order::Parallel,
+            .StartIntervalSeconds = Lobby::FlyingSkuAnimationDefaults::RewardBatchStartIntervalSeconds};
 }
 
 }  // namespace Kavo::Features::RewardClaimPopup

@@ -115,7 +115,7 @@ TEST_F(SagaFlowTests, AllThatIsLeftFinishesTheIslandAndTheNextOneFollows) {
     _game.Step(14);
     ASSERT_TRUE(_lobby.Shows("SagaSceneCompletedPopup"));
     EXPECT_EQ(_lobby.Balance(SkuId::Coins), 0);
-    _game.Tap("Everywhere");
+    _game.Tap("ClaimButton");
     _game.Step(12);
     EXPECT_EQ(_lobby.Balance(SkuId::Coins), 100);
     EXPECT_EQ(_lobby.Progression->CurrentSceneId(), Village);
@@ -124,7 +124,7 @@ TEST_F(SagaFlowTests, AllThatIsLeftFinishesTheIslandAndTheNextOneFollows) {
     EXPECT_THAT(Rows(), ElementsAre("Step_1_Pool"));
     Buy("Step_1_Pool");
     _game.Step(4);
-    _game.Tap("Everywhere");
+    _game.Tap("ClaimButton");
     _game.Step(6);
     EXPECT_EQ(Outcome(result.State()).Value(), BuySceneItemResult::PurchaseItemsRequested) << "It was the last one.";
     EXPECT_EQ(_lobby.Balance(SkuId::Coins), 200);
@@ -170,7 +170,7 @@ TEST_F(SagaFlowTests, AnIslandThatIsNewerThanTheGameCanBeBuilt) {
     const auto result = Open();
     Buy("fort");
     _game.Step(4);
-    _game.Tap("Everywhere");
+    _game.Tap("ClaimButton");
     _game.Step(6);
     EXPECT_TRUE(result.IsFinished());
     EXPECT_EQ(_lobby.Balance(SkuId::Coins), 100);
@@ -193,7 +193,7 @@ TEST_F(SagaFlowTests, AMapThatGrowsLeadsFromAFinishedIslandToTheNewOne) {
         _lobby.SetMap(map({Beach, Village}));
         _game.Step(5);
         if (!wasPaid) {
-            _game.Tap("Everywhere");
+            _game.Tap("ClaimButton");
         }
         _game.Step(12);
         EXPECT_EQ(_lobby.Balance(SkuId::Coins), coins + (wasPaid ? 0 : 100));
@@ -228,7 +228,7 @@ TEST_F(SagaFlowTests, AnIslandThatIsNotKnownYetEndsTheBuying) {
     const auto result = Open();
     Buy("Step_1_Palm");
     _game.Step(6);
-    _game.Tap("Everywhere");
+    _game.Tap("ClaimButton");
     _game.Step(12);
     EXPECT_EQ(_lobby.Progression->CurrentSceneId(), "new");
     EXPECT_EQ(Outcome(result.State()).Value(), BuySceneItemResult::PurchaseItemsRequested);
@@ -255,7 +255,7 @@ TEST_F(SagaFlowTests, WhatIsOnTheScreenIsPaidOnlyWhileItHolds) {
     _game.Step(14);
     ASSERT_TRUE(_lobby.Shows("SagaSceneCompletedPopup"));
     take({.CurrentSceneId = Village});
-    _game.Tap("Everywhere");
+    _game.Tap("ClaimButton");
     _game.Step(12);
     EXPECT_EQ(_lobby.Balance(SkuId::Coins), 0) << "The village isn't built.";
     EXPECT_EQ(_lobby.Progression->CurrentSceneId(), Village);
@@ -342,7 +342,7 @@ TEST_F(SagaFlowTests, BuildEndsAnIslandWhoseCeremonyFailed) {
     const auto build = _lobby.Popups.Root->ExecuteAndWaitResultAsync<ShowSagaController>();
     _game.Step(4);
     ASSERT_TRUE(_lobby.Shows("SagaSceneCompletedPopup"));
-    _game.Tap("Everywhere");
+    _game.Tap("ClaimButton");
     _game.Step(12);
     EXPECT_EQ(_lobby.Balance(SkuId::Coins), 100);
     EXPECT_TRUE(_lobby.Shows(Village));
@@ -355,7 +355,7 @@ TEST_F(SagaFlowTests, TheNextIslandIsThereAlsoWithoutTheMap) {
     _lobby.Build(3);
     _lobby.Enter();
     _game.Step(4);
-    _game.Tap("Everywhere");
+    _game.Tap("ClaimButton");
     _game.Step(6);
     EXPECT_EQ(_lobby.Progression->CurrentSceneId(), Village);
     EXPECT_TRUE(_lobby.Shows(Village));
@@ -375,8 +375,8 @@ TEST(SagaRecoveryTests, AnIslandPaysOnceWhateverComesBetween) {
         const auto play = [&](double seconds) {
             for (double time = 0; time < seconds && !lobby.Shows(TestSagaLobby::Village); time += 0.2) {
                 game.Step(0.2);
-                if (lobby.Shows("Everywhere")) {
-                    game.Tap("Everywhere");
+                if (lobby.Shows("ClaimButton")) {
+                    game.Tap("ClaimButton");
                 }
             }
         };

@@ -1,6 +1,9 @@
 #pragma once
 
-#include "Kavo/Core/SkuSystem/SkuId.h"
+#include "Kavo/Core/UI/CameraProvider.h"
+#include "Kavo/Core/UI/CanvasProvider.h"
+#include "Kavo/Features/SkuSystem/Widgets/FlyingSkuSettings.h"
+#include "Kavo/Features/SkuSystem/Widgets/IRewardPanelWidgetView.h"
 
 // How rewards fly, whatever their amount.
 namespace Kavo::Features::SkuSystem::FlyingSkuAnimationExtensions {
@@ -18,5 +21,10 @@ inline int MaxAmount(Core::SkuId skuId) {
 inline int GetClampedAmount(Core::SkuId skuId, int amount) {
     return std::clamp(amount, MinAmount(skuId), MaxAmount(skuId));
 }
+
+// Each item from where the panel shows it. What has no place there doesn't fly.
+std::vector<FlyingSkuAnimation> FromPanel(const IRewardPanelWidgetView& panel,
+                                          const std::vector<SkuItemDataModel>& skus, const std::string& rewardId,
+                                          const Core::ICanvasProvider& canvases, const Core::ICameraProvider& cameras);
 
 }  // namespace Kavo::Features::SkuSystem::FlyingSkuAnimationExtensions

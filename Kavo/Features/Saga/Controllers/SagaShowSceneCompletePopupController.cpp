@@ -1,7 +1,7 @@
 #include "Kavo/Features/Saga/Controllers/SagaShowSceneCompletePopupController.h"
 
-#include "Kavo/Core/UI/SpaceUtils.h"
 #include "Kavo/Features/Saga/SagaAssets.h"
+#include "Kavo/Features/SkuSystem/FlyingSkuAnimationExtensions.h"
 
 namespace Kavo::Features::Saga {
 
@@ -36,7 +36,7 @@ Task<> SagaShowSceneCompletePopupController::FlowAsync(CancellationToken token) 
                                                                 _placeholder->PopupsContainer, token);
     _sceneId = _progression->CurrentSceneId();
     _reward = _rewards->GetRewardContent(_progression->CurrentSceneRewardId());
-    _view->SetupRewards(_reward.Skus);
+    _view->RewardPanel().Setup(_reward.Skus);
     co_await WhenAll(_view->ShowAsync(token), _view->ShowRewardsAsync(token));
     _input->Unlock(BeforeClickLockSource);
     co_await _view->AwaitForClickOrTimeout(token);
@@ -81,14 +81,10 @@ void SagaShowSceneCompletePopupController::Claim() {
 }
 
 bool SagaShowSceneCompletePopupController::TryEnqueueRewardAnimations() {
-    Lobby::FlyingSkuAnimationBatch batch{.Kind = Lobby::FlyingSkuAnimationBatch::Order::Parallel};
-    const auto& views = _view->RewardViews();
-    const auto& canvas = _canvases->A2BAnimations()->OwnTransform();
-    for (std::size_t i = 0; i < std::min(views.size(), _reward.Skus.size()); i++) {
-        const auto position = SpaceUtils::WorldToUILocalPosition(views[i]->OwnTransform().Position(), canvas,
-                                                                 _cameras->UI(), _cameras->UI());
-        batch.Animations.push_back({_reward.Skus[i], {position.X, position.Y}, _progression->CurrentSceneRewardId()});
-    }
+    Lobby::FlyingSkuAnimationBatch batch{
+        .Animations = SkuSystem::FlyingSkuAnimationExtensions::FromPanel(
+            _view->RewardPanel(), _reward.Skus, _progression->CurrentSceneRewardId(), *_canvases, *_cameras),
+        .Kind = Lobby::FlyingSkuAnimationBatch::Order::Parallel};
     const bool hasAny = !batch.Animations.empty();
     if (hasAny) {
         _flights->Enqueue(std::move(batch));
