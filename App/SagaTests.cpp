@@ -81,10 +81,10 @@ protected:
     }
     // Whatever follows the last thing on an island.
     void CollectReward() {
-        ASSERT_TRUE(WaitFor("SagaSceneCompletedPopup/Prompt"));
+        ASSERT_TRUE(WaitFor("SagaSceneCompletedPopup/_clickOrTimeoutPrompt"));
         _game.Step(1);
         Picture("reward");
-        _game.Tap("SagaSceneCompletedPopup/Prompt");
+        _game.Tap("SagaSceneCompletedPopup/_clickOrTimeoutPrompt");
         _game.Step(12);
     }
     std::string Island() const { return _app.Resolve<Features::Saga::ISagaProgressionModel>()->CurrentSceneId(); }
@@ -105,8 +105,8 @@ TEST_F(SagaTests, AnIslandIsFinishedOnceWhateverComesBetween) {
         Enter();
         StepUntil(
             [&] {
-                if (IsShown("SagaSceneCompletedPopup/Prompt")) {
-                    _game.Tap("SagaSceneCompletedPopup/Prompt");
+                if (IsShown("SagaSceneCompletedPopup/_clickOrTimeoutPrompt")) {
+                    _game.Tap("SagaSceneCompletedPopup/_clickOrTimeoutPrompt");
                 }
                 return Balance(SkuId::Coins) > coins && IsIdle();
             },

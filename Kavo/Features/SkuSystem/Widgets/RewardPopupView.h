@@ -6,7 +6,7 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// A reward in the middle of the screen, which the player collects by a tap anywhere. Its look: Styles/RewardPopup.
+// A reward in the middle of the screen, which the player collects by a tap anywhere. Its look: Styles/Reward.
 class RewardPopupView : public BaseView {
 public:
     IRewardPanelWidgetView& RewardPanel() const { return *_rewardPanel; }
