@@ -15,6 +15,9 @@
 #include "Kavo/Features/Ftue/IFtueProgressService.h"
 #include "Kavo/Features/Momentum/MomentumRunService.h"
 #include "Kavo/Features/Quest/QuestFeature.h"
+#include "Kavo/Features/Room/IRoomProgressService.h"
+#include "Kavo/Features/Saga/Controllers/SagaSceneCompletionChecker.h"
+#include "Kavo/Features/Saga/Views/SagaButtonView.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 
 namespace App {
@@ -311,6 +314,67 @@ TEST_F(QuestCheatsTests, AScenarioLeavesThePlayersOwnQuestsAlone) {
         EXPECT_EQ(Status(), "Status: Quest 1 active | Event: island");
         EXPECT_EQ(Progress(), 4);
     }
+}
+
+class SagaCheatsTests : public CheatTabsTests {
+protected:
+    SagaCheatsTests() : CheatTabsTests({"saga"}) { OpenTab("Saga"); }
+
+    const Ref<Kavo::Features::Saga::ISagaModel> _saga = _app.Resolve<Kavo::Features::Saga::ISagaModel>();
+    const Ref<Kavo::Features::Saga::ISagaProgressionModel> _progression =
+        _app.Resolve<Kavo::Features::Saga::ISagaProgressionModel>();
+};
+
+TEST_F(SagaCheatsTests, RoomsAreChosen) {
+    const auto progress = _app.Resolve<Kavo::Features::Room::IRoomProgressService>();
+    const auto field = [this] { return Content()->Find("Room")->Get<Engine::TextInput>()->Text(); };
+    EXPECT_EQ(field(), "7");
+    Press("-10");
+    EXPECT_EQ(field(), "1");
+    Press("+10");
+    Press("+1");
+    EXPECT_EQ(progress->CurrentRoomNumber(), 7);
+    Press("Set Room");
+    EXPECT_TRUE(_app.StepUntil([&] { return progress->CurrentRoomNumber() == 12; }));
+    Press("1");
+    EXPECT_TRUE(_app.StepUntil([&] { return progress->CurrentRoomNumber() == 1; }));
+}
+
+TEST_F(SagaCheatsTests, AllIslandsAreFinishedAndNewOnesBegun) {
+    const auto last = _saga->Scenes().back();
+    EXPECT_TRUE(last->Items.empty()) << "The server tells of it only when the player comes near.";
+    Press("Complete All Scenes");
+    const auto completion = _app.Resolve<Kavo::Features::Saga::SagaSceneCompletionChecker>();
+    EXPECT_TRUE(_app.StepUntil([&] { return completion->IsAllContentCompleted(); }));
+    EXPECT_EQ(_progression->CurrentSceneId(), last->Id);
+    Picture("tab Saga completed");
+
+    for (int time = 0; time < 2; time++) {
+        Press("Simulate New Scenes");
+        EXPECT_EQ(_saga->ScenesCount(), 7);
+        EXPECT_EQ(_progression->CurrentSceneId(), "cheat_scene_5");
+    }
+    EXPECT_THAT(Shown(), HasSubstr("7. cheat_scene_7"));
+    PressC();
+    _game.Step(1);
+    Picture("simulated island");
+    _app.Resolve<Kavo::Features::SkuSystem::IBalanceService>()->Set(SkuId::Stars, 100);
+    _game.Tap(_app.All<Kavo::Features::Saga::SagaButtonView>().at(0)->ButtonTransform());
+    _game.Step(3);
+    Picture("simulated things");
+    const int coins = Balance(SkuId::Coins);
+    _game.Tap("_completeSceneButton");
+    _game.Step(20);
+    _game.Tap("SagaSceneCompletedPopup/_clickOrTimeoutPrompt");
+    _game.Step(12);
+    EXPECT_GT(Balance(SkuId::Coins), coins);
+    EXPECT_EQ(_progression->CurrentSceneId(), "cheat_scene_6") << "The server has told its map again.";
+    Picture("next simulated island");
+
+    _app.Restart();
+    _game.Step(5);
+    EXPECT_TRUE(_app.IsInLobby());
+    EXPECT_EQ(_app.Resolve<Kavo::Features::Saga::ISagaProgressionModel>()->CurrentSceneId(), last->Id);
 }
 
 }  // namespace App

@@ -4,8 +4,6 @@
 
 namespace Kavo::Cheats {
 
-using Features::Room::RoomConfigEnsureResult;
-
 namespace {
 
 struct CreditsArgs {
@@ -49,14 +47,7 @@ Task<CommandResult> SetRoomCommand::ExecuteAsync(CommandRequest request) {
         co_return CommandResult::BadRequest(R"(setRoom requires { "room": <int >= 1> }.)");
     }
     const int room = arguments->Room;
-    if (co_await _rooms->EnsureConfigLoadedAsync(room, {}) != RoomConfigEnsureResult::Loaded) {
-        co_return RoomFailed(room);
-    }
-    _progress->ChangeRoom(room);
-    _balances->Set(SkuId::RoomTarget, 0);
-    _state->Data()->WidgetBarUnlockStates.clear();
-    _state->Save();
-    co_return CommandResult::Ok(std::to_string(room));
+    co_return co_await _cheat->EnterAsync(room, {}) ? CommandResult::Ok(std::to_string(room)) : RoomFailed(room);
 }
 
 Task<CommandResult> SyncUserStateCommand::ExecuteAsync(CommandRequest) {

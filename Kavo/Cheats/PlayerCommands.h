@@ -2,7 +2,7 @@
 
 #include "Kavo/Cheats/SkipFtueCheat.h"
 #include "Kavo/Core/UserState/IUserStateSync.h"
-#include "Kavo/Features/Room/RoomFeature.h"
+#include "Kavo/Features/Room/Cheats/RoomCheat.h"
 #include "Kavo/Features/SkuSystem/SkuRegistry.h"
 #include "TestAutomation/Commands/IAutomationCommand.h"
 
@@ -25,20 +25,12 @@ private:
 
 class SetRoomCommand final : public Object, public IAutomationCommand {
 public:
-    SetRoomCommand(Ref<Features::Room::IRoomConfigsService> rooms, Ref<Features::Room::IRoomProgressService> progress,
-                   Ref<CheatBalances> balances, Ref<Features::Room::RoomFeatureState> state)
-        : _rooms(std::move(rooms)),
-          _progress(std::move(progress)),
-          _balances(std::move(balances)),
-          _state(std::move(state)) {}
+    explicit SetRoomCommand(Ref<Features::Room::RoomCheat> cheat) : _cheat(std::move(cheat)) {}
     std::string Name() const override { return "setRoom"; }
     Task<CommandResult> ExecuteAsync(CommandRequest request) override;
 
 private:
-    Ref<Features::Room::IRoomConfigsService> _rooms;
-    Ref<Features::Room::IRoomProgressService> _progress;
-    Ref<CheatBalances> _balances;
-    Ref<Features::Room::RoomFeatureState> _state;
+    Ref<Features::Room::RoomCheat> _cheat;
 };
 
 // Ends when the server has what the player owns.

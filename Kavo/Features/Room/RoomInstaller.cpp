@@ -1,6 +1,7 @@
 #include "Kavo/Features/Room/RoomInstaller.h"
 
 #include "Kavo/Features/Room/BingoRewardsService.h"
+#include "Kavo/Features/Room/Cheats/RoomCheat.h"
 #include "Kavo/Features/Room/FtueRoomResolver.h"
 #include "Kavo/Features/Room/RemoteRoomConfigsDataService.h"
 #include "Kavo/Features/Room/RoomCompletionAnalyticsTracker.h"
@@ -40,6 +41,7 @@ void RoomInstaller::Install(ContainerBuilder& builder) {
     builder.Register<RoomConfigsPreloadService>(Lifetime::Singleton);
     builder.Register<FtueRoomResolver>(Lifetime::Singleton).As<IFtueRoomResolver>();
     builder.Register<RoomCostService>(Lifetime::Singleton).As<IRoomCostService>();
+    builder.Register<RoomCheat>(Lifetime::Transient);
     builder.Register<RoundModes::RoundModesService>(Lifetime::Singleton).As<RoundModes::IRoundModesService>();
     builder.Register<RoundModes::RoundModeBackgroundColorsProvider>(Lifetime::Singleton)
         .As<RoundModes::IRoundModeBackgroundColorsProvider>();

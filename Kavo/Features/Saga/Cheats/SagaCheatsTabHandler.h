@@ -2,34 +2,88 @@
 
 #include "Kavo/Core/CheatSystem/BaseCheatsTabHandler.h"
 #include "Kavo/Core/Presentation/AnimationMediator.h"
+#include "Kavo/Features/Room/Cheats/RoomCheat.h"
 #include "Kavo/Features/Saga/Cheats/SagaStateCheat.h"
+#include "Kavo/Features/Saga/Commands/SagaRefreshConfigCommand.h"
+#include "Kavo/Features/Saga/Controllers/SagaSceneCompletionChecker.h"
+#include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 
 namespace Kavo::Features::Saga {
 
-// Puts the player on any island, at its beginning or before its reward.
+// Puts the player in any room, and on any island, at its beginning or before its reward; also on islands that the
+// server doesn't have yet.
 class SagaCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
-    SagaCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<ISagaProgressionModel> progression,
-                         Lazy<ISagaModel> saga, Lazy<SagaSaveCommand> save, Lazy<IAnimationMediator> animations,
-                         Lazy<SagaStateCheat> cheat)
+    static constexpr std::string_view CheatSceneIdPrefix = "cheat_scene_";
+    static constexpr int SimulatedScenesCount = 3;
+    static constexpr int MaxFetchedScenes = 16;
+    static constexpr double SceneItemsTimeout = 10;
+
+    SagaCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<Room::RoomCheat> room,
+                         Lazy<Room::IRoomProgressService> roomProgress, Lazy<ISagaProgressionModel> progression,
+                         Ref<ISagaModel> saga, Lazy<SagaSceneCompletionChecker> completion, Lazy<SagaSaveCommand> save,
+                         Lazy<SagaRefreshConfigCommand> refresh, Lazy<SagaFeatureConfiguration> configuration,
+                         Lazy<SkuSystem::IRewardsRegistry> rewards, Lazy<IAnimationMediator> animations,
+                         Lazy<IEventBus> events, Lazy<SagaStateCheat> cheat)
         : BaseCheatsTabHandler(std::move(registry)),
+          _room(std::move(room)),
+          _roomProgress(std::move(roomProgress)),
           _progression(std::move(progression)),
           _saga(std::move(saga)),
+          _completion(std::move(completion)),
           _save(std::move(save)),
+          _refresh(std::move(refresh)),
+          _configuration(std::move(configuration)),
+          _rewards(std::move(rewards)),
           _animations(std::move(animations)),
+          _events(std::move(events)),
           _cheat(std::move(cheat)) {}
+
+    void Initialize() override;
+    void Dispose() override;
 
 private:
     std::string TabId() const override { return "Saga"; }
     int TabPriority() const override { return 5; }
     void BuildContent() override;
-    void RestartCurrentScene();
+    void BuildRoomRows();
+    void BuildMoveToScene();
+    void BuildInfo();
 
+    Task<> GoToRoomAsync(int roomNumber);
+    void MoveToScene(const std::string& sceneId);
+    void RestartCurrentScene();
+    void ShowCurrentScene(const std::string& shownSceneId);
+
+    // All islands, those included that the server tells of only when the player comes near.
+    Task<> CompleteAllScenesAsync();
+    void CompleteDownloadedScenes();
+    // False if they don't come in time.
+    Task<bool> WaitForSceneItemsAsync(std::string sceneId);
+
+    // Three more islands behind the last, which look like the last one that is known. They are kept on the map as long
+    // as the app runs.
+    void SimulateNewScenes();
+    void ApplySimulatedScenes();
+    void RegisterSimulatedRewards();
+    void OnSagaChanged();
+
+    Lazy<Room::RoomCheat> _room;
+    Lazy<Room::IRoomProgressService> _roomProgress;
     Lazy<ISagaProgressionModel> _progression;
-    Lazy<ISagaModel> _saga;
+    Ref<ISagaModel> _saga;
+    Lazy<SagaSceneCompletionChecker> _completion;
     Lazy<SagaSaveCommand> _save;
+    Lazy<SagaRefreshConfigCommand> _refresh;
+    Lazy<SagaFeatureConfiguration> _configuration;
+    Lazy<SkuSystem::IRewardsRegistry> _rewards;
     Lazy<IAnimationMediator> _animations;
+    Lazy<IEventBus> _events;
     Lazy<SagaStateCheat> _cheat;
+    SagaScenes _simulatedScenes;
+    Handle<TextInput> _roomField;
+    CancellationSource _lifetime;
+    Subscription _changed;
 };
 
 }  // namespace Kavo::Features::Saga

@@ -21,10 +21,10 @@ public:
     // To the beginning of that island: those before are finished, those after it not begun. False, and nothing changed,
     // for one that is not on the map.
     bool TryMoveToScene(const std::string& sceneId);
-
-private:
+    // All stands there. Nothing is stored yet.
     void CompleteScene(const SagaSceneData& scene);
 
+private:
     Ref<ISagaProgressionModel> _progression;
     Ref<ISagaModel> _saga;
     Ref<SagaSaveCommand> _save;

@@ -48,7 +48,7 @@ void BuySceneItemPopupController::Setup(const Ref<const BuySceneItemIcons>& icon
     _hasItemsToHideOrReveal = !previous.empty() || !newIds.empty();
 
     _sceneId = _progression->CurrentSceneId();
-    _view->SetCaption({"Saga", _sceneId + "_Name"});
+    _view->SetCaption({"Saga", _scene->AssetId() + "_Name"});
     _view->SetupReward(_rewards->GetRewardContent(_progression->CurrentSceneRewardId()).Skus);
     _view->Items().Initialize(items, previous, newIds, icons);
     _view->UpdateSlider(_scene->AllItemsCount(),

@@ -36,7 +36,7 @@ Handle<SagaScenesPreviewView> SagaScenesMapPopupView::AddCard(const std::string&
 void SagaScenesMapPopupView::AddScene(const SagaMap& map, std::size_t index) {
     const auto& scene = *map.Scenes[index];
     const auto card = AddCard(scene.Id);
-    card->SetCaption(Text::Format("{0}. {1}", index + 1, Localization::Text("Saga", scene.Id + "_Name")));
+    card->SetCaption(Text::Format("{0}. {1}", index + 1, Localization::Text("Saga", scene.AssetId + "_Name")));
     if (const auto previews = map.Previews.find(scene.Id); previews != map.Previews.end()) {
         card->InitPreviews(*previews->second);
     }

@@ -1,0 +1,22 @@
+#include "Kavo/Features/Room/Cheats/RoomCheat.h"
+
+#include "Kavo/Features/WidgetBar/WidgetBarUnlockStates.h"
+
+namespace Kavo::Features::Room {
+
+Task<bool> RoomCheat::EnterAsync(int roomNumber, CancellationToken token) {
+    // A game that starts would put him back.
+    while (_progress->CurrentRoomNumber() < 1) {
+        co_await NextFrame(token);
+    }
+    if (co_await _rooms->EnsureConfigLoadedAsync(roomNumber, std::move(token)) != RoomConfigEnsureResult::Loaded) {
+        co_return false;
+    }
+    _progress->ChangeRoom(roomNumber);
+    const auto context = _balanceContext->CreateContext("Cheats", SkuSystem::BalanceMovementConsts::ActionUse);
+    _balances->Set(SkuId::RoomTarget, 0);
+    WidgetBar::ClearUnlockStates(*_state);
+    co_return true;
+}
+
+}  // namespace Kavo::Features::Room
