@@ -12,6 +12,7 @@
 #include "Kavo/Core/CheatSystem/CheatsTabRegistry.h"
 #include "Kavo/Core/FeatureManager/Cheats/Overlay/FeatureOverlayCheat.h"
 #include "Kavo/Core/Network/HttpServiceFactory.h"
+#include "Kavo/Core/UI/Toggles/StatefulToggle.h"
 #include "Kavo/Features/Ftue/IFtueProgressService.h"
 #include "Kavo/Features/Momentum/MomentumRunService.h"
 #include "Kavo/Features/Quest/QuestFeature.h"
@@ -61,10 +62,20 @@ protected:
     Handle<SceneObject> Content() const { return _game.World->Find("CheatsDocument")->Find("Content"); }
     // Wherever it is in the list.
     void Press(const std::string& path) {
-        const auto button = Content()->Find(path);
-        ASSERT_TRUE(button) << path;
-        button->Get<Engine::Button>()->Clicked.Raise();
+        const auto object = Content()->Find(path);
+        ASSERT_TRUE(object) << path;
+        Press(object->Get<Engine::Button>());
+    }
+    void Press(const Handle<Engine::Button>& button) {
+        button->Clicked.Raise();
         _game.Step(0.1);
+    }
+    void Switch(const std::string& path) {
+        const auto object = Content()->Find(path);
+        ASSERT_TRUE(object) << path;
+        const auto toggle = object->Get<Kavo::Core::StatefulToggle>();
+        toggle->SetIsOn(!toggle->IsOn());
+        _game.Step(0.5);
     }
     std::string Shown() const {
         std::string text;
@@ -375,6 +386,45 @@ TEST_F(SagaCheatsTests, AllIslandsAreFinishedAndNewOnesBegun) {
     _game.Step(5);
     EXPECT_TRUE(_app.IsInLobby());
     EXPECT_EQ(_app.Resolve<Kavo::Features::Saga::ISagaProgressionModel>()->CurrentSceneId(), last->Id);
+}
+
+TEST_F(CheatTabsTests, ALeagueIsPlayedAgainstBots) {
+    OpenTab("Leagues");
+    Press("End cycle now");
+    EXPECT_THAT(Shown(), AllOf(HasSubstr("There is no mock scenario"), HasSubstr("no active entry")));
+    OpenTab("Feature manager");
+    Press("Leagues");
+    Switch("Active: mock bucket");
+
+    OpenTab("Leagues");
+    EXPECT_THAT(Shown(), AllOf(HasSubstr("rank 1, Promotion, 1450 pts"),
+                               HasSubstr("mock · event cheat-active-mock-bucket · 1/daub 1/bingo ×[1:1,2:2,3:3] · "
+                                         "capacity 30"),
+                               HasSubstr("history 1, rewards granted 0, results shown 0")));
+    for (const auto& button : Content()->AllInChildren<Engine::Button>()) {
+        if (button->Owner().Name() == "Simulate round 20 daubs / 2 bingos / mode 2") {
+            Press(button);
+        }
+    }
+    EXPECT_THAT(Shown(), AllOf(HasSubstr("1 round(s): +40"), HasSubstr("1490 pts")));
+    Press("Mock server: credit pending rounds");
+    EXPECT_THAT(Shown(), AllOf(Not(HasSubstr("round(s)")), HasSubstr("1490 pts")));
+    Picture("tab Leagues mock");
+
+    Content()->Find("Level 1-4")->Get<Engine::TextInput>()->SetText("3");
+    Press("Start, rank last");
+    Press("Bots gain points");
+    EXPECT_THAT(Shown(), AllOf(HasSubstr("level 3 of 4"), HasSubstr("rank 30, Demotion, 0 pts"),
+                               HasSubstr("1. Bot 1 — 1740 ↑")));
+    Press("End cycle now");
+    EXPECT_THAT(Shown(), HasSubstr("Demoted, rank 30 of 30, 0 reward(s)"));
+    Press("Mark result shown");
+    EXPECT_THAT(Shown(), AllOf(Not(HasSubstr("Demoted")), HasSubstr("results shown 1")));
+
+    OpenTab("Feature manager");
+    Switch("Active: mock bucket");
+    OpenTab("Leagues");
+    EXPECT_THAT(Shown(), HasSubstr("history 0, rewards granted 0, results shown 0"));
 }
 
 }  // namespace App

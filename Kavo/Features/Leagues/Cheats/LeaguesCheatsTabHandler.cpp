@@ -18,7 +18,8 @@ void LeaguesCheatsTabHandler::Deactivate() {
 
 void LeaguesCheatsTabHandler::BuildContent() {
     AddSectionHeader("Snapshot");
-    for (const auto* name : {"State", "League", "Me", "Timers", "Pending rounds", "Pending result", "Leaderboard"}) {
+    for (const auto* name :
+         {"State", "League", "Me", "Timers", "Pending rounds", "Pending result", "Config", "Local", "Leaderboard"}) {
         _infos[name] = CheatElements::AddValue(*Root(), name, "");
     }
     AddButton("Dump snapshot to log", [this] { Log->Info(Json::WriteIndented(*_service->Snapshot())); });
@@ -35,30 +36,28 @@ void LeaguesCheatsTabHandler::BuildContent() {
     AddSectionHeader("Cycle (mock scenarios only)");
     const auto level =
         CheatElements::AddNumberField(*Root(), Text::Format("Level 1-{0}", LeaguesMockStates::LeagueCount), 1);
-    const auto start = [this, level](int rank) {
-        return [this, level, rank] {
-            if (_mock->Source) {
-                _mock->Source->StartCycle(
-                    std::clamp(CheatElements::NumberIn(*level), 1, LeaguesMockStates::LeagueCount), rank);
-            }
-        };
-    };
     const auto row = AddRow();
-    CheatElements::AddButton(*row, "Start, rank 1", start(1));
-    CheatElements::AddButton(*row, "Start, rank last", start(LeaguesMockStates::LastRank));
-    AddButton("Bots gain points", [this] {
-        if (_mock->Source) {
-            _mock->Source->AddBotPoints();
-        }
-    });
-    AddButton("End cycle now", [this] {
-        if (_mock->Source) {
-            _mock->Source->EndCycle();
-        }
-    });
+    const auto addStart = [&](const char* text, int rank) {
+        CheatElements::AddButton(*row, text, [this, level, rank] {
+            WithMock([&](auto& mock) {
+                mock.StartCycle(std::clamp(CheatElements::NumberIn(*level), 1, LeaguesMockStates::LeagueCount), rank);
+            });
+        });
+    };
+    addStart("Start, rank 1", 1);
+    addStart("Start, rank last", LeaguesMockStates::LastRank);
+    AddButton("Bots gain points", [this] { WithMock(std::mem_fn(&MockLeaguesStateSource::AddBotPoints)); });
+    AddButton("End cycle now", [this] { WithMock(std::mem_fn(&MockLeaguesStateSource::EndCycle)); });
     AddButton("Mark result shown", [this] { _service->MarkResultShown(); });
     AddButton("Reset local state", [this] { _service->ResetLocalState(); });
     RefreshInfo();
+}
+
+void LeaguesCheatsTabHandler::WithMock(const std::function<void(MockLeaguesStateSource&)>& action) {
+    _status->Text = _mock->Source ? "" : "There is no mock scenario: the feature manager's tab has them";
+    if (const auto mock = _mock->Source) {
+        action(*mock);
+    }
 }
 
 // Each credit takes confirmed rounds out of the service's list.
@@ -110,7 +109,36 @@ void LeaguesCheatsTabHandler::RefreshInfo() {
     show("Pending result", result ? Text::Format("{0}, rank {1} of {2}, {3} reward(s)", result->Outcome, result->Rank,
                                                  result->BucketSize, result->Rewards.size())
                                   : "-");
+    show("Config", DescribeConfiguration());
+    show("Local", DescribeLocalState());
     show("Leaderboard", DescribeLeaderboard());
+}
+
+std::string LeaguesCheatsTabHandler::DescribeConfiguration() const {
+    const auto entry = _configuration->GetActiveEntry();
+    if (!entry || !entry->Data) {
+        return "no active entry";
+    }
+    const auto& scoring = entry->Data->Scoring;
+    std::string multipliers;
+    for (const auto& [mode, multiplier] : scoring.ModeMultipliers) {
+        multipliers += Text::Format("{0}{1}:{2}", multipliers.empty() ? "" : ",", mode, multiplier);
+    }
+    return Text::Format("{0} · event {1} · {2}/daub {3}/bingo ×[{4}] · capacity {5}{6}",
+                        _mock->Source ? "mock" : "server", entry->EventId, scoring.PointsPerDaub,
+                        scoring.PointsPerBingo, multipliers, entry->Data->BucketCapacity,
+                        entry->Data->Hidden ? " · HIDDEN" : "");
+}
+
+std::string LeaguesCheatsTabHandler::DescribeLocalState() const {
+    const auto state = _localState->Data();
+    return state ? Text::Format("history {0}, rewards granted {1}, results shown {2}", state->LeagueHistory.size(),
+                                state->GrantedRewardLeagueIds.size(), state->ShownResultLeagueIds.size())
+                 : "not loaded";
+}
+
+static const char* MarkOf(LeagueZone zone) {
+    return zone == LeagueZone::Promotion ? "↑" : zone == LeagueZone::Demotion ? "↓" : "·";
 }
 
 // The first three, those around the player, and the last.
@@ -127,8 +155,8 @@ std::string LeaguesCheatsTabHandler::DescribeLeaderboard() const {
         }
         text += row.Rank > before + 1 ? "…\n" : "";
         before = row.Rank;
-        text += Text::Format("{0}{1}. {2}: {3} ({4})\n", row.IsMe ? "> " : "", row.Rank,
-                             row.Name.empty() ? row.UserId : row.Name, row.Points, row.Zone);
+        text += Text::Format("{0}{1}. {2} — {3} {4}\n", row.IsMe ? "> " : "", row.Rank,
+                             row.Name.empty() ? row.UserId : row.Name, row.Points, MarkOf(row.Zone));
     }
     return text.empty() ? "-" : Text::Trim(text);
 }

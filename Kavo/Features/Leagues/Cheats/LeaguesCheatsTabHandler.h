@@ -9,9 +9,12 @@ namespace Kavo::Features::Leagues {
 class LeaguesCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     LeaguesCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<LeaguesService> service,
+                            Lazy<LeaguesFeatureConfiguration> configuration, Lazy<LeaguesLocalState> localState,
                             Lazy<LeaguesRoundSimulator> simulator, Ref<LeaguesMockSourceHolder> mock)
         : BaseCheatsTabHandler(std::move(registry)),
           _service(std::move(service)),
+          _configuration(std::move(configuration)),
+          _localState(std::move(localState)),
           _simulator(std::move(simulator)),
           _mock(std::move(mock)) {}
 
@@ -24,9 +27,15 @@ private:
     void BuildContent() override;
     void RefreshInfo();
     void CreditPendingRounds();
+    // Tells if there is none.
+    void WithMock(const std::function<void(MockLeaguesStateSource&)>& action);
+    std::string DescribeConfiguration() const;
+    std::string DescribeLocalState() const;
     std::string DescribeLeaderboard() const;
 
     Lazy<LeaguesService> _service;
+    Lazy<LeaguesFeatureConfiguration> _configuration;
+    Lazy<LeaguesLocalState> _localState;
     Lazy<LeaguesRoundSimulator> _simulator;
     Ref<LeaguesMockSourceHolder> _mock;
     OrderedMap<std::string, Handle<Label>> _infos;
