@@ -227,6 +227,29 @@ TEST_F(PaymentsAppTests, WithAnyServiceFailingNothingIsLostOrGivenTwice) {
     EXPECT_EQ(ResultOf(Buy()), PurchaseResultStatus::Success);
 }
 
+// The phone's store has them all, whoever plays.
+TEST_F(PaymentsAppTests, WhatAnotherAccountHasPaidStaysItsOwn) {
+    const Annalo::CapturedLog log;
+    Simulate(PurchaseSimulationMode::Succeed);
+    _backend.Server->Fail({.path = "/android-api/transaction/update", .calls = 100, .status = 400});
+    EXPECT_EQ(ResultOf(Buy()), PurchaseResultStatus::WillBeRecovered);
+    _backend.Server->ForgetFailures();
+    End();
+    const auto path = Device().DataFolder() / "store-receipts.json";
+    const auto own = Files::Read(path);
+    auto receipts = Json::Parse(own);
+    receipts.as_array().at(0).as_object()["obfuscatedAccountId"] = "another";
+    Files::Write(path, Json::Write(receipts));
+    Start();
+    EXPECT_EQ(Bought(), Times(0));
+    EXPECT_TRUE(HasReceipt());
+    End();
+    Files::Write(path, own);
+    Start();
+    EXPECT_EQ(Bought(), Times(1));
+    EXPECT_FALSE(HasReceipt());
+}
+
 TEST_F(PaymentsAppTests, WhoTapsAPriceAfterAFailedLoginIsLoggedInAtOnce) {
     const Annalo::CapturedLog log;
     End();

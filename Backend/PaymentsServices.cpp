@@ -206,8 +206,14 @@ Answer Settle(const Call& call, Transactions& transactions, Transaction* transac
 struct Receipt {
     std::string productId;
     std::string purchaseToken;
+    std::string obfuscatedAccountId;
 };
-BOOST_DESCRIBE_STRUCT(Receipt, (), (productId, purchaseToken))
+BOOST_DESCRIBE_STRUCT(Receipt, (), (productId, purchaseToken, obfuscatedAccountId))
+
+// As the phone's store knows the player.
+std::string AccountIdOf(const Call& call) {
+    return Crypto::Hex(Crypto::Sha256("store " + call.Player)).substr(0, 32);
+}
 
 Transaction* FindPaid(Transactions& transactions, const std::string& purchaseToken) {
     const auto paid = std::ranges::find(transactions.All, purchaseToken, &Transaction::PurchaseToken);
@@ -272,6 +278,10 @@ Answer UpdateFromAndroid(const Call& call) {
         return Tell("RECEIPT_VALIDATION_FAILED");
     }
     const auto receipt = Json::Read<Receipt>(signedData);
+    if (!receipt.obfuscatedAccountId.empty() && receipt.obfuscatedAccountId != AccountIdOf(call)) {
+        // Somebody else has paid on the same phone, and gets it when he is back.
+        return Tell("TRANSACTION_NOT_FOUND");
+    }
     auto transactions = Load(call);
     if (!TryTakeOver(call, transactions, receipt)) {
         return Tell("FULFILLED_EXTERNALLY");
@@ -307,7 +317,7 @@ struct Uuid {
 BOOST_DESCRIBE_STRUCT(Uuid, (), (uuid))
 
 Answer GetUuid(const Call& call) {
-    return Uuid{Crypto::Hex(Crypto::Sha256("store " + call.Player)).substr(0, 32)};
+    return Uuid{AccountIdOf(call)};
 }
 
 // Nobody subscribes to anything.
