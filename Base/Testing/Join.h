@@ -11,7 +11,8 @@ namespace Base {
 template <class T>
 Outcome<T> Join(const Task<T>& task) {
     while (!task.IsFinished()) {
-        std::this_thread::yield();
+        // Other tests need the processor.
+        std::this_thread::sleep_for(std::chrono::microseconds(50));
     }
     return Outcome<T>(task.State());
 }

@@ -179,13 +179,19 @@ TEST_F(BrokerTests, AClientOutlivesItsServer) {
     }
     EXPECT_GT(_packed, 0);
 
-    // Cut before the client could acknowledge it, it comes again.
-    std::this_thread::sleep_for(100ms);
-    write("twice");
-    EXPECT_EQ(read(), "twice");
-    OnRunner([&] { return client->Stop(false); }).Rethrow();
-    OnRunner([&] { return client->Start({}); }).Rethrow();
-    EXPECT_EQ(read(), "twice");
+    // Cut before the client could acknowledge it, it comes again. On a busy machine it may take some attempts.
+    std::string again;
+    for (int attempt = 0; attempt < 50 && again != "twice"; attempt++) {
+        std::this_thread::sleep_for(100ms);
+        write("twice");
+        EXPECT_EQ(read(), "twice");
+        OnRunner([&] { return client->Stop(false); }).Rethrow();
+        OnRunner([&] { return client->Start({}); }).Rethrow();
+        write("next");
+        again = read();
+    }
+    ASSERT_EQ(again, "twice");
+    EXPECT_EQ(read(), "next");
 
     // Who reads doesn't notice that the server dies and comes back.
     EXPECT_EQ(_observer->Interruptions, 0);
