@@ -5,6 +5,7 @@
 #include "Engine/Console.h"
 #include "Engine/Host/Device.h"
 #include "Engine/UI/Button.h"
+#include "Engine/UI/Image.h"
 #include "Engine/UI/Screen.h"
 #include "Engine/UI/ScrollView.h"
 #include "Engine/UI/Slider.h"
@@ -17,6 +18,7 @@
 #include "Kavo/Features/Momentum/MomentumRunService.h"
 #include "Kavo/Features/Quest/QuestFeature.h"
 #include "Kavo/Features/Room/IRoomProgressService.h"
+#include "Kavo/Features/RulesPopup/Views/RulesPopupView.h"
 #include "Kavo/Features/Saga/Controllers/SagaSceneCompletionChecker.h"
 #include "Kavo/Features/Saga/Views/SagaButtonView.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
@@ -103,7 +105,7 @@ protected:
 TEST_F(CheatTabsTests, ThePlayerAndTheAppAreInspected) {
     EXPECT_THAT(TabIds(),
                 IsSupersetOf({"Console", "System", "Jsons", "FTUE", "Utils", "Summary", "Rules Popups", "Rate Us",
-                              "Hourly Reward", "Hard Deprecation", "Lobby", "Momentum", "Puzzles"}));
+                              "Hourly Reward", "Hard Deprecation", "Lobby", "WidgetBar", "Momentum", "Puzzles"}));
     for (const auto& tabId : TabIds()) {
         OpenTab(tabId);
         Picture("tab " + tabId);
@@ -189,6 +191,38 @@ TEST_F(CheatTabsTests, TheLobbyReceivesARoundThatNobodyPlayed) {
     EXPECT_EQ(Balance(SkuId::PuzzlesToken), tokens + 500);
     Press("Reset Puzzles");
     EXPECT_EQ(Balance(SkuId::PuzzlesToken), 0);
+}
+
+TEST_F(CheatTabsTests, ABarBeforeARoundShowsAnyIcon) {
+    OpenTab("WidgetBar");
+    EXPECT_THAT(Shown(), HasSubstr("\"unlockRoomNumber\""));
+    Press("coconut trail");
+    EXPECT_THAT(Shown(), HasSubstr("There is no bar now."));
+    PressC();
+    _app.OpenRoundPopup();
+    OpenTab("WidgetBar");
+    Press("coconut trail");
+    EXPECT_EQ(_game.World->Find("WidgetBar/_content/_icon")->Get<Image>()->Sprite,
+              Assets::Load<Engine::Picture>("Pictures/Coconut"));
+}
+
+TEST_F(CheatTabsTests, RulesAndTheRatingAreSeenAtWill) {
+    OpenTab("Rules Popups");
+    std::size_t rules = 0;
+    for (const auto& button : Content()->AllInChildren<Engine::Button>()) {
+        button->Clicked.Raise();
+        _game.Step(0.5);
+        rules++;
+        EXPECT_EQ(_app.All<Kavo::Features::RulesPopup::RulesPopupView>().size(), rules) << button->Owner().Name();
+    }
+    EXPECT_EQ(rules, 10);
+
+    OpenTab("Rate Us");
+    Press("Try Show Rate Us (eligibility)");
+    EXPECT_THAT(Shown(), HasSubstr("The player isn't asked now"));
+    Press("Show Rate Us (forced)");
+    _game.Step(1);
+    EXPECT_TRUE(IsShown("kavo-ui-popup-rateus"));
 }
 
 TEST_F(CheatTabsTests, AForcedUpdateHoldsUpEachStartUntilItIsLifted) {

@@ -173,6 +173,7 @@ void PuzzlesRunService::CompletePuzzle(const std::vector<PuzzleConfig>& puzzles)
 void PuzzlesRunService::ResetState() {
     EnsureState();
     StoreOrRevert(*_storage, *_state, [this] {
+        const auto context = _balanceContext->CreateContext("Cheats", SkuSystem::BalanceMovementConsts::ActionUse);
         _balances->Set(SkuId::PuzzlesToken, 0);
         *_state->Data() = {};
         SetPuzzleIndex(0);

@@ -26,7 +26,11 @@ void BcsWidgetBarView::SetLocked(Ref<const Picture> icon, std::string featureNam
 }
 
 void BcsWidgetBarView::PlayIconIdleAnimation(const std::string& featureId) {
-    _icon->Sprite = Assets::Load<Picture>(Icons.at(featureId));
+    const auto icon = Icons.find(featureId);
+    if (icon == Icons.end()) {
+        throw ArgumentError("featureId", "The widget bar has no icon '" + featureId + "'.");
+    }
+    _icon->Sprite = Assets::Load<Picture>(icon->second);
     _icon->Look.Set("_Saturation", 0.0f);
 }
 

@@ -7,11 +7,20 @@ static const ClassLogger Log("RateUsCheatsTabHandler");
 void RateUsCheatsTabHandler::BuildContent() {
     AddSectionHeader("Rate Us");
     AddButton("Show Rate Us (forced)", [this] { Forget(_service->ShowForcedAsync({}), Log, {}); });
-    AddButton("Try Show Rate Us (eligibility)", [this] { Forget(_service->TryShowAsync({}), Log, {}); });
+    const auto answer = CheatElements::AddNote(*Root(), "");
+    AddButton("Try Show Rate Us (eligibility)", [this, answer] { Forget(TryShowAsync(answer), Log, {}); });
     AddButton("Reset Rate Us state", [this] { _service->ResetStateForDebug(); });
     const auto field = CheatElements::AddNumberField(*Root(), "Dismiss cooldown (sec)", 5);
     AddButton("Set dismiss cooldown",
               [this, field] { _service->SetDismissCooldownSecondsForDebug(CheatElements::NumberIn(*field)); });
+}
+
+Task<> RateUsCheatsTabHandler::TryShowAsync(Handle<Label> answer) {
+    answer->Text = "";
+    const auto wasShown = co_await _service->TryShowAsync({});
+    if (answer && !wasShown) {
+        answer->Text = "The player isn't asked now: he must have come to a new room and finished an island.";
+    }
 }
 
 }  // namespace Kavo::Features::RateUs

@@ -13,6 +13,7 @@ public:
 private:
     std::string TabId() const override { return "Rate Us"; }
     void BuildContent() override;
+    Task<> TryShowAsync(Handle<Label> answer);
 
     Lazy<IRateUsService> _service;
 };
