@@ -3,6 +3,7 @@
 #include "Kavo/Core/FeatureManager/Cheats/Overlay/FeatureOverlayCheat.h"
 #include "Kavo/Features/DailyReward/DailyRewardService.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
+#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 
 namespace Kavo::Features::DailyReward {
 
@@ -10,10 +11,11 @@ class DailyRewardOverlayCheat final : public FeatureOverlayCheat<DailyRewardConf
 public:
     DailyRewardOverlayCheat(Ref<DailyRewardFeatureConfiguration> configuration, Ref<DailyRewardFeatureState> state,
                             Ref<RewardClaimPopup::IRewardClaimPendingRequests> claimRequests,
-                            Ref<IFeatureOverlay> overlay)
+                            Ref<SkuSystem::IPendingBalanceService> pendingBalance, Ref<IFeatureOverlay> overlay)
         : FeatureOverlayCheat(std::move(configuration), std::move(overlay)),
           _state(std::move(state)),
-          _claimRequests(std::move(claimRequests)) {}
+          _claimRequests(std::move(claimRequests)),
+          _pendingBalance(std::move(pendingBalance)) {}
 
     std::string Title() const override { return "Daily Reward"; }
 
@@ -24,15 +26,17 @@ private:
     std::vector<FeatureOverlayAction> CreateActions() override {
         return {{"Reset claim", [state = _state] { state->ClearRetired(); }}};
     }
-    // What was to be handed over belonged to the scenario.
+    // What was to be handed over belonged to the scenario. The player has it all the same, and his counters say so.
     void OnOverlayChanged(const Scenario& applied) override {
         if (!applied) {
             _claimRequests->Remove(IDailyRewardService::RewardId);
+            _pendingBalance->ConfirmAll(IDailyRewardService::RewardId);
         }
     }
 
     Ref<DailyRewardFeatureState> _state;
     Ref<RewardClaimPopup::IRewardClaimPendingRequests> _claimRequests;
+    Ref<SkuSystem::IPendingBalanceService> _pendingBalance;
 };
 
 }  // namespace Kavo::Features::DailyReward
