@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/TestApp.h"
+#include "Engine/Console.h"
 #include "Engine/Host/Window.h"
 #include "Engine/Preferences.h"
 #include "Engine/UI/Screen.h"
@@ -250,6 +251,13 @@ TEST_F(DeveloperPanelTests, CommandsSwitchWhatDevelopersSee) {
     EXPECT_EQ(Ask("switchToPreproduction"), "200 ok");
     _game.Step(2);
     EXPECT_EQ(Engine::Preferences::Current().Text("kavo.serverEnvironment"), "Preproduction");
+    PressC();
+    OpenTab("System");
+    Press("Switch to Production");
+    _game.Step(2);
+    PressC();
+    OpenTab("System");
+    EXPECT_TRUE(_game.World->Find("CheatsDocument")->Find("Switch to Preproduction"));
 }
 
 TEST_F(DeveloperPanelTests, ALinkForDevelopersWaitsUntilTheAppIsReady) {
@@ -260,6 +268,23 @@ TEST_F(DeveloperPanelTests, ALinkForDevelopersWaitsUntilTheAppIsReady) {
     EXPECT_THAT(log.Lines(), Not(ignored));
     _game.Step(2);
     EXPECT_THAT(log.Lines(), ignored);
+}
+
+TEST(DeveloperKeysTests, FlightsAreTriedOutByThoseWhoWatch) {
+    for (const auto tools : {DeveloperTools::Panel, DeveloperTools::PanelAndBuild}) {
+        TestApp app{TestPlayer::Regular, "", {}, tools};
+        app.Game.Step(2);
+        int flights = 0;
+        const auto written =
+            Console::Written().Subscribe([&](const std::string& text, const std::string&, Console::Level) {
+                flights += text.ends_with(" started!");
+            });
+        for (const auto* key : {"Y", "U"}) {
+            Engine::Screen::Current().Pointers().PressKey(key);
+        }
+        app.Game.Step(0.5);
+        EXPECT_EQ(flights, tools == DeveloperTools::PanelAndBuild ? 2 : 0);
+    }
 }
 
 }  // namespace App

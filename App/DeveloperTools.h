@@ -8,7 +8,7 @@ namespace App {
 enum class DeveloperTools : std::uint8_t {
     None,
     Panel,          // opened with the key C
-    PanelAndBuild,  // and a line that tells which build it is
+    PanelAndBuild,  // and a line that tells which build it is, and keys that try out flights
 };
 
 }  // namespace App

@@ -104,6 +104,8 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
     if (_tools != DeveloperTools::None) {
         builder.RegisterInstance(_tools);
         builder.RegisterInstance(Kavo::Bingo::Round::RoundCheatSwitches{});
+    }
+    if (_tools == DeveloperTools::PanelAndBuild) {
         builder.RegisterInstance(Instantiate(Assets::Load<Template<Kavo::Features::A2BAnimation::SimpleA2BExample>>(
                                                  "Kavo/Features/A2BAnimation/SimpleA2BExample"),
                                              nullptr));

@@ -344,8 +344,13 @@ TEST_F(PainterTest, AWindowGetsOnlyWhatChanged) {
         paint();
         EXPECT_FALSE(renderer.Show(Frame)) << step;
     }
+    const auto change = *Renderer::LastShown();
     renderer.ForgetShown();
     EXPECT_TRUE(renderer.Show(Frame));
+    const auto all = *Renderer::LastShown();
+    EXPECT_EQ(all.Batches, Frame.Batches().size());
+    EXPECT_EQ(all.DrawCalls, all.Batches);
+    EXPECT_GT(all.Triangles, change.Triangles);
 }
 
 TEST_F(PainterTest, AScreenIsAFewBatches) {

@@ -23,7 +23,13 @@ SDL_BlendMode Blending() {
                                       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
 }
 
+std::optional<DrawCounts> lastShown;
+
 }  // namespace
+
+const std::optional<DrawCounts>& Renderer::LastShown() {
+    return lastShown;
+}
 
 Renderer::Renderer(SDL_Window* window) {
     if (!window) {
@@ -120,6 +126,7 @@ static void SetColour(SDL_Renderer* renderer, Colour colour) {
 void Renderer::Draw(const Painter& painter, const SDL_Rect& part) {
     const Vector2 low{static_cast<float>(part.x) - 1, static_cast<float>(part.y) - 1};
     const Vector2 high{static_cast<float>(part.x + part.w) + 1, static_cast<float>(part.y + part.h) + 1};
+    const Painter::Batch* before = nullptr;
     for (const Painter::Batch& batch : painter.Batches()) {
         // Only the triangles that may touch the part: the others would be copied, moved and cut away.
         _indices.clear();
@@ -146,6 +153,11 @@ void Renderer::Draw(const Painter& painter, const SDL_Rect& part) {
                                   static_cast<int>(_indices.size()), sizeof(int)) != 0) {
             Fail("Shapes cannot be drawn");
         }
+        _counts.DrawCalls++;
+        _counts.StateChanges += !before || before->Page != batch.Page || before->IsOpaque != batch.IsOpaque;
+        _counts.Triangles += static_cast<int>(_indices.size() / 3);
+        _counts.Vertices += static_cast<int>(batch.Vertices.size());
+        before = &batch;
     }
 }
 
@@ -243,6 +255,7 @@ bool Renderer::Show(const Painter& painter, Colour ground) {
         SDL_SetTextureScaleMode(_shown, SDL_ScaleModeNearest);
     }
     SDL_SetRenderTarget(_renderer, _shown);
+    _counts = {.Batches = static_cast<int>(painter.Batches().size())};
     for (const auto& part : parts) {
         SDL_RenderSetClipRect(_renderer, &part);
         SetColour(_renderer, ground);
@@ -254,6 +267,7 @@ bool Renderer::Show(const Painter& painter, Colour ground) {
     SDL_SetRenderTarget(_renderer, nullptr);
     SDL_RenderCopy(_renderer, _shown, nullptr, nullptr);
     SDL_RenderPresent(_renderer);
+    lastShown = _counts;
     _shownMarks.assign(painter.Marks().begin(), painter.Marks().end());
     return true;
 }

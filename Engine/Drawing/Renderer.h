@@ -12,6 +12,15 @@ struct SDL_Window;
 
 namespace Engine {
 
+// What a frame took. Only its changes are drawn.
+struct DrawCounts {
+    int Batches = 0;  // of all that is on the screen
+    int DrawCalls = 0;
+    int StateChanges = 0;  // of the texture or the blending
+    int Triangles = 0;
+    int Vertices = 0;
+};
+
 // Shows painted frames, in a window or as pictures. Make the headless one at the first picture: it takes 45 ms.
 class Renderer {
 public:
@@ -26,6 +35,8 @@ public:
     // Shows the frame in the window at the next refresh of the screen. Only what differs from the last one is drawn;
     // false if nothing does.
     bool Show(const Painter& painter, Colour ground = {0, 0, 0, 1});
+    // Of the last frame that any window showed; empty before that.
+    static const std::optional<DrawCounts>& LastShown();
     // What the window shows.
     Pixels Shown();
     // The next frame is drawn and shown whatever it looks like: the window lost what it had.
@@ -57,6 +68,7 @@ private:
     int _shownHeight = 0;
     std::vector<Painter::Mark> _shownMarks;
     std::vector<int> _indices;  // of the part that is being drawn
+    DrawCounts _counts;
 };
 
 }  // namespace Engine

@@ -8,6 +8,7 @@
 namespace Kavo::Core {
 
 COMPONENT(CheatControl);
+COMPONENT(WhileSeen);
 
 namespace CheatElements {
 
@@ -62,6 +63,20 @@ Handle<SceneObject> AddFoldout(SceneObject& parent, const std::string& title, bo
     });
     head->SetName(title);
     return body;
+}
+
+Handle<SceneObject> AddTabs(SceneObject& parent) {
+    return Put(parent, "Tabs");
+}
+
+Handle<Button> AddTab(SceneObject& tabs, const std::string& text, bool isSelected, Action action) {
+    auto tab = PutButton(tabs, "TabButton", text, std::move(action));
+    MarkTab(*tab, isSelected);
+    return tab;
+}
+
+void MarkTab(const Button& tab, bool isSelected) {
+    tab.Owner().Find("Active")->SetActive(isSelected);
 }
 
 Handle<Label> AddSectionHeader(SceneObject& parent, const std::string& text) {

@@ -23,6 +23,17 @@ private:
     BOOST_DESCRIBE_CLASS(CheatControl, (Component), (), (), ())
 };
 
+// On an element of the panel: tells of each frame in which that is seen. For what changes more often than anybody
+// looks.
+class WhileSeen : public Component {
+public:
+    Event<> Frame;
+    void Update() override { Frame.Raise(); }
+
+private:
+    BOOST_DESCRIBE_CLASS(WhileSeen, (Component), (), (), ())
+};
+
 // What tabs of the developers' panel are built of. The layout of the parent places each below the one before, or beside
 // it in a row. Their looks lie in Assets/Styles/Cheats. Texts are shown as they are, without tags.
 namespace CheatElements {
@@ -36,6 +47,11 @@ Handle<SceneObject> AddScrollView(SceneObject& parent);
 // Gives the column that it shows and hides, and tells of each change.
 Handle<SceneObject> AddFoldout(SceneObject& parent, const std::string& title, bool isOpen,
                                std::function<void(bool isOpen)> toggled);
+
+// Holds tabs, row by row.
+Handle<SceneObject> AddTabs(SceneObject& parent);
+Handle<Button> AddTab(SceneObject& tabs, const std::string& text, bool isSelected, Action action);
+void MarkTab(const Button& tab, bool isSelected);
 
 Handle<Label> AddSectionHeader(SceneObject& parent, const std::string& text);
 Handle<Label> AddNote(SceneObject& parent, const std::string& text);

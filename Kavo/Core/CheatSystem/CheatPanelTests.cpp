@@ -7,6 +7,8 @@
 #include "Kavo/Core/CheatSystem/CheatsInstaller.h"
 #include "Kavo/Core/Presentation/InputBlockService.h"
 #include "Kavo/Core/Scopes/Cheats/ScopesCheatsTabHandler.h"
+#include "Kavo/Core/Scopes/ScopeFactory.h"
+#include "Kavo/Core/Scopes/ScopeTags.h"
 #include "Kavo/Core/Testing/TestScene.h"
 
 namespace Kavo::Core {
@@ -41,6 +43,19 @@ private:
     int _priority;
 };
 
+class Lamp final : public BaseScopeCheats {
+public:
+    using BaseScopeCheats::BaseScopeCheats;
+    const Ref<ReactiveProperty<std::string>> State = std::make_shared<ReactiveProperty<std::string>>("off");
+
+private:
+    void RegisterCheats() override {
+        AddInfo("State", State);
+        AddHeader("Light");
+        AddAction("Switch on", [this] { State->SetValue("on"); });
+    }
+};
+
 class CheatPanelTests : public testing::Test {
 protected:
     // Of the tabs only the tests' own.
@@ -58,6 +73,13 @@ protected:
     bool IsOpen() const {
         const auto window = _tree.Game.World->Find("CheatsDocument/Window");
         return window && window->IsActiveInHierarchy();
+    }
+    std::vector<std::string> Texts() const {
+        std::vector<std::string> texts;
+        for (const auto& label : _tree.Game.World->Find("CheatsDocument")->Find("Content")->AllInChildren<Label>()) {
+            texts.push_back(label->Text);
+        }
+        return texts;
     }
 
     TestScene _tree{[](ContainerBuilder& builder) {
@@ -166,6 +188,57 @@ TEST_F(CheatPanelTests, ItOpensWheneverItIsNeeded) {
     _tree.Game.Tap("Count A");
     EXPECT_EQ(tab->Taps, 2);
     blocks->Dispose();
+}
+
+TEST_F(CheatPanelTests, ScopesAreShownWithWhatTheyOffer) {
+    _tree.Resolve<ScopesCheatsTabHandler>()->Initialize();
+    PressC();
+    EXPECT_THAT(Texts(), ElementsAre("Structure", "root"));
+    const auto scopes = _tree.Resolve<IScopeFactory>();
+    const auto lit = [](const char* name) {
+        return [name](ContainerBuilder& builder) {
+            RegisterMainScopeTag(builder, name);
+            RegisterScopeTag(builder, "bright");
+            builder.Register<Lamp>(Lifetime::Singleton).As<IInitializable>();
+        };
+    };
+    const auto porch = scopes->CreateScope(lit("porch"));
+    const auto attic = scopes->CreateScope(lit("Attic"));
+    const auto nameless = scopes->CreateScope([](ContainerBuilder& builder) {
+        RegisterScopeTag(builder, "dark");
+        builder.Register<Lamp>(Lifetime::Singleton).As<IInitializable>();
+    });
+    const auto popup = scopes->CreateScope(
+        [](ContainerBuilder& builder) { RegisterMainScopeTag(builder, "door", ScopeGroup::Popup); });
+    const auto widget = scopes->CreateScope(
+        [](ContainerBuilder& builder) { RegisterMainScopeTag(builder, "bell", ScopeGroup::Widget); });
+    _tree.Game.Step(0.1);
+    EXPECT_THAT(Texts(), ElementsAre("Structure", "Attic", "porch", "root", "bell", "door", "porch", "    bright",
+                                     "Attic", "    bright", "(no main tag)", "    dark"));
+
+    _tree.Game.Tap("porch");
+    _tree.Game.Step(0.1);
+    EXPECT_THAT(Texts(), ElementsAre("Structure", "Attic", "porch", "Light", "Switch on", "State", "off"));
+    _tree.Game.Tap("Switch on");
+    EXPECT_EQ(Texts().back(), "on");
+    auto other = AddTab("Other");
+    _tree.Game.Step(0.1);
+    _tree.Game.Tap("Other");
+    _tree.Game.Tap("Scopes");
+    _tree.Game.Step(0.1);
+    EXPECT_EQ(Texts().back(), "on") << "It comes back to where it was.";
+
+    const auto state = porch->Resolve<Lamp>()->State;
+    porch->Dispose();
+    state->SetValue("off");
+    _tree.Game.Tap("Switch on");
+    EXPECT_EQ(state->Value(), "off") << "The lamp is gone before its button.";
+    _tree.Game.Step(0.1);
+    EXPECT_THAT(Texts(), ElementsAre("Structure", "Attic", "root", "bell", "door", "Attic", "    bright",
+                                     "(no main tag)", "    dark"));
+    for (const auto& scope : {attic, nameless, popup, widget}) {
+        scope->Dispose();
+    }
 }
 
 }  // namespace Kavo::Core

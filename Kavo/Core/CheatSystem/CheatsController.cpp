@@ -110,12 +110,7 @@ void CheatsController::OnTabRegistered(const std::string& tabId) {
     if (_tabButtons.contains(tabId)) {
         return;
     }
-    auto button = Instantiate(Assets::Load<Template<Button>>("Styles/Cheats/TabButton"), _panel->TabHeaders.Get());
-    button->Owner().SetName(tabId);
-    button->FindInChildren<Label>(true)->Text = tabId;
-    button->Owner().Add<CheatControl>()->Listen(button->Clicked, [this, tabId] { SelectTab(tabId); });
-    _tabButtons[tabId] = button;
-    Mark(tabId, false);
+    _tabButtons[tabId] = CheatElements::AddTab(*_panel->TabHeaders, tabId, false, [this, tabId] { SelectTab(tabId); });
     if (_isVisible && !_selectedTabId) {
         SelectTab(tabId);
     }
@@ -164,7 +159,7 @@ void CheatsController::LeaveTab() {
 void CheatsController::Mark(const std::string& tabId, bool isActive) {
     const auto button = _tabButtons.find(tabId);
     if (button != _tabButtons.end() && button->second) {
-        button->second->Owner().Find("Active")->SetActive(isActive);
+        CheatElements::MarkTab(*button->second, isActive);
     }
 }
 

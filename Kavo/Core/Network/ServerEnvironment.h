@@ -4,13 +4,14 @@
 
 namespace Kavo::Core {
 
-// Which of the game's environments developers have chosen. Both lie on the same server for now, so nobody reads the
-// choice.
+// Which of the game's environments developers have chosen. Both lie on the same server for now.
 namespace ServerEnvironment {
 
 inline constexpr auto PreferenceKey = "kavo.serverEnvironment";
-inline constexpr bool IsProduction = true;
 
+inline bool IsProduction() {
+    return Preferences::Current().Text(PreferenceKey) != "Preproduction";
+}
 inline void Select(const char* environment) {
     Preferences::Current().Set(PreferenceKey, environment);
     Preferences::Current().Save();

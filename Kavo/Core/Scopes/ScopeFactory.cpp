@@ -1,5 +1,7 @@
 #include "Kavo/Core/Scopes/ScopeFactory.h"
 
+#include "Kavo/Core/Scopes/Cheats/ScopeCheatsRegistry.h"
+
 namespace Kavo::Core {
 
 static const ClassLogger Log("Core");
@@ -11,6 +13,7 @@ Ref<Resolver> ScopeFactory::CreateScope(const Installer& installer) {
         scope = _scope->CreateScope([&](ContainerBuilder& builder) {
             builder.RegisterInstance(node);
             builder.Register<ScopeFactory>(Lifetime::Singleton).As<IScopeFactory>();
+            RegisterScopeCheats(builder);
             installer(builder);
             builder.OnError([](const std::exception_ptr& error) { Log->Error("Error in entrypoint", error); });
             builder.OnDispose([parent = _node, tree = _tree, node](Resolver&) {

@@ -11,6 +11,7 @@ void ScopesInstaller::Install(ContainerBuilder& builder) {
     builder.RegisterInstance(root);
     builder.Register<ScopeTree>(Lifetime::Singleton).As<IScopeTree>();
     builder.Register<ScopeFactory>(Lifetime::Singleton).As<IScopeFactory>();
+    builder.Register<ScopeCheatsRegistry>(Lifetime::Singleton);
     RegisterCheatsTab<ScopesCheatsTabHandler>(builder);
 }
 

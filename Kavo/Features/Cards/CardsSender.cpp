@@ -3,6 +3,7 @@
 #include "Base/ZipWriter.h"
 #include "Engine/Host/Device.h"
 #include "Kavo/Core/Analytics/AnalyticsEvents.h"
+#include "Kavo/Core/Network/ServerEnvironment.h"
 #include "Kavo/Core/Utility/BuildInfo.h"
 
 namespace Kavo::Features::Cards {
@@ -20,7 +21,7 @@ struct CardsSender::Description {
     std::int32_t BuildNumber = 0;
     std::string user_id;
     std::string session_id;
-    std::string server_env = "prod";
+    std::string server_env = ServerEnvironment::IsProduction() ? "prod" : "preprod";
     std::string build_configuration = "Release";
     std::string branch;
     BOOST_DESCRIBE_CLASS(Description, (),

@@ -23,9 +23,9 @@ void BuildEnvironmentOverlay::Update() {
     if (!_user) {
         return;
     }
-    if (auto userId = _user->UserId(); userId != _shownUserId) {
-        _label->Text = FormatLabel(_fullVersion, ServerEnvironment::IsProduction, userId);
-        _shownUserId = std::move(userId);
+    if (auto shown = std::pair(ServerEnvironment::IsProduction(), _user->UserId()); shown != _shown) {
+        _label->Text = FormatLabel(_fullVersion, shown.first, shown.second);
+        _shown = std::move(shown);
     }
 }
 

@@ -17,7 +17,7 @@ private:
     Handle<Label> _label;
     std::string _fullVersion;
     Ref<IUserDataProvider> _user;
-    std::optional<std::string> _shownUserId;
+    std::optional<std::pair<bool, std::string>> _shown;  // whether it is production, and who plays
 
     BOOST_DESCRIBE_CLASS(BuildEnvironmentOverlay, (Component), (), (), (_label))
 };

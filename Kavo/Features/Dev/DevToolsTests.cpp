@@ -19,8 +19,18 @@ TEST(DevToolsTests, TheRateIsThatOfATenthOfASecond) {
     EXPECT_EQ(sampler.Add(0.05), 20);
     for (const auto& [rate, colour] : std::initializer_list<std::pair<int, const char*>>{
              {55, "#00FF00"}, {54, "#FFEB04"}, {30, "#FFEB04"}, {29, "#FF0000"}}) {
-        EXPECT_THAT(PerformanceInfoView::Describe(PerformanceInfoMode::FpsOnly, rate), HasSubstr(colour)) << rate;
+        EXPECT_THAT(PerformanceInfoView::Describe(rate), HasSubstr(colour)) << rate;
     }
+}
+
+TEST(DevToolsTests, CountersAreShort) {
+    const auto shown = PerformanceInfoView::Describe(
+        {.Drawn = DrawCounts{.Batches = 999, .DrawCalls = 1000, .Triangles = 12'345}, .Memory = {0, 1'288'490'189}});
+    for (const auto* line : {"Batches:</color> <color=#FFFFFF>999<", ">1.0K<", ">12.3K<", ">N/A / 1.20 GB<"}) {
+        EXPECT_THAT(shown, HasSubstr(line));
+    }
+    EXPECT_THAT(PerformanceInfoView::Describe({.Drawn = {}}), HasSubstr("Vertices:</color> <color=#FFFFFF>N/A<"));
+    EXPECT_GT(MemoryUse::Now().Used, 0);
 }
 
 TEST(DevToolsTests, TheLabelTellsWhichBuildPlaysWhere) {

@@ -6,8 +6,6 @@
 
 namespace Kavo::Features::Dev {
 
-COMPONENT(ConsoleLinesView);
-
 static const ClassLogger Log("ConsoleCheatsTabHandler");
 
 using Level = Console::Level;
@@ -76,7 +74,7 @@ void ConsoleCheatsTabHandler::BuildContent() {
         _hasChanged = true;
     });
     _lines = CheatElements::AddScrollView(*Root());
-    _seen = _lines->Add<ConsoleLinesView>()->Seen.Subscribe(this, [](ConsoleCheatsTabHandler* self) {
+    _seen = _lines->Add<WhileSeen>()->Frame.Subscribe(this, [](ConsoleCheatsTabHandler* self) {
         if (std::exchange(self->_hasChanged, false)) {
             self->ShowLines();
         }

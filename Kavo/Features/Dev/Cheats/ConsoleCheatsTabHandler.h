@@ -9,16 +9,6 @@
 
 namespace Kavo::Features::Dev {
 
-// On the list of lines: tells of each frame in which that is seen.
-class ConsoleLinesView : public Component {
-public:
-    Event<> Seen;
-    void Update() override { Seen.Raise(); }
-
-private:
-    BOOST_DESCRIBE_CLASS(ConsoleLinesView, (Component), (), (), ())
-};
-
 // The latest lines of the log, and support cards. It listens from the start of the app, and makes its list anew only
 // while somebody looks at it.
 class ConsoleCheatsTabHandler final : public BaseCheatsTabHandler {

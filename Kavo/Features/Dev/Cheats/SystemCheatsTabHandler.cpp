@@ -35,9 +35,9 @@ void SystemCheatsTabHandler::AddIdentity() {
 
 void SystemCheatsTabHandler::AddServer() {
     AddSectionHeader("Server");
-    AddCopyRow("Environment", ServerEnvironment::IsProduction ? "Production" : "Preproduction");
+    AddCopyRow("Environment", ServerEnvironment::IsProduction() ? "Production" : "Preproduction");
     AddCopyRow("Base URL", _server->HalcyBaseUrl());
-    if (ServerEnvironment::IsProduction) {
+    if (ServerEnvironment::IsProduction()) {
         AddButton("Switch to Preproduction", [this] { _environment->SwitchToPreproduction(); });
     } else {
         AddButton("Switch to Production", [this] { _environment->SwitchToProduction(); });

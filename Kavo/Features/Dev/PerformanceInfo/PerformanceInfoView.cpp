@@ -56,15 +56,40 @@ static std::string Line(std::string_view name, std::string_view value, std::stri
     return Text::Format("<color=#E6EBF5>{0}:</color> <color=#{1}>{2}</color>", name, colour, value);
 }
 
-std::string PerformanceInfoView::Describe(PerformanceInfoMode mode, int fps) {
-    auto text = Line("FPS", Text::From(fps), fps >= 55 ? "00FF00" : fps >= 30 ? "FFEB04" : "FF0000");
-    if (mode == PerformanceInfoMode::Advanced) {
-        // What the renderer doesn't count.
-        for (const auto* name : {"Batches", "Draw Calls", "SetPass", "Triangles", "Vertices", "GC Alloc", "Memory"}) {
-            text += "\n" + Line(name, "N/A", "FFFFFF");
-        }
-    }
+static std::string Count(int number) {
+    return number < 1000 ? Text::From(number) : Text::Fixed(number / 1000.0, 1) + "K";
+}
+
+static std::string Gigabytes(std::int64_t bytes) {
+    constexpr double Gigabyte = 1 << 30;
+    return bytes == 0 ? "N/A" : Text::Fixed(static_cast<double>(bytes) / Gigabyte, 2) + " GB";
+}
+
+std::string PerformanceInfoView::Describe(int fps) {
+    return Line("FPS", Text::From(fps), fps >= 55 ? "00FF00" : fps >= 30 ? "FFEB04" : "FF0000");
+}
+
+std::string PerformanceInfoView::Describe(const PerformanceCounters& counters) {
+    std::string text;
+    const auto add = [&text](const char* name, const std::string& value) {
+        text += "\n" + Line(name, value, "FFFFFF");
+    };
+    const auto addCount = [&](const char* name, int DrawCounts::* count) {
+        add(name, counters.Drawn ? Count((*counters.Drawn).*count) : "N/A");
+    };
+    addCount("Batches", &DrawCounts::Batches);
+    addCount("Draw Calls", &DrawCounts::DrawCalls);
+    addCount("SetPass", &DrawCounts::StateChanges);
+    addCount("Triangles", &DrawCounts::Triangles);
+    addCount("Vertices", &DrawCounts::Vertices);
+    // Nothing here collects garbage.
+    add("GC Alloc", "N/A");
+    add("Memory", Gigabytes(counters.Memory.Used) + " / " + Gigabytes(counters.Memory.Reserved));
     return text;
+}
+
+void PerformanceInfoView::Show(int fps) {
+    _text->Text = Describe(fps) + (_mode == PerformanceInfoMode::Advanced ? Describe(PerformanceCounters()) : "");
 }
 
 void PerformanceInfoView::OnEnabled() {

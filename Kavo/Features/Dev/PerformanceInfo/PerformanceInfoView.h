@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Engine/Drawing/Renderer.h"
+#include "Engine/Host/MemoryUse.h"
 #include "Engine/UI/Label.h"
 
 namespace Kavo::Features::Dev {
@@ -20,6 +22,11 @@ private:
     double _elapsedSeconds = 0;
 };
 
+struct PerformanceCounters {
+    std::optional<DrawCounts> Drawn = Renderer::LastShown();
+    MemoryUse Memory = MemoryUse::Now();
+};
+
 // How fast the game runs, in a corner above everything. It outlives restarts of the app.
 class PerformanceInfoView : public Component {
 public:
@@ -27,14 +34,15 @@ public:
     static void SetMode(PerformanceInfoMode mode);
     static void CycleMode();
 
-    static std::string Describe(PerformanceInfoMode mode, int fps);
+    static std::string Describe(int fps);
+    static std::string Describe(const PerformanceCounters& counters);
 
     void OnEnabled() override;
     void Update() override;
     void OnDisabled() override;
 
 private:
-    void Show(int fps) { _text->Text = Describe(_mode, fps); }
+    void Show(int fps);
 
     Handle<Label> _text;
     PerformanceInfoMode _mode = PerformanceInfoMode::FpsOnly;
