@@ -270,21 +270,16 @@ TEST_F(DeveloperPanelTests, ALinkForDevelopersWaitsUntilTheAppIsReady) {
     EXPECT_THAT(log.Lines(), ignored);
 }
 
-TEST(DeveloperKeysTests, FlightsAreTriedOutByThoseWhoWatch) {
-    for (const auto tools : {DeveloperTools::Panel, DeveloperTools::PanelAndBuild}) {
-        TestApp app{TestPlayer::Regular, "", {}, tools};
-        app.Game.Step(2);
-        int flights = 0;
-        const auto written =
-            Console::Written().Subscribe([&](const std::string& text, const std::string&, Console::Level) {
-                flights += text.ends_with(" started!");
-            });
-        for (const auto* key : {"Y", "U"}) {
-            Engine::Screen::Current().Pointers().PressKey(key);
-        }
-        app.Game.Step(0.5);
-        EXPECT_EQ(flights, tools == DeveloperTools::PanelAndBuild ? 2 : 0);
+TEST_F(DeveloperPanelTests, ProgramsSendNoExamplesFlying) {
+    int flights = 0;
+    const auto written = Console::Written().Subscribe([&](const std::string& text, const std::string&, Console::Level) {
+        flights += text.ends_with("nimation started!");
+    });
+    for (const auto* key : {"Y", "U"}) {
+        Engine::Screen::Current().Pointers().PressKey(key);
+        _game.Step(0.1);
     }
+    EXPECT_EQ(flights, 0);
 }
 
 }  // namespace App

@@ -36,7 +36,7 @@ using testing::Not;
 class CheatTabsTests : public testing::Test {
 protected:
     explicit CheatTabsTests(std::vector<std::string> features = {"ovra_momentum", "ovra_puzzle", "hourly_reward"})
-        : _app(TestPlayer::Regular, "", std::move(features), DeveloperTools::Panel) {
+        : _app(TestPlayer::Regular, "", std::move(features), DeveloperTools::PanelAndBuild) {
         for (const auto* step : Kavo::Features::Ftue::FtueStepKey::All) {
             _app.Resolve<Kavo::Features::Ftue::IFtueProgressService>()->CompleteStep(step);
         }

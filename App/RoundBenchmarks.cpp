@@ -21,7 +21,7 @@ using Kavo::Bingo::BingoCards::CardCellView;
 // The whole game in a round of the server, with four cards and all power-ups, whose player misses no number.
 class PlayedRound : public StartedGame {
 public:
-    PlayedRound() : StartedGame({"room"}) {
+    explicit PlayedRound(DeveloperTools tools = DeveloperTools::None) : StartedGame({"room"}, tools) {
         RunCommand(*_commands, "setRoom", R"({"room": 8})");
         _loop.Step(1);
         _world->Find("kavo-ui-screen-lobby/_playButtonWidgetView")->FindInChildren<Button>()->Clicked.Raise();
@@ -80,6 +80,28 @@ void PlayFourCards(benchmark::State& state) {
     MeasureFrames(state, [&] { round.RunFrame(); });
 }
 BENCHMARK(PlayFourCards)->Iterations(80 * 60)->Unit(benchmark::kMillisecond);
+
+// The developers' panel, which nobody opens, costs nothing.
+void PlayFourCardsWithHiddenPanel(benchmark::State& state) {
+    PlayedRound round(DeveloperTools::PanelAndBuild);
+    MeasureFrames(state, [&] { round.RunFrame(); });
+}
+BENCHMARK(PlayFourCardsWithHiddenPanel)->Iterations(80 * 60)->Unit(benchmark::kMillisecond);
+
+// For the first time in a game: under 50 ms.
+void OpenPanel(benchmark::State& state) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        auto round = std::make_unique<PlayedRound>(DeveloperTools::Panel);
+        Screen::Current().Pointers().PressKey("C");
+        state.ResumeTiming();
+        round->RunFrame();
+        state.PauseTiming();
+        round.reset();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(OpenPanel)->Iterations(3)->Unit(benchmark::kMillisecond);
 
 // The same with its pictures, in a window of 720 x 1280 pixels, by one processor alone: under 12 ms.
 void DrawFourCards(benchmark::State& state) {

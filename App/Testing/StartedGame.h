@@ -14,14 +14,14 @@ namespace App {
 // features of these names.
 class StartedGame {
 public:
-    explicit StartedGame(std::vector<std::string> features) {
+    explicit StartedGame(std::vector<std::string> features, DeveloperTools tools = DeveloperTools::None) {
         std::filesystem::remove_all(_folder);
         setenv("KAVO_DATA", (_folder / "game").c_str(), 1);
         Localization::Start("en");
         _backend->HandOut(std::move(features));
         SkipWelcomeRound();
         AcceptTerms();
-        _root = Make<RootLifetimeScope>(_backend->Url(), _commands);
+        _root = Make<RootLifetimeScope>(_backend->Url(), _commands, "", tools);
         _loop.Step(2);
     }
     ~StartedGame() {

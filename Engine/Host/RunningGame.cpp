@@ -42,7 +42,8 @@ Ref<RunningGame> RunningGame::Begin(const std::filesystem::path& folder, const s
             throw InvalidOperationError("Another game plays on '" + folder.string() + "'.");
         }
         if (isFirst && !link) {
-            Console::Info("Waits for the end of another game on '" + folder.string() + "'.");
+            Console::Info("Waits for the end of another game on '" + folder.string() +
+                          "'. KAVO_DATA can name another folder.");
         }
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
