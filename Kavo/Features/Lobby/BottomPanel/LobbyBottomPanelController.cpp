@@ -14,6 +14,10 @@ void LobbyBottomPanelController::OnStart() {
     AddDisposable(_targets->RegisterSkuTargetView(SkuId::LeaguesToken, Args().View->LeaguesSkuTarget()));
     UntilStopped(Args().View->TabSelected().Subscribe(this, &LobbyBottomPanelController::OnTabSelected));
     UntilStopped(_notifier->SelectedPageChanged().Subscribe(this, &LobbyBottomPanelController::OnSelectedPageChanged));
+    // The player may have chosen one while the lobby came up.
+    if (const auto tab = Args().View->SelectedTab(); tab != LobbyTab::Home) {
+        OnTabSelected(tab);
+    }
 }
 
 // A page that another one takes the place of ends as cancelled.

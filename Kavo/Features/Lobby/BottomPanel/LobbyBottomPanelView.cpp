@@ -44,6 +44,12 @@ void LobbyBottomPanelView::OnToggleValueChanged(LobbyTab tab, bool isOn) {
     }
 }
 
+LobbyTab LobbyBottomPanelView::SelectedTab() const {
+    const auto toggles = Toggles();
+    const auto selected = std::ranges::find_if(toggles, [](const auto& toggle) { return toggle->IsOn(); });
+    return selected == toggles.end() ? LobbyTab::Home : static_cast<LobbyTab>(selected - toggles.begin());
+}
+
 void LobbyBottomPanelView::SetSelectedTab(LobbyTab tab) {
     _isSettingSelectedTab = true;
     const auto end = Subscription([this] { _isSettingSelectedTab = false; });

@@ -15,6 +15,7 @@ public:
     // By the player.
     virtual Event<LobbyTab>& TabSelected() = 0;
     virtual Handle<SkuSystem::IFlyingSkuTargetWidgetView> LeaguesSkuTarget() const = 0;
+    virtual LobbyTab SelectedTab() const = 0;
     // Without a word of TabSelected.
     virtual void SetSelectedTab(LobbyTab tab) = 0;
 };
@@ -41,6 +42,7 @@ class LobbyBottomPanelView : public Component, public ILobbyBottomPanelView {
 public:
     Event<LobbyTab>& TabSelected() override { return _tabSelected; }
     Handle<SkuSystem::IFlyingSkuTargetWidgetView> LeaguesSkuTarget() const override { return _leaguesSkuTarget; }
+    LobbyTab SelectedTab() const override;
     void SetSelectedTab(LobbyTab tab) override;
 
     void OnEnabled() override;
