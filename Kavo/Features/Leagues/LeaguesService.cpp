@@ -9,6 +9,9 @@ static const ClassLogger Log("LeaguesService");
 
 static constexpr auto BalanceSource = "Leagues";
 
+// Beside the league tokens: it goes with them, and the coins, to the player's other devices.
+static constexpr auto PaidLeaguesKey = "leagues/paid_league_ids";
+
 static bool Contains(const std::vector<std::string>& ids, const std::string& id) {
     return std::ranges::find(ids, id) != ids.end();
 }
@@ -68,6 +71,7 @@ void LeaguesService::OverrideSource(Ref<ILeaguesStateSource> source) {
 
 void LeaguesService::ResetLocalState() {
     _localState->SetData(std::make_shared<LeaguesLocalStateDto>());
+    _storage->Delete(PaidLeaguesKey);
     Save();
     Log->Info("Local state reset");
     Rebuild();
@@ -296,8 +300,21 @@ std::optional<LeagueResult> LeaguesService::ResolvePendingResult(const Entry& en
     return result;
 }
 
+bool LeaguesService::IsPaid(const std::string& leagueId) const {
+    return Contains(_localState->Data()->GrantedRewardLeagueIds, leagueId) || Contains(PaidLeagueIds(), leagueId);
+}
+
+std::vector<std::string> LeaguesService::PaidLeagueIds() const {
+    try {
+        return _storage->TryGet<std::vector<std::string>>(PaidLeaguesKey).value_or(std::vector<std::string>());
+    } catch (const JsonError&) {
+        Log->Warn("The paid leagues can't be read", std::current_exception());
+        return {};
+    }
+}
+
 void LeaguesService::GrantRewardsOnce(const LeagueResult& result) {
-    if (result.Rewards.empty() || Contains(_localState->Data()->GrantedRewardLeagueIds, result.LeagueId) ||
+    if (result.Rewards.empty() || IsPaid(result.LeagueId) ||
         // What fails brings the state anew, and that asks again.
         !_attemptedLeagueIds.insert(result.LeagueId).second) {
         return;
@@ -314,6 +331,14 @@ void LeaguesService::GrantRewardsOnce(const LeagueResult& result) {
             });
             _localState->Data()->GrantedRewardLeagueIds.push_back(result.LeagueId);
             _localState->Save();
+            // The server only tells of the last cycle.
+            constexpr std::size_t remembered = 30;
+            auto paid = PaidLeagueIds();
+            paid.push_back(result.LeagueId);
+            if (paid.size() > remembered) {
+                paid.erase(paid.begin());
+            }
+            _storage->Set(PaidLeaguesKey, paid);
         });
     } catch (...) {
         ErrorHandler::Report(Errors::Leagues::RewardGrantFailedError,
@@ -339,7 +364,7 @@ void LeaguesService::MarkResultShown() {
         return;
     }
     const auto leagueId = result->LeagueId;
-    if (!result->Rewards.empty() && !Contains(_localState->Data()->GrantedRewardLeagueIds, leagueId)) {
+    if (!result->Rewards.empty() && !IsPaid(leagueId)) {
         Log->Info("Result of league " + leagueId + " not marked as shown: placement rewards are not granted yet");
         return;
     }

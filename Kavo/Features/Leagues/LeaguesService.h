@@ -27,7 +27,8 @@ public:
 };
 
 // Scores each round at once, and keeps the points until the server's count has them. Pays for the places of a finished
-// cycle, once. While it is active, the snapshot follows all that it is made of, the clock too.
+// cycle, once on all of the player's devices. While it is active, the snapshot follows all that it is made of, the
+// clock too.
 class LeaguesService final : public Object, public ILeaguesService {
 public:
     static constexpr int FirstLeagueLevel = 1;
@@ -89,6 +90,9 @@ private:
     std::vector<LeagueLeaderboardRow> BuildLeaderboard(const LeagueStateDataModel& current,
                                                        const LeagueConfigDataModel& league) const;
     std::optional<LeagueResult> ResolvePendingResult(const Entry& entry, const LeaguesStateDataModel& state);
+    // On any device.
+    bool IsPaid(const std::string& leagueId) const;
+    std::vector<std::string> PaidLeagueIds() const;
     void GrantRewardsOnce(const LeagueResult& result);
     void RecordHistory(const LeagueConfigDataModel& league);
     double AgeOf(const PendingRoundDto& round) const { return ToSeconds(_clock->UtcNow() - round.SentAtUtc); }

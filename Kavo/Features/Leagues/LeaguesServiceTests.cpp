@@ -167,6 +167,18 @@ TEST_F(LeaguesServiceTests, TheEndOfACyclePaysOnce) {
     EXPECT_EQ(_service->Snapshot()->WidgetState, LeaguesWidgetState::Active);
 }
 
+TEST_F(LeaguesServiceTests, AnotherDeviceOfThePlayerPaysNothingMore) {
+    FinishLast();
+    const auto storage = _economy.Resolve<IKeyValueStorage>();
+    storage->DeleteByPrefix("local/leagues_local");
+    Start();
+    FinishLast();
+    EXPECT_EQ(_economy.Balance(SkuId::Coins), 70);
+    ASSERT_TRUE(_service->Snapshot()->PendingResult);
+    _service->MarkResultShown();
+    EXPECT_FALSE(_service->Snapshot()->PendingResult);
+}
+
 TEST_F(LeaguesServiceTests, TheSnapshotFollowsTheClock) {
     const auto state = [&] { return _service->Snapshot()->WidgetState; };
     EXPECT_EQ(state(), LeaguesWidgetState::Active);
