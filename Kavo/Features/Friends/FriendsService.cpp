@@ -16,12 +16,18 @@ std::string NewKey() {
 
 // However it failed, the server has the last word: a call that was cut off may have reached it.
 template <class T>
-Task<> TellAsync(Ref<IFriendsBackend> backend, Task<T> call) {
+Task<> SeeToAsync(Ref<IFriendsBackend> backend, Task<T> call) {
     const auto told = co_await Settled(std::move(call));
     if (!told.IsCompleted()) {
         backend->State()->OnRefused();
     }
     told.Rethrow();
+}
+
+// The player may turn to something else meanwhile.
+template <class T>
+Task<> TellAsync(Ref<IFriendsBackend> backend, Task<T> call, CancellationToken token) {
+    return Attached(SeeToAsync(std::move(backend), std::move(call)), std::move(token));
 }
 
 }  // namespace
@@ -69,35 +75,41 @@ Task<std::vector<FriendData>> FriendsService::SearchAsync(std::string playerId, 
 Task<> FriendsService::AcceptInviteAsync(std::string playerId, CancellationToken token) {
     const auto backend = _backend;
     backend->State()->AcceptInvite(playerId);
-    return TellAsync(backend, backend->ApiClient()->AcceptFriendRequestAsync({playerId}, NewKey(), std::move(token)));
+    return TellAsync(backend, backend->ApiClient()->AcceptFriendRequestAsync({playerId}, NewKey(), _lifetime.Token()),
+                     std::move(token));
 }
 
 Task<> FriendsService::RejectInviteAsync(std::string playerId, CancellationToken token) {
     const auto backend = _backend;
     backend->State()->DeclineInvite(playerId);
-    return TellAsync(backend, backend->ApiClient()->DeclineFriendRequestAsync({playerId}, NewKey(), std::move(token)));
+    return TellAsync(backend, backend->ApiClient()->DeclineFriendRequestAsync({playerId}, NewKey(), _lifetime.Token()),
+                     std::move(token));
 }
 
 Task<> FriendsService::CancelRequestAsync(std::string playerId, CancellationToken token) {
     const auto backend = _backend;
     backend->State()->RemoveRequest(playerId);
-    return TellAsync(backend, backend->ApiClient()->CancelFriendRequestAsync({playerId}, NewKey(), std::move(token)));
+    return TellAsync(backend, backend->ApiClient()->CancelFriendRequestAsync({playerId}, NewKey(), _lifetime.Token()),
+                     std::move(token));
 }
 
 Task<> FriendsService::RemoveFriendAsync(std::string playerId, CancellationToken token) {
     const auto backend = _backend;
     backend->State()->RemoveFriend(playerId);
-    return TellAsync(backend, backend->ApiClient()->DeleteFriendAsync(playerId, NewKey(), std::move(token)));
+    return TellAsync(backend, backend->ApiClient()->DeleteFriendAsync(playerId, NewKey(), _lifetime.Token()),
+                     std::move(token));
 }
 
 Task<> FriendsService::SendFriendRequestAsync(std::string playerId, CancellationToken token) {
     const auto backend = _backend;
     if (auto suggested = SuggestedPlayer(playerId)) {
         backend->State()->AddRequest(std::move(*suggested));
-        co_await TellAsync(backend, backend->ApiClient()->AcceptFriendSuggestionAsync({playerId}, NewKey(), token));
+        co_await TellAsync(
+            backend, backend->ApiClient()->AcceptFriendSuggestionAsync({playerId}, NewKey(), _lifetime.Token()), token);
     } else {
         backend->State()->AddRequest(FoundPlayer(playerId));
-        co_await TellAsync(backend, backend->ApiClient()->SendFriendRequestAsync({playerId}, NewKey(), token));
+        co_await TellAsync(
+            backend, backend->ApiClient()->SendFriendRequestAsync({playerId}, NewKey(), _lifetime.Token()), token);
     }
 }
 

@@ -28,7 +28,10 @@ public:
     void ClearBackendOverride() { OverrideBackend(_defaultBackend); }
 
     void Created() override { Follow(); }
-    void Dispose() override { _stateChanged.Reset(); }
+    void Dispose() override {
+        _stateChanged.Reset();
+        _lifetime.Cancel();
+    }
 
 private:
     void Follow();
@@ -42,6 +45,7 @@ private:
     std::unordered_map<std::string, FriendData> _foundPlayers;
     Event<> _changed;
     Subscription _stateChanged;
+    CancellationSource _lifetime;
 };
 
 }  // namespace Kavo::Features::Friends

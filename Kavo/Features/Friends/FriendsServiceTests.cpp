@@ -110,6 +110,18 @@ TEST_F(FriendsServiceTests, TheNextSyncBringsWhatTheServerHas) {
     EXPECT_THAT(Sync(), Not(HasSubstr("stateHash")));
     EXPECT_EQ(Service()->GetState("Bo"), FriendState::Invited);
 
+    // The player leaves the page before the server has understood.
+    _api.Server.TakeCalls();
+    _api.Server.Answer({.Status = 503});
+    _api.Server.Answer({});
+    CancellationSource left;
+    const auto asking = Service()->CancelRequestAsync("Cy", left.Token());
+    _features.Game.Step(0.1);
+    left.Cancel();
+    EXPECT_TRUE(asking.IsFinished());
+    _features.Game.Step(3);
+    EXPECT_EQ(_api.TakeCalls().size(), 2u);
+
     // The app ends before the server has said anything.
     (void)_api.Server.AnswerLater();
     CancellationSource page;

@@ -5,7 +5,7 @@
 namespace Kavo::Features::Friends {
 
 // The player's friends, and how they come and go. An action counts at once and is then told to the server; it fails if
-// the server refuses, and the next sync brings back what holds there.
+// the server refuses, and the next sync brings back what holds there. Cancelling only ends the wait for that.
 class IFriendsService {
 public:
     virtual ~IFriendsService() = default;
