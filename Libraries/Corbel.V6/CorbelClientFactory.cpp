@@ -43,7 +43,8 @@ private:
 }  // namespace
 
 Ref<ICorbelClient> CorbelClientFactory::Create(ConnectionSettings settings) {
-    if (std::min(_settings.TransportConnectRetryCount, _settings.FallbackTransportConnectRetryCount) < 1) {
+    if (_settings.TransportConnectRetryCount < 1 ||
+        (_settings.IsFallbackEnabled && _settings.FallbackTransportConnectRetryCount < 1)) {
         throw ArgumentError("retryCount", "retryCount must be 1 or greater");
     }
     const auto& loggers = _services.LoggerFactory;
