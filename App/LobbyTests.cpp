@@ -164,10 +164,13 @@ TEST_F(LobbyTests, AProgramClaimsWhateverIsOffered) {
 }
 
 TEST_F(LobbyTests, CountersAreRightHoweverTheFlightsEnd) {
-    // While they fly, the player leaves.
+    // They fly only for who comes from a round.
     Grant("round_completion_reward", 500);
     Enter(LobbyScreenState::Idle);
-    EXPECT_EQ(_app.Coins(), StoredCoins() - 500) << "That is for whoever comes from a round.";
+    EXPECT_EQ(_app.Coins(), StoredCoins());
+
+    // While they fly, the player leaves.
+    Grant("round_completion_reward", 500);
     _app.Resolve<IEventBus>()->Publish(
         ScreenNavigationEvent{LobbyScreenNavigationArgs{LobbyScreenState::AfterFinishRound}});
     while (PendingCoins() == 500) {

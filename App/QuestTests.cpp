@@ -53,6 +53,22 @@ protected:
     }
     int StoredCoins() const { return _app.Resolve<SkuSystem::IBalanceService>()->GetBalance(SkuId::Coins); }
     bool IsIdle() const { return _app.Resolve<IAppIdleState>()->IsIdle(); }
+    // Once the player has answered what opens.
+    bool ComesToRest() {
+        const auto isIdle = [&] {
+            for (const auto* button : {"kavo-ui-popup-disconnect-error/_gotItButton", "ClaimButton"}) {
+                if (Shows(button)) {
+                    _game.Tap(button);
+                }
+            }
+            return _app.IsInLobby() && IsIdle();
+        };
+        if (!StepUntil(isIdle, 40)) {
+            return false;
+        }
+        _game.Step(3);
+        return true;
+    }
 
     TestApp _app{TestPlayer::Regular, "", {"daily_quests"}};
     TestGame& _game = _app.Game;
@@ -109,22 +125,25 @@ TEST_F(QuestTests, WhateverComesBetweenThePlaybackLeavesALobbyThatWorks) {
             default:
                 Forget(_app.Resolve<IShowPopupControllerCommand>()->ShowAsync<UI::DisconnectPopupController>());
         }
-        const auto isIdle = [&] {
-            for (const auto* button : {"kavo-ui-popup-disconnect-error/_gotItButton", "ClaimButton"}) {
-                if (Shows(button)) {
-                    _game.Tap(button);
-                }
-            }
-            return _app.IsInLobby() && IsIdle();
-        };
-        ASSERT_TRUE(StepUntil(isIdle, 40));
-        _game.Step(3);
+        ASSERT_TRUE(ComesToRest());
         EXPECT_EQ(_app.Coins(), StoredCoins());
         _app.Tap("_playButtonWidgetView");
         _game.Step(2);
         ASSERT_TRUE(Shows(TestApp::RoundPopup));
         _game.Tap(std::string(TestApp::RoundPopup) + "/_closeButton");
         _game.Step(1);
+    }
+}
+
+// The next one says nothing of the round, and still tells what the player has.
+TEST_F(QuestTests, ALobbyThatIsLeftBeforeThePlaybackKeepsNoCounterLow) {
+    for (double moment = 0.2; moment < 1.4; moment += 0.2) {
+        SCOPED_TRACE(moment);
+        ComeFromRound(30);
+        _game.Step(moment);
+        _app.Resolve<IEventBus>()->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
+        ASSERT_TRUE(ComesToRest());
+        EXPECT_EQ(_app.Coins(), StoredCoins());
     }
 }
 

@@ -10,6 +10,8 @@ class IQuestProgressAnimator {
 public:
     virtual ~IQuestProgressAnimator() = default;
     virtual Task<> PlayAsync(Handle<IDailyQuestBarView> questBarView, CancellationToken token) = 0;
+    // That waits for the next round, but the player's counters don't.
+    virtual void Postpone() = 0;
 };
 
 }  // namespace Kavo::Features::Quest

@@ -43,6 +43,12 @@ Task<> QuestProgressAnimator::PlayAsync(Handle<IDailyQuestBarView> questBarView,
     played.Rethrow();
 }
 
+void QuestProgressAnimator::Postpone() {
+    for (const auto& update : _visualUpdates->PendingUpdates()) {
+        _pending->ConfirmAll(update.QuestId);
+    }
+}
+
 Task<> QuestProgressAnimator::PlayInSpotlightAsync(Bar bar, Updates updates, Ref<QuestIds> unseen,
                                                    CancellationToken token) {
     co_await _spotlight->ShowAsync(

@@ -48,6 +48,7 @@ public:
           _placeholder(std::move(placeholder)) {}
 
     Task<> PlayAsync(Handle<IDailyQuestBarView> questBarView, CancellationToken token) override;
+    void Postpone() override;
 
 private:
     using Bar = Handle<IDailyQuestBarView>;

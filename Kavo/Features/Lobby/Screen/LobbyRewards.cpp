@@ -4,11 +4,14 @@
 
 namespace Kavo::Features::Lobby {
 
+static constexpr const char* RoundRewards[] = {SkuSystem::RewardIds::RoundCompletionReward,
+                                               SkuSystem::RewardIds::RoomCompletionReward,
+                                               SkuSystem::RewardIds::RoomTargetCarryOverAnimation};
+
 Task<> LobbyRewardingAnimateCommand::ExecuteAsync(CancellationToken token) {
     FlyingSkuAnimationBatch batch{.Kind = FlyingSkuAnimationBatch::Order::Parallel,
                                   .StartIntervalSeconds = FlyingSkuAnimationDefaults::RewardBatchStartIntervalSeconds};
-    for (const auto* id : {SkuSystem::RewardIds::RoundCompletionReward, SkuSystem::RewardIds::RoomCompletionReward,
-                           SkuSystem::RewardIds::RoomTargetCarryOverAnimation}) {
+    for (const auto* id : RoundRewards) {
         if (const auto reward = _pending->GetPendingReward(id)) {
             for (const auto& item : reward->Skus) {
                 batch.Animations.push_back({.CollectedSku = item, .RewardId = id});
@@ -16,6 +19,12 @@ Task<> LobbyRewardingAnimateCommand::ExecuteAsync(CancellationToken token) {
         }
     }
     return batch.Animations.empty() ? ReadyTask() : _flights->ExecuteAsync(std::move(batch), std::move(token));
+}
+
+void LobbyRewardingAnimateCommand::Skip() {
+    for (const auto* id : RoundRewards) {
+        _pending->ConfirmAll(std::string(id));
+    }
 }
 
 Task<> LobbyRewardingAnimateCommand::RunPendingAsync(CancellationToken token) {

@@ -17,6 +17,8 @@ public:
 
     // In the last round.
     Task<> ExecuteAsync(CancellationToken token);
+    // The same is simply there.
+    void Skip();
     // From features that left it for the lobby.
     Task<> RunPendingAsync(CancellationToken token);
 
@@ -45,6 +47,13 @@ public:
     }
     Task<> ShowMomentumAsync(CancellationToken token) {
         return _momentum ? _momentum->ShowIfPendingAsync(std::move(token)) : ReadyTask();
+    }
+    // For lobbies that don't show these: one that did may have been left before their turn. Counters don't wait then.
+    void PostponeRewardsAndQuests() {
+        _rewards->Skip();
+        if (_quests) {
+            _quests->Postpone();
+        }
     }
     void PostponeMomentum() {
         if (_momentum) {

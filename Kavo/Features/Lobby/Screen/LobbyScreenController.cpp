@@ -165,11 +165,14 @@ Task<> LobbyScreenController::TryAsync(Task<T> step, CancellationToken token) {
 }
 
 Task<> LobbyScreenController::HandleStateAsync(CancellationToken token) {
-    if (Args().LobbyScreenState != LobbyScreenState::AfterFinishRound) {
-        // An earlier visit may have ended before its turn.
+    const auto state = Args().LobbyScreenState;
+    if (state != LobbyScreenState::AfterFinishRound) {
         _roundPlayback->PostponeMomentum();
+        if (state != LobbyScreenState::AfterRoundExitWithoutResults) {
+            _roundPlayback->PostponeRewardsAndQuests();
+        }
     }
-    switch (Args().LobbyScreenState) {
+    switch (state) {
         case LobbyScreenState::Idle:
             co_await TryShowFtueAsync(std::move(token));
             break;
