@@ -214,6 +214,7 @@ TEST_F(DeveloperPanelTests, CommandsPutThePlayerAnywhere) {
     EXPECT_EQ(Ask("restartSagaScene"), "200 ok");
     EXPECT_EQ(progression->CurrentScenePurchasedItemsCount(), 0);
 
+    EXPECT_EQ(Ask("addInviteFriendsInvitedFriends", R"({"count":2})"), "400 No active InviteFriends launch.");
     EXPECT_EQ(Ask("advanceInviteFriendsTier"), "400 No active InviteFriends launch or already at the last tier.");
     EXPECT_EQ(Ask("applyOverlay", R"({"feature":"invite_friends","scenario":"Active"})"), "200 cheat-active");
     EXPECT_EQ(Ask("advanceInviteFriendsTierProgress"), "200 ok");

@@ -21,8 +21,9 @@ Task<CommandResult> AddInviteFriendsInvitedFriendsCommand::ExecuteAsync(CommandR
     if (!arguments || arguments->Count < 1) {
         co_return CommandResult::BadRequest(R"(addInviteFriendsInvitedFriends requires { "count": <int >= 1> }.)");
     }
-    _actions->AddInvitedFriends(arguments->Count);
-    co_return CommandResult::Ok(Text::From(arguments->Count));
+    co_return _actions->AddInvitedFriends(arguments->Count)
+        ? CommandResult::Ok(Text::From(arguments->Count))
+        : CommandResult::BadRequest("No active InviteFriends launch.");
 }
 
 Task<CommandResult> AdvanceInviteFriendsTierCommand::ExecuteAsync(CommandRequest) {

@@ -46,7 +46,10 @@ bool InviteFriendsTierCheatActions::AdvanceProgress() {
     return true;
 }
 
-void InviteFriendsTierCheatActions::AddInvitedFriends(int count) {
+bool InviteFriendsTierCheatActions::AddInvitedFriends(int count) {
+    if (!_configuration->GetActiveEntry()) {
+        return false;
+    }
     const auto run = RunState();
     auto friends = run.InvitedFriends ? *run.InvitedFriends : std::vector<InvitedFriend>();
     for (int i = 0; i < count; i++) {
@@ -54,6 +57,7 @@ void InviteFriendsTierCheatActions::AddInvitedFriends(int count) {
                            .Avatar = Text::From(_random.Next(1, AvatarCount + 1))});
     }
     _state->SetInvitedFriends(std::move(friends));
+    return true;
 }
 
 // Whatever the link itself looks like, its query is what counts.

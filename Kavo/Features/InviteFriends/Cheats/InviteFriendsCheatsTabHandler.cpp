@@ -9,10 +9,12 @@ void InviteFriendsCheatsTabHandler::BuildContent() {
     AddButton("Advance tier", [this, tell] { tell(_tiers->AdvanceTier()); });
     AddButton("Advance progress", [this, tell] { tell(_tiers->AdvanceProgress()); });
     AddSectionHeader("Invited friends");
+    const auto added = CheatElements::AddNote(*Root(), "");
     constexpr int most = 4;
     for (int count = 1; count <= most; count++) {
-        AddButton(Text::Format("Add {0} invited friend(s)", count),
-                  [this, count] { _tiers->AddInvitedFriends(count); });
+        AddButton(Text::Format("Add {0} invited friend(s)", count), [this, count, added] {
+            added->Text = _tiers->AddInvitedFriends(count) ? "Done." : "No active event.";
+        });
     }
     AddSectionHeader("Referral");
     CheatElements::AddTextField(*Root(), "Link", _link, [this](const std::string& text) { _link = text; });
