@@ -94,7 +94,7 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
     CrashReportOptions crashReports;
     KavoCrashReportOptionsConfiguration{Device().ApplicationId(), Device().Version()}.Configure(crashReports);
     builder.RegisterInstance(std::make_shared<CrashReportRecorder>(std::move(crashReports))).As<ICrashReportClient>();
-    builder.Register<LaunchLinkClient>(Lifetime::Singleton).As<IAttributionClient>();
+    builder.Register<LaunchLinkClient>(Lifetime::Singleton).As<IAttributionClient, IInitializable>();
     builder.Register<StartEntrypoint>(Lifetime::Singleton).As<IStartable>();
     builder.Install<Dev::DevDeepLinkInstaller>();
     builder.Install(Accounts::AccountPlatformsInstaller{_playGamesPlayer});

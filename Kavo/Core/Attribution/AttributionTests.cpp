@@ -91,6 +91,7 @@ struct AttributionTests : testing::Test {
 TEST_F(AttributionTests, ALinkFindsItsHandler) {
     Window::Current().LaunchLink = "kavoplay://invite?deep_link_value=referral&deep_link_sub1=abc%20d";
     const auto client = Make<LaunchLinkClient>();
+    client->Initialize();
     auto scope = StartTurn(client);
     auto links = scope->Resolve<IDeepLinkProvider>();
     auto registration = scope->Resolve<IDeepLinkService>()->Register(Referrals);
@@ -105,11 +106,12 @@ TEST_F(AttributionTests, ALinkFindsItsHandler) {
     EXPECT_THAT(Referrals->Payloads, ElementsAre("abc d", "e"));
     scope->Dispose();
 
-    // The next turn doesn't see them again.
+    // The next turn sees only what came between the two.
+    Window::Current().LinkActivated.Raise("kavoplay://invite?deep_link_value=referral&deep_link_sub1=f");
     scope = StartTurn(client);
     registration = scope->Resolve<IDeepLinkService>()->Register(Referrals);
     Player->Ended.Raise(LoginStatus::Success());
-    EXPECT_EQ(Referrals->Payloads.size(), 2u);
+    EXPECT_THAT(Referrals->Payloads, ElementsAre("abc d", "e", "f"));
     scope->Dispose();
 }
 

@@ -5,11 +5,15 @@
 
 namespace Kavo::Core {
 
+void LaunchLinkClient::Initialize() {
+    auto& window = Window::Current();
+    _linkActivated = window.LinkActivated.Subscribe(this, &LaunchLinkClient::Receive);
+    Receive(window.LaunchLink);
+}
+
 Task<std::string> LaunchLinkClient::StartAsync() {
-    if (!_linkActivated) {
-        auto& window = Window::Current();
-        _linkActivated = window.LinkActivated.Subscribe(this, &LaunchLinkClient::Receive);
-        Receive(window.LaunchLink);
+    for (const auto& link : std::exchange(_waiting, {})) {
+        _linkReceived.Raise(link);
     }
     return ReadyTask(std::string());
 }
@@ -23,7 +27,12 @@ void LaunchLinkClient::Receive(const std::string& link) {
         for (const auto& [name, text] : uri->Query) {
             data[name] = text;
         }
-        _linkReceived.Raise(DeepLinkData::CreateFound(*value, data, false));
+        auto found = DeepLinkData::CreateFound(*value, data, false);
+        if (_linkReceived.HasHandlers()) {
+            _linkReceived.Raise(found);
+        } else {
+            _waiting.push_back(std::move(found));
+        }
     }
 }
 

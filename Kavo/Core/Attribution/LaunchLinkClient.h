@@ -4,9 +4,11 @@
 
 namespace Kavo::Core {
 
-// In place of the service where there is none: no id, and the links that the program is opened with.
-class LaunchLinkClient final : public Object, public IAttributionClient {
+// In place of the service where there is none: no id, and the links that the program is opened with. Those that come
+// while nobody listens, as before the login, wait for the next start.
+class LaunchLinkClient final : public Object, public IAttributionClient, public IInitializable {
 public:
+    void Initialize() override;
     Task<std::string> StartAsync() override;
     Event<DeepLinkData>& LinkReceived() override { return _linkReceived; }
     void SetUninstallToken(const std::string&) override {}
@@ -15,6 +17,7 @@ private:
     void Receive(const std::string& link);
 
     Event<DeepLinkData> _linkReceived;
+    std::vector<DeepLinkData> _waiting;
     Subscription _linkActivated;
 };
 
