@@ -7,6 +7,7 @@
 #include "Kavo/Features/Saga/Controllers/BuySceneItemPopupController.h"
 #include "Kavo/Features/Saga/Controllers/SagaScenesMapPopupController.h"
 #include "Kavo/Features/Saga/Controllers/ShowSagaController.h"
+#include "Kavo/Features/Saga/Events/SagaNavigationEvent.h"
 #include "Kavo/Features/Saga/SagaAssets.h"
 #include "Kavo/Features/Saga/ShowBuySceneItemsController.h"
 #include "Kavo/Features/Saga/Testing/TestSagaLobby.h"
@@ -260,6 +261,13 @@ TEST_F(SagaFlowTests, WhatIsOnTheScreenIsPaidOnlyWhileItHolds) {
     EXPECT_EQ(_lobby.Balance(SkuId::Coins), 0) << "The village isn't built.";
     EXPECT_EQ(_lobby.Progression->CurrentSceneId(), Village);
     EXPECT_FALSE(_lobby.Resolve<SagaSceneCompletionChecker>()->IsCurrentSceneRewardClaimed());
+}
+
+TEST_F(SagaFlowTests, AnIslandMayLeaveTheMapWhileItLoads) {
+    _lobby.Resolve<IEventBus>()->Publish(SagaNavigationEvent{Village});
+    _lobby.Resolve<ISagaModel>()->Update({});
+    _game.Step(2);
+    EXPECT_TRUE(_lobby.Shows(Village));
 }
 
 // Has an animation fail in the game's place.

@@ -21,15 +21,14 @@ void SagaScreenController::OnStart() {
 }
 
 Task<> SagaScreenController::FlowAsync(CancellationToken token) {
-    const auto loading = co_await Settled(LoadAsync(token));
+    auto loading = co_await Settled(LoadAsync(token));
     _loaded.TryComplete();
-    loading.Rethrow();
-    Forget(PreloadBuyItemsPopupAsync(_saga->GetSagaSceneData(Args().SceneId)->AssetId, token), Log, token);
+    Forget(PreloadBuyItemsPopupAsync(loading.Value(), token), Log, token);
     // The island is there without her, too.
     Forget(LoadDaughterAsync(token), Log, token);
 }
 
-Task<> SagaScreenController::LoadAsync(CancellationToken token) {
+Task<std::string> SagaScreenController::LoadAsync(CancellationToken token) {
     const auto scene = _saga->GetSagaSceneData(Args().SceneId);
     if (!scene) {
         throw InvalidOperationError("The saga has no scene '" + Args().SceneId + "'.");
@@ -37,6 +36,7 @@ Task<> SagaScreenController::LoadAsync(CancellationToken token) {
     _view = co_await LoadViewAsync<ISagaSceneView>(SagaAssets::Scene(scene->AssetId), _containers->Saga(), token);
     Refresh();
     PutCameraBack();
+    co_return scene->AssetId;
 }
 
 void SagaScreenController::PutCameraBack() {

@@ -38,7 +38,8 @@ public:
 private:
     void OnStart() override;
     Task<> FlowAsync(CancellationToken token) override;
-    Task<> LoadAsync(CancellationToken token);
+    // Gives the id of its pictures: by then it may be off the map.
+    Task<std::string> LoadAsync(CancellationToken token);
     Task<> LoadDaughterAsync(CancellationToken token);
     Task<> PreloadBuyItemsPopupAsync(std::string assetId, CancellationToken token);
     void Refresh();

@@ -230,9 +230,9 @@ void RoundCheatsTabHandler::BuildConnectionSection() {
     auto describe = [connection, balls, network = _network] {
         const auto timeout = connection->RemainingTimeoutSeconds();
         const auto buffer = balls->RemainingBufferBallsCount();
-        return Text::Format("State: {0} | Timeout left: {1} | Buffer: {2} | Network: {3}", connection->State(),
+        return Text::Format("State: {0} | Timeout left: {1} | Buffer: {2} | Network: {3}{4}", connection->State(),
                             timeout ? Text::Fixed(*timeout, 1) + "s" : "-", buffer ? Text::From(*buffer) : "-",
-                            network->Mode());
+                            network->Mode(), buffer ? "" : "\nA round without a buffer needs no server.");
     };
     Forget(ShowConnectionAsync(status, std::move(describe)), Log, status->LifetimeToken());
 
