@@ -4,9 +4,8 @@ namespace Kavo::Features::Chest {
 
 static std::string PathOf(int modeId, std::string_view place) {
     static constexpr std::array names{"Regular", "Queen", "King"};
-    const bool isKnown = modeId >= 1 && modeId <= static_cast<int>(names.size());
-    return Text::Format("BingoRoom/Prefabs/3DChests/ClamChest_{0}_{1}.prefab",
-                        names[isKnown ? static_cast<std::size_t>(modeId - 1) : 0], place);
+    const auto index = static_cast<std::size_t>(std::clamp(modeId, 1, static_cast<int>(names.size())) - 1);
+    return Text::Format("BingoRoom/Prefabs/3DChests/ClamChest_{0}_{1}.prefab", names[index], place);
 }
 
 std::string Chest3DAssetPathProvider::GetInRoundChest3DModelPath(int modeId) {

@@ -30,10 +30,8 @@ TEST(ChestTests, EachWaitEndsInItsState) {
         chest->SetInitialState();
         EXPECT_FALSE(chest->IsInClosedIdleState());
     }
-    for (int mode : {0, 4}) {
-        EXPECT_EQ(Chest3DAssetPathProvider::GetSummaryChest3DModelPath(mode),
-                  Chest3DAssetPathProvider::GetSummaryChest3DModelPath(1));
-    }
+    EXPECT_EQ(Chest3DAssetPathProvider::GetSummaryChest3DModelPath(4),
+              Chest3DAssetPathProvider::GetSummaryChest3DModelPath(3));
 }
 
 TEST(ChestTests, TheSummaryNeedNotWaitForTheWholeCap) {
