@@ -16,6 +16,9 @@ void FeatureSyncScheduler::Start(FeatureSyncJob sync) {
     _sync = std::move(sync);
     _roomChanged = _room->RoomChanged().Subscribe(this, &FeatureSyncScheduler::SyncAll);
     _resumed = _application->ApplicationResume().Subscribe(this, &FeatureSyncScheduler::SyncAllUnlessFresh);
+    _loginStateChanged = _login->StateChanged().Subscribe(
+        this, [](FeatureSyncScheduler* self, LoginState, LoginState state) { self->OnLoginStateChanged(state); });
+    OnLoginStateChanged(_login->State());
     SyncAll();
     Forget(SyncPeriodicallyAsync(_lifetime.Token()), Log, _lifetime.Token());
 }
@@ -23,6 +26,7 @@ void FeatureSyncScheduler::Start(FeatureSyncJob sync) {
 void FeatureSyncScheduler::Dispose() {
     _roomChanged.Reset();
     _resumed.Reset();
+    _loginStateChanged.Reset();
     _lifetime.Cancel();
     // It leads to the features, some of which hold this.
     _sync = nullptr;
@@ -47,6 +51,14 @@ void FeatureSyncScheduler::RequestRefresh(const std::string& featureKey, const s
         (mode == RefreshMode::Enforce || !isFresh)) {
         _pendingEventIds[featureKey].insert(eventId);
         Forget(CollectRequestsAsync(_lifetime.Token()));
+    }
+}
+
+void FeatureSyncScheduler::OnLoginStateChanged(LoginState state) {
+    if (state == LoginState::Failed) {
+        _hasLoginFailed = true;
+    } else if (state == LoginState::LoggedIn && std::exchange(_hasLoginFailed, false)) {
+        SyncAll();
     }
 }
 

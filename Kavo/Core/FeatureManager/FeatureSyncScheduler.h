@@ -3,6 +3,7 @@
 #include "Kavo/Core/ApplicationState/IAsyncApplicationStateMonitor.h"
 #include "Kavo/Core/FeatureManager/IFeatureRefreshRequester.h"
 #include "Kavo/Core/FeatureManager/IFeatureRoomProgressProvider.h"
+#include "Kavo/Core/Login/ILoginStateProvider.h"
 
 namespace Kavo::Core {
 
@@ -27,12 +28,16 @@ public:
 };
 
 // Decides when the features are synced with the server, one sync at a time: everything every five minutes, when the
-// player's room changes and when the app comes back; between that, what features ask for.
+// player's room changes, when the app comes back and when a login succeeds at last; between that, what features ask
+// for.
 class FeatureSyncScheduler final : public Object, public IFeatureSyncScheduler, public IFeatureRefreshRequester {
 public:
     FeatureSyncScheduler(Ref<IClock> clock, Ref<IFeatureRoomProgressProvider> room,
-                         Ref<IAsyncApplicationStateMonitor> application)
-        : _clock(std::move(clock)), _room(std::move(room)), _application(std::move(application)) {}
+                         Ref<IAsyncApplicationStateMonitor> application, Ref<ILoginStateProvider> login)
+        : _clock(std::move(clock)),
+          _room(std::move(room)),
+          _application(std::move(application)),
+          _login(std::move(login)) {}
 
     void Start(FeatureSyncJob sync) override;
     void Dispose() override;
@@ -49,6 +54,7 @@ private:
     bool CanRequest() const { return _sync && !_lifetime.IsCancelled(); }
     bool HasPending() const { return _isFullPending || !_pendingKeys.empty() || !_pendingEventIds.empty(); }
 
+    void OnLoginStateChanged(LoginState state);
     void SyncAll();
     void SyncAllUnlessFresh();
     Task<> CollectRequestsAsync(CancellationToken token);
@@ -60,14 +66,18 @@ private:
     const Ref<IClock> _clock;
     const Ref<IFeatureRoomProgressProvider> _room;
     const Ref<IAsyncApplicationStateMonitor> _application;
+    const Ref<ILoginStateProvider> _login;
     FeatureSyncJob _sync;
     CancellationSource _lifetime;
     Subscription _roomChanged;
     Subscription _resumed;
+    Subscription _loginStateChanged;
 
     bool _isRunning = false;
     bool _isCollecting = false;
     bool _isFullPending = false;
+    // No sync since then has brought anything.
+    bool _hasLoginFailed = false;
     OrderedSet<std::string> _pendingKeys;
     FeatureEvents _pendingEventIds;
     StartTime _lastFull;

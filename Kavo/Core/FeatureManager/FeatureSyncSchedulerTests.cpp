@@ -2,6 +2,7 @@
 
 #include "Kavo/Core/FeatureManager/FeatureSyncScheduler.h"
 #include "Kavo/Core/Testing/TestFeatures.h"
+#include "Kavo/Core/Testing/TestLogin.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace Kavo::Core {
@@ -36,7 +37,8 @@ protected:
     TestGame _game;
     const Ref<TestRoomProgress> _room = Make<TestRoomProgress>();
     const Ref<ApplicationStateMonitor> _application = Make<ApplicationStateMonitor>();
-    const Ref<FeatureSyncScheduler> _scheduler = Make<FeatureSyncScheduler>(_game.Clock, _room, _application);
+    const Ref<TestLogin> _login = Make<TestLogin>();
+    const Ref<FeatureSyncScheduler> _scheduler = Make<FeatureSyncScheduler>(_game.Clock, _room, _application, _login);
     std::vector<std::string> _synced;
     double _secondsASync = 0.5;
 };
@@ -60,6 +62,21 @@ TEST_F(FeatureSyncSchedulerTests, SyncsEverythingEveryFiveMinutesAndOnChanges) {
     _room->RoomChanged().Raise();
     _scheduler->RequestRefresh("a", RefreshMode::Enforce);
     EXPECT_THAT(After(301), IsEmpty());
+}
+
+TEST_F(FeatureSyncSchedulerTests, ALoginThatSucceedsAtLastBringsEverything) {
+    const auto error = std::make_exception_ptr(IoError("no server"));
+    _login->Fail(error);
+    Start();
+    EXPECT_THAT(After(1), ElementsAre("all"));
+    _login->Succeed("anna");
+    EXPECT_THAT(After(1), ElementsAre("all"));
+    _login->Succeed("anna");
+    EXPECT_THAT(After(1), IsEmpty()) << "What waited for the login has been synced.";
+    _login->Fail(error);
+    EXPECT_THAT(After(1), IsEmpty());
+    _login->Succeed("anna");
+    EXPECT_THAT(After(1), ElementsAre("all"));
 }
 
 TEST_F(FeatureSyncSchedulerTests, WhatFeaturesAskForGoesTogether) {

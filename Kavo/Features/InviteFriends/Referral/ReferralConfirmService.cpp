@@ -11,16 +11,23 @@ void ReferralConfirmService::Initialize() {
                 service->SavePendingReference(std::move(reference));
             }
         }));
-    Forget(ConfirmPendingReferenceAsync(_lifetime.Token()), Log, _lifetime.Token());
+    _loggedIn = _login->LoggedIn().Subscribe(
+        this, [](ReferralConfirmService* self, const LoginStatus&) { self->ConfirmPendingReference(); });
+    ConfirmPendingReference();
 }
 
 void ReferralConfirmService::Dispose() {
+    _loggedIn.Reset();
     _handler.Reset();
     _lifetime.Cancel();
 }
 
 void ReferralConfirmService::SavePendingReference(std::string reference) {
     _pendingReference.Set(std::move(reference));
+    ConfirmPendingReference();
+}
+
+void ReferralConfirmService::ConfirmPendingReference() {
     Forget(ConfirmPendingReferenceAsync(_lifetime.Token()), Log, _lifetime.Token());
 }
 

@@ -25,7 +25,7 @@ private:
 };
 
 // Tells the server by whose link the player came, once. It remembers that until the server has answered, and tries
-// again at each start of the app, or with the next link.
+// again at each start of the app, after each login, or with the next link.
 class ReferralConfirmService final : public Object, public IInitializable {
 public:
     // The client is there when somebody can log in.
@@ -41,6 +41,7 @@ public:
 
 private:
     void SavePendingReference(std::string reference);
+    void ConfirmPendingReference();
     Task<> ConfirmPendingReferenceAsync(CancellationToken token);
     Task<> ConfirmAsync(std::string reference, CancellationToken token);
     // A newer one stays.
@@ -52,6 +53,7 @@ private:
     StoredValue<std::string> _pendingReference;
     CancellationSource _lifetime;
     Subscription _handler;
+    Subscription _loggedIn;
     bool _isConfirming = false;
 };
 

@@ -76,6 +76,17 @@ TEST_F(ReferralConfirmTests, TheServerLearnsOfALinkOnce) {
     EXPECT_EQ(Told(), "");
 }
 
+TEST_F(ReferralConfirmTests, ALoginThatSucceedsAtLastIsEnough) {
+    _features.Login->Fail(std::make_exception_ptr(IoError("no server")));
+    Follow("ann");
+    Play([&] {
+        EXPECT_EQ(Told(), "");
+        _api.Server.Answer({});
+        _features.Login->Succeed("anna");
+    });
+    EXPECT_EQ(Told(), "ann ");
+}
+
 TEST_F(ReferralConfirmTests, ALaterLinkOutlivesAnEarlierOne) {
     const auto answer = _api.Server.AnswerLater();
     Play([&] {
