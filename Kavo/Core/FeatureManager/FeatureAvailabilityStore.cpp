@@ -36,7 +36,10 @@ Task<> FeatureAvailabilityStore::RefreshAsync(CancellationToken token) {
         co_return;
     }
     auto answer = co_await Settled(_client->GetAvailableFeaturesAsync(token));
-    token.ThrowIfCancelled();
+    if (token.IsCancelled() || answer.IsCancelled()) {
+        // At the end of the app the network may go first.
+        throw OperationCanceled();
+    }
     bool hasChanged = false;
     try {
         std::map<std::string, Launches> launches;

@@ -12,7 +12,7 @@ static constexpr auto FeatureNotFound = "FEATURE_NOT_FOUND";
 Task<> FeatureSync::SyncAsync(FeatureSyncScope scope, CancellationToken token) {
     const auto isFull = scope.IsFull();
     const auto synced = co_await Settled(RunAsync(std::move(scope), token));
-    if (!synced.IsCompleted() && !token.IsCancelled()) {
+    if (!synced.IsCompleted() && !synced.IsCancelled() && !token.IsCancelled()) {
         ErrorHandler::Report(Errors::FeatureConfig::Refresh::FailedWarning, "Failed to sync features from server",
                              synced.Error());
     }
@@ -48,8 +48,10 @@ Task<> FeatureSync::AskAndApplyAsync(GetFeaturesStateRequest request, bool areEv
     }
     token.ThrowIfCancelled();
     if (error) {
-        for (const auto& feature : request.Features) {
-            _analytics->ReportLoadFailed(feature.FeatureKey, ErrorTypeOf(error), Describe(error));
+        if (!IsCancellation(error)) {
+            for (const auto& feature : request.Features) {
+                _analytics->ReportLoadFailed(feature.FeatureKey, ErrorTypeOf(error), Describe(error));
+            }
         }
         std::rethrow_exception(error);
     }
@@ -60,10 +62,10 @@ Task<GetFeaturesStateResponse> FeatureSync::AskAsync(GetFeaturesStateRequest req
     const auto start = _clock->Elapsed();
     auto answer = co_await Settled(areEvents ? _gateway->GetFeatureEventsStateAsync(std::move(request), token)
                                              : _gateway->GetFeatureStateAsync(std::move(request), token));
-    const auto* result = answer.IsCompleted()               ? AnalyticsResultConsts::Success
-                         : token.IsCancelled()              ? AnalyticsResultConsts::Canceled
-                         : As<TimeoutError>(answer.Error()) ? AnalyticsResultConsts::Timeout
-                                                            : AnalyticsResultConsts::Failed;
+    const auto* result = answer.IsCompleted()                          ? AnalyticsResultConsts::Success
+                         : token.IsCancelled() || answer.IsCancelled() ? AnalyticsResultConsts::Canceled
+                         : As<TimeoutError>(answer.Error())            ? AnalyticsResultConsts::Timeout
+                                                                       : AnalyticsResultConsts::Failed;
     _analytics->ReportLoadRequest(
         result, std::chrono::duration_cast<std::chrono::milliseconds>(_clock->Elapsed() - start).count());
     co_return answer.Value();
