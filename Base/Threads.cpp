@@ -1,5 +1,7 @@
 #include "Base/Threads.h"
 
+#include <semaphore.h>
+
 #include <condition_variable>
 #include <deque>
 #include <thread>
@@ -25,6 +27,8 @@ MainState& Main() {
 
 class WorkerPool {
 public:
+    WorkerPool() { ::sem_init(&_queued, 0, 0); }
+
     void Post(std::function<void()> action) {
         std::lock_guard lock(_mutex);
         _open++;
@@ -33,7 +37,7 @@ public:
             _threads++;
             std::thread([this] { Work(); }).detach();
         }
-        _queued.notify_one();
+        ::sem_post(&_queued);
     }
 
     void Open() {
@@ -71,7 +75,11 @@ private:
         std::unique_lock lock(_mutex);
         while (true) {
             _idle++;
-            _queued.wait(lock, [this] { return !_queue.empty(); });
+            lock.unlock();
+            while (::sem_wait(&_queued) != 0) {
+                // A signal came in between.
+            }
+            lock.lock();
             _idle--;
             auto action = std::move(_queue.front());
             _queue.pop_front();
@@ -88,7 +96,9 @@ private:
     static thread_local bool isWorker;
 
     std::mutex _mutex;
-    std::condition_variable _queued;
+    // As high as the queue is long. Where several threads wait for a condition variable, glibc before 2.41 may lose the
+    // call that wakes one of them, and on a busy machine it does: then work would lie there until the next comes.
+    ::sem_t _queued;
     std::condition_variable _quiet;
     std::deque<std::function<void()>> _queue;
     std::size_t _open = 0;
