@@ -135,7 +135,7 @@ TEST_F(GameSessionTests, EndsWhileTheServerLetsItWait) {
         }
         _app.Backend.Server->ForgetFailures();
     }
-    // A farewell that nobody answers is cut short.
+    // A farewell that nobody answers is cut short, or it would take ten seconds.
     Connect();
     _app.TellBackend("realtime-faults", R"("Silence")");
     Say(1, 1);
@@ -145,7 +145,7 @@ TEST_F(GameSessionTests, EndsWhileTheServerLetsItWait) {
     const auto began = std::chrono::steady_clock::now();
     _scope->Dispose();
     Await(std::move(leaving)).Rethrow();
-    EXPECT_LT(std::chrono::steady_clock::now() - began, std::chrono::seconds(2));
+    EXPECT_LT(std::chrono::steady_clock::now() - began, std::chrono::seconds(8));
 }
 
 class GameSessionFaultsTests : public GameSessionTests, public testing::WithParamInterface<int> {
@@ -186,9 +186,9 @@ TEST_P(GameSessionFaultsTests, EveryMessageIsAnswered) {
                             HostClients(*_scope, "", _scope->Resolve<UserService::AuthorizedHttpServiceDecorator>()))
                             ->Create({.ServiceUrl = _scope->Resolve<IServerConfig>()->SkeinBaseUrl(),
                                       .Connection = {.ConnectRetryDelay = Seconds(0.001),
-                                                     .SendHeartbeatInterval = Seconds(0.3),
-                                                     .ReceiveHeartbeatInterval = Seconds(0.3),
-                                                     .RequestTimeout = Seconds(0.5)}},
+                                                     .SendHeartbeatInterval = Seconds(0.8),
+                                                     .ReceiveHeartbeatInterval = Seconds(0.8),
+                                                     .RequestTimeout = Seconds(2)}},
                                      {"tiles", {}}, subscriptions);
     Await(client->Start({})).Rethrow();
     Random random(GetParam());

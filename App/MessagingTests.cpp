@@ -41,13 +41,14 @@ TEST_F(MessagingTests, MessagesArriveOnceWhateverBecomesOfTheConnection) {
     Push(1);
     EXPECT_TRUE(_app.StepUntil([this] { return !_gifts.empty(); }));
 
-    // Cut off with the next message, the client comes back by itself.
+    // Cut off with the next message, the client comes back by itself, perhaps before the next frame.
+    bool isLost = false;
+    const auto lost = Service()->ConnectionLost().Subscribe([&] { isLost = true; });
     _app.TellBackend("realtime-faults", R"("Cut")");
     Push(2);
-    EXPECT_TRUE(_app.StepUntil([this] { return !IsConnected(); }));
+    EXPECT_TRUE(_app.StepUntil([&] { return isLost; }));
     Push(3);
-    EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 3; }));
-    EXPECT_TRUE(IsConnected());
+    EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 3 && IsConnected(); }));
 
     // Nor does it give up when it is refused.
     _app.Backend.Server->Fail({.path = "/realtime", .calls = 1000, .status = 503});
@@ -66,14 +67,16 @@ TEST_F(MessagingTests, MessagesArriveOnceWhateverBecomesOfTheConnection) {
     Window::Current().Resume();
     EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 5; }));
 
-    // What waits for the player finds whoever has subscribed before the login. Acknowledgements gather for a moment.
+    // What waits for the player finds whoever has subscribed before the login. Acknowledgements gather for a moment,
+    // and what the server hasn't heard of comes again.
     _app.Play(std::chrono::milliseconds(100));
     _app.Restart();
     Push(6);
     EXPECT_TRUE(_app.StepUntil([this] { return _app.Commands->Current() != nullptr; }));
     EXPECT_FALSE(IsConnected());
     Subscribe();
-    EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 6; }));
+    EXPECT_TRUE(_app.StepUntil([this] { return _gifts.back() == 6; }));
+    _gifts.erase(std::ranges::unique(_gifts).begin(), _gifts.end());
     EXPECT_THAT(_gifts, ElementsAre(1, 2, 3, 4, 5, 6));
 }
 

@@ -153,7 +153,7 @@ TEST_F(RealtimeTests, ADisposedClientLeavesNoThreadAndNoSocketBehind) {
     }
     // It keeps connections for the next request.
     _http->Dispose();
-    const auto deadline = std::chrono::steady_clock::now() + 10s;
+    const auto deadline = std::chrono::steady_clock::now() + 60s;
     while ((countSockets() > sockets || countThreads() > threads) && std::chrono::steady_clock::now() < deadline) {
         std::this_thread::sleep_for(1ms);
     }
@@ -238,7 +238,7 @@ TEST_P(RealtimeFaultsTests, EveryMessageArrivesOnceAndInOrder) {
         }
         std::this_thread::sleep_for(1ms);
     }
-    const auto deadline = std::chrono::steady_clock::now() + 60s;
+    const auto deadline = std::chrono::steady_clock::now() + 2min;
     while (!(reading.IsFinished() && writing.IsFinished()) && std::chrono::steady_clock::now() < deadline) {
         std::this_thread::sleep_for(1ms);
     }

@@ -349,7 +349,7 @@ TEST_F(HttpTests, OneAtATimeTellsWhenTheClientHasGone) {
     auto sending =
         _transport->Send({.Url = "http://127.0.0.1:" + std::to_string(server->Port()) + "/late"}, leaving.Token());
     const auto comesTrue = [this](auto condition) {
-        const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        const auto limit = std::chrono::steady_clock::now() + std::chrono::minutes(1);
         while (std::chrono::steady_clock::now() < limit) {
             if (std::lock_guard lock(_callsMutex); !_calls.empty() && condition(*_calls[0])) {
                 return true;

@@ -138,6 +138,9 @@ TEST_F(MessagingClientTests, AStartEndsAsItsCallersSay) {
               "MaxStartTimeExceededException : Test Start() method exceeded '00:00:00.0300000' max start time");
     LogUntil("MessagingStartFailed Test Start() method exceeded '00:00:00.0300000' max start time");
 
+    End(_client);
+    _settings.MaxStartTime = {};
+    Build();
     CancellationSource cancelling;
     auto cancelled = _client->Start(cancelling.Token());
     cancelling.Cancel();

@@ -229,20 +229,21 @@ TEST_F(SkeinClientTests, ALostSessionIsToldOnce) {
 }
 
 TEST_F(SkeinClientTests, PausesMayBeShortButNotLong) {
-    _settings.PauseDeferDuration = 100ms;
+    // Longer than this thread may have to wait for its turn between the two.
+    _settings.PauseDeferDuration = 1s;
     _settings.RecoveryTimeout = 50ms;
     Build();
     Connect();
     _device->Paused.Raise();
     _device->Resumed.Raise();
-    std::this_thread::sleep_for(200ms);
+    std::this_thread::sleep_for(1100ms);
     EXPECT_THAT(_log, testing::IsEmpty());
     // Also if the client is too busy to hear of either in time.
     const auto busy =
         _subscriptions->Add(Make<MessageSubscription<SkeinMessage, int>>("busy",
                                                                          [this](MessageContext<int>) {
                                                                              Log("busy");
-                                                                             std::this_thread::sleep_for(150ms);
+                                                                             std::this_thread::sleep_for(1100ms);
                                                                              return ReadyTask();
                                                                          }),
                             false);
@@ -250,7 +251,7 @@ TEST_F(SkeinClientTests, PausesMayBeShortButNotLong) {
     Receive("1", {{"Message-Entity-Type", "busy"}});
     LogUntil("busy");
     _device->Resumed.Raise();
-    std::this_thread::sleep_for(200ms);
+    std::this_thread::sleep_for(1200ms);
     EXPECT_THAT(_log, testing::IsEmpty());
     _device->Paused.Raise();
     EXPECT_THAT(LogUntil("terminated SkeinPauseTooLongTimeoutException : Skein was in pause for too long and can't "

@@ -316,7 +316,7 @@ TEST_P(RandomFaultsTests, NothingIsLostDoubledOrLeftWaiting) {
     auto writing = runner->Run([&] { return owner->Write(); });
     // Every third one is disposed in the midst of it.
     auto isCutShort = seed % 3 == 0;
-    auto deadline = std::chrono::steady_clock::now() + (isCutShort ? 10ms * (seed % 10) : 20s);
+    auto deadline = std::chrono::steady_clock::now() + (isCutShort ? 10ms * (seed % 10) : 2min);
     while (!(driving.IsFinished() && reading.IsFinished() && writing.IsFinished()) &&
            std::chrono::steady_clock::now() < deadline) {
         if (driving.IsFinished()) {

@@ -126,13 +126,17 @@ protected:
     std::vector<std::string> LogUntil(const std::string& line) {
         const auto deadline = std::chrono::steady_clock::now() + std::chrono::minutes(1);
         while (std::chrono::steady_clock::now() < deadline) {
-            const std::lock_guard lock(_mutex);
-            const auto found = std::ranges::find(_log, line);
-            if (found != _log.end()) {
-                std::vector<std::string> lines(_log.begin(), found + 1);
-                _log.erase(_log.begin(), found + 1);
-                return lines;
+            {
+                const std::lock_guard lock(_mutex);
+                const auto found = std::ranges::find(_log, line);
+                if (found != _log.end()) {
+                    std::vector<std::string> lines(_log.begin(), found + 1);
+                    _log.erase(_log.begin(), found + 1);
+                    return lines;
+                }
             }
+            // Or those who log would hardly ever get the lock.
+            std::this_thread::sleep_for(std::chrono::microseconds(50));
         }
         ADD_FAILURE() << "There is no '" << line << "' in " << testing::PrintToString(_log);
         return {};
