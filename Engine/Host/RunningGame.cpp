@@ -33,17 +33,18 @@ Ref<RunningGame> RunningGame::Begin(const std::filesystem::path& folder, const s
                                     std::chrono::duration<double> patience) {
     auto game = Make<RunningGame>(folder);
     auto unsent = link.value_or("") + '\0';
-    const auto latest = std::chrono::steady_clock::now() + patience;
-    for (bool isFirst = true; !game->IsAlone(); isFirst = false) {
+    const auto start = std::chrono::steady_clock::now();
+    bool isTold = false;
+    while (!game->IsAlone()) {
         if (link && game->Send(unsent)) {
             return nullptr;
         }
-        if (std::chrono::steady_clock::now() > latest) {
+        const auto waited = std::chrono::steady_clock::now() - start;
+        if (waited > patience) {
             throw InvalidOperationError("Another game plays on '" + folder.string() + "'.");
         }
-        if (isFirst && !link) {
-            Console::Info("Waits for the end of another game on '" + folder.string() +
-                          "'. KAVO_DATA can name another folder.");
+        if (waited > std::chrono::seconds(1) && !std::exchange(isTold, true)) {
+            Console::Info("Waits for another game on '" + folder.string() + "'. KAVO_DATA can name another folder.");
         }
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
