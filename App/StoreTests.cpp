@@ -217,22 +217,37 @@ TEST_F(StoreTests, AFinishedOfferStaysAway) {
 // One after the other. What he has finished meanwhile doesn't come.
 TEST_F(StoreTests, OffersComeUpAfterARound) {
     SetRoom(4);
+    const auto returnToLobby = [this] {
+        _app.Resolve<IEventBus>()->Publish(Kavo::Core::FeatureTriggerEvent{Kavo::Core::FeatureTrigger::BackToLobby});
+        _game.Step(1);
+    };
+    const auto close = [this](const std::string& offer) {
+        _game.Tap(offer + "/_closeButton");
+        _game.Step(2);
+    };
+    OpenOffer("gift");
+    returnToLobby();
+    OpenOffer("treasure");
+    close("treasure");
+    close("gift");
+    EXPECT_FALSE(IsShown("treasure")) << "He has just seen it.";
+
     const auto configuration = _app.Resolve<Monetization::OvraOfferFeatureConfiguration>();
     Kavo::Core::FeatureConfigurationEntryData gift = *configuration->GetEntry("gift");
     gift.Triggers = configuration->GetEntry("treasure")->Triggers;
     configuration->ApplyConfiguration(gift);
     OpenOffer("gift");
-    _app.Resolve<IEventBus>()->Publish(Kavo::Core::FeatureTriggerEvent{Kavo::Core::FeatureTrigger::BackToLobby});
-    _game.Step(1);
+    returnToLobby();
+    returnToLobby();
     _game.Tap("gift/Content/Price");
     _game.Step(2);
     Collect();
     EXPECT_TRUE(IsShown("treasure"));
-    _game.Tap("treasure/_closeButton");
-    _game.Step(3);
+    close("treasure");
     EXPECT_FALSE(IsShown("gift"));
-    _app.Resolve<IEventBus>()->Publish(Kavo::Core::FeatureTriggerEvent{Kavo::Core::FeatureTrigger::BackToLobby});
-    _game.Step(2);
+    EXPECT_FALSE(IsShown("treasure")) << "It waited twice.";
+    returnToLobby();
+    _game.Step(1);
     EXPECT_FALSE(IsShown("treasure")) << "Not after every round.";
 }
 

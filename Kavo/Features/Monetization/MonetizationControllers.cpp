@@ -28,20 +28,24 @@ void MonetizationFeatureController::OnStart() {
 }
 
 void MonetizationFeatureController::OnOfferRequested(const TriggerOfferEvent& event) {
+    _queued.erase(event.EventId);
     Forget(TryShowOfferAsync(event.EventId, LifetimeToken()), Log, LifetimeToken());
 }
 
 void MonetizationFeatureController::OnFeatureTriggered(const FeatureTriggerEvent& event) {
     for (const auto& entry : _configuration->GetEntries()) {
-        if (_tracker->CanTrigger(entry, event.Trigger)) {
+        // The next round may be over before the app was idle once.
+        if (_tracker->CanTrigger(entry, event.Trigger) && _queued.insert(entry->EventId).second) {
             Forget(QueueOfferAsync(entry->EventId, LifetimeToken()), Log, LifetimeToken());
         }
     }
 }
 
 Task<> MonetizationFeatureController::QueueOfferAsync(std::string eventId, CancellationToken token) {
+    const Subscription end([this, eventId] { _queued.erase(eventId); });
     const auto show = [self = Self(this), eventId](CancellationToken shown) {
-        return ToAny(self->TryShowOfferAsync(eventId, std::move(shown)));
+        return ToAny(self->_queued.contains(eventId) ? self->TryShowOfferAsync(eventId, std::move(shown))
+                                                     : ReadyTask(false));
     };
     const bool wasShown =
         co_await FromAny<bool>(_queue->RunWhenIdleAsync(PresentationPriority::Normal, std::move(token), show));

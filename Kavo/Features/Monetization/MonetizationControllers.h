@@ -39,6 +39,8 @@ private:
     Ref<OvraOfferFeatureConfiguration> _configuration;
     Ref<OvraOfferEligibilityTracker> _tracker;
     Ref<QueuedPresenter> _queue;
+    // The events of those that wait and that the player hasn't opened by himself since.
+    std::set<std::string> _queued;
 };
 
 // One open offer.
