@@ -31,7 +31,7 @@ public:
         scope->Resolve<Store::StoreFeatureConfiguration>()->ApplyLocal({.Sections = std::move(sections)});
         Forget(scope->Resolve<Lobby::IShowPageCommand>()->ShowAsync<Store::StorePageScopedController>());
         _loop.Step(2);
-        _scroll = _world->Find("kavo-ui-popup-store/_body/_scroll")->Get<ScrollView>();
+        _scroll = _world->Find("kavo-ui-popup-store/Safe/_body/_scroll")->Get<ScrollView>();
     }
 
     void RunFrame() {

@@ -156,10 +156,22 @@ void StorePopupView::ScrollToSection(int index) {
     }
     _scroll->StopMovement();
     _scrolling.Kill();
-    // Not by the normalized position: the list may grow meanwhile.
-    _scrolling = Tween::AnchoredMoveY(_sections, TopAlignedPosition(*roots[static_cast<std::size_t>(index)]),
-                                      _scrollToSectionDurationSeconds)
-                     .Eased(_scrollToSectionEase);
+    const auto from = _sections->AnchoredPosition();
+    const auto move = [this, from, section = Handle(roots[static_cast<std::size_t>(index)])](float part) {
+        if (section) {
+            _sections->SetAnchoredPosition({from.X, from.Y + (TopAlignedPosition(*section) - from.Y) * part});
+        }
+    };
+    // The panel that comes with the power-ups makes room below them, without which they may not reach the top.
+    const auto follow = [this, move](float) {
+        if (_isActiveSectionFrozen) {
+            move(1);
+        }
+    };
+    _scrolling = Sequence()
+                     .Append(Tween::Value(0, 1, _scrollToSectionDurationSeconds, move).Eased(_scrollToSectionEase))
+                     .Append(Tween::Value(0, 1, _bottomSpacerDurationSeconds + 0.1, follow))
+                     .LinkTo(this);
 }
 
 void StorePopupView::ResetScroll() {
