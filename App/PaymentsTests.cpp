@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <fstream>
+
 #include "App/Testing/RunCommand.h"
 #include "App/Testing/TestApp.h"
 #include "Backend/Feature.h"
@@ -166,9 +168,19 @@ TEST_F(PaymentsAppTests, AnOfferPaidLaterIsTaken) {
 TEST_F(PaymentsAppTests, KilledAtAnyMomentThePlayerHasWhatHePaidForOnce) {
     const TestFolder copies;
     const auto phone = Device().DataFolder();
+    // Each file from one reading: the back end may put a newer one in its place meanwhile.
     const auto copy = [](const Files::Path& from, const Files::Path& to) {
         Files::DeleteFolder(to);
-        std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(from)) {
+            std::ifstream file(entry.path(), std::ios::binary);
+            if (entry.is_directory() || entry.path().extension() == ".new" || !file) {
+                continue;
+            }
+            const auto copied = to / std::filesystem::relative(entry.path(), from);
+            std::filesystem::create_directories(copied.parent_path());
+            std::ofstream(copied, std::ios::binary)
+                << std::string(std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>());
+        }
     };
     Simulate(PurchaseSimulationMode::Succeed);
     _backend.Server->Fail(
