@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Engine/Testing/BreakIn.h"
+#include "Engine/UI/CanvasGroup.h"
 #include "Engine/UI/Label.h"
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
 #include "Kavo/Features/Saga/Animations/SagaAnimations.h"
@@ -8,6 +9,7 @@
 #include "Kavo/Features/Saga/Controllers/SagaScenesMapPopupController.h"
 #include "Kavo/Features/Saga/Controllers/ShowSagaController.h"
 #include "Kavo/Features/Saga/Events/SagaNavigationEvent.h"
+#include "Kavo/Features/Saga/NeedStarsPopupController.h"
 #include "Kavo/Features/Saga/SagaAssets.h"
 #include "Kavo/Features/Saga/ShowBuySceneItemsController.h"
 #include "Kavo/Features/Saga/Testing/TestSagaLobby.h"
@@ -80,6 +82,44 @@ TEST_F(SagaFlowTests, BuysOneThingAfterTheOther) {
     _game.Step(2);
     EXPECT_EQ(Outcome(result.State()).Value(), BuySceneItemResult::Closed);
     EXPECT_FALSE(HasBackdrop());
+}
+
+TEST_F(SagaFlowTests, CoveredAtAnyTimeTheListIsWhole) {
+    auto& progression = _lobby.Progression->GetOrAddSceneProgression(Beach);
+    progression.PurchasedItems = {"Step_1_Palm"};
+    for (double moment = 0; moment < 3; moment += 0.3) {
+        SCOPED_TRACE(moment);
+        progression.RevealedItemIds = {"Step_1_Palm"};
+        const auto popup = _lobby.Popups.Show->ShowAsync<BuySceneItemPopupController>({{}, {"Step_1_Palm"}});
+        _game.Step(moment);
+        const auto cover = _lobby.Popups.Show->ShowAsync<NeedStarsPopupController>();
+        _game.Step(1.5);
+        _game.Tap("Popup_Saga_Need_Stars/_closeButton");
+        _game.Step(4);
+        EXPECT_THAT(Rows(), ElementsAre("Step_1_Hut", "Step_2_Boat"));
+        for (const auto* row : {"Step_1_Hut/Card", "Step_2_Boat/Card"}) {
+            const auto card = _game.World->Find(row);
+            EXPECT_EQ(card->Get<CanvasGroup>()->Alpha, 1);
+            EXPECT_EQ(card->OwnTransform().LocalScale().X, 1);
+        }
+        _game.Tap("Panel/_closeButton");
+        _game.Step(2);
+        EXPECT_TRUE(popup.IsFinished());
+    }
+}
+
+// As when the popup that was to cover it is called off.
+TEST_F(SagaFlowTests, ThePopupComesBackWhileItIsLeaving) {
+    const auto result = Open();
+    const auto view = _game.World->Find("_itemsList")->FindInParents<BuySceneItemPopupView>();
+    for (const double seconds : {0.2, 0.6}) {
+        const auto hidden = view->HideAsync();
+        _game.Step(seconds);
+        const auto shown = view->ShowAsync();
+        _game.Step(2);
+        EXPECT_TRUE(shown.IsFinished());
+        EXPECT_TRUE(_lobby.Shows("Step_1_Palm"));
+    }
 }
 
 TEST_F(SagaFlowTests, ATutorialWithNothingToBuyCanBeLeft) {
@@ -355,6 +395,23 @@ TEST_F(SagaFlowTests, BuildEndsAnIslandWhoseCeremonyFailed) {
     EXPECT_EQ(_lobby.Balance(SkuId::Coins), 100);
     EXPECT_TRUE(_lobby.Shows(Village));
     EXPECT_THAT(Rows(), ElementsAre("Step_1_Pool"));
+}
+
+TEST_F(SagaFlowTests, ALobbyWhoseRecoveryFailedFollowsTheServer) {
+    Assets::Add(SagaAssets::SceneCompletedPopup, R"({ "There": {} })");
+    _lobby.Build(3);
+    {
+        const Annalo::CapturedLog log;
+        _lobby.Enter();
+        _game.Step(10);
+        EXPECT_THAT(log.Lines(), Contains(HasSubstr("could not be loaded")));
+    }
+    EXPECT_FALSE(_lobby.Resolve<Lobby::ILobbyGate>()->IsLocked());
+    const auto state = _lobby.Resolve<SagaFeatureState>();
+    state->SetData(std::make_shared<SagaProgressionDto>(SagaProgressionDto{.CurrentSceneId = Village}));
+    state->RaiseChanged();
+    _game.Step(1);
+    EXPECT_TRUE(_lobby.Shows(Village));
 }
 
 TEST_F(SagaFlowTests, TheNextIslandIsThereAlsoWithoutTheMap) {

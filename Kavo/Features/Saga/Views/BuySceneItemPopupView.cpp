@@ -10,6 +10,8 @@ static const ClassLogger Log("BuySceneItemPopupConstructAnimator");
 static constexpr float AnimationTime = 0.5f;
 
 Task<> DaughterTaskSelectionView::PlayEnteringAsync(CancellationToken token) {
+    // She may still be leaving.
+    _animator->Rebind();
     return PlayAsync("Entering", std::move(token));
 }
 

@@ -33,20 +33,26 @@ void BuySceneItemView::MarkAsPurchased() {
     _markAsPurchased = ShowCheckmarkAsync(LifetimeToken());
 }
 
+// A clip that is stopped because the popup is covered leaves the row half-way.
+Task<> BuySceneItemView::PlayAsync(std::string clip, CancellationToken token) {
+    co_await _animation->PlayAsync(clip, std::move(token));
+    _animation->ShowLastFrame(clip);
+}
+
 Task<> BuySceneItemView::ShowCheckmarkAsync(CancellationToken token) {
     co_await Delay(_delayToShowCheckMarkAnimation, token);
-    co_await _animation->PlayAsync(ShowCheckmarkAnimationName, std::move(token));
+    co_await PlayAsync(ShowCheckmarkAnimationName, std::move(token));
 }
 
 Task<> BuySceneItemView::ShowAnimationAsync(CancellationToken token) {
     Owner().SetActive(true);
-    return _animation->PlayAsync(ShowAnimationName, std::move(token));
+    return PlayAsync(ShowAnimationName, std::move(token));
 }
 
 Task<> BuySceneItemView::HideAnimationAsync(CancellationToken token) {
     co_await Settled(_markAsPurchased);
     co_await Delay(_delayAfterCheckMarkBeforeHide, token);
-    co_await _animation->PlayAsync(HideAnimationName, token);
+    co_await PlayAsync(HideAnimationName, token);
     token.ThrowIfCancelled();
     // The gap below goes, too.
     const auto list = Owner().Parent()->Get<VerticalLayout>();

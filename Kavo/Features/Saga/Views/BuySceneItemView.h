@@ -36,6 +36,7 @@ public:
     void OnDisabled() override { _clicked.Reset(); }
 
 private:
+    Task<> PlayAsync(std::string clip, CancellationToken token);
     Task<> ShowCheckmarkAsync(CancellationToken token);
     void OnBuy();
 
