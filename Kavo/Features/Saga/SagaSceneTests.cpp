@@ -24,7 +24,7 @@ class SagaSceneTests : public testing::Test {
 protected:
     SagaSceneTests() {
         Assets::Add("Island", R"({
-            "SagaSceneView": { "_taskAnimations": [
+            "SagaSceneView": { "_completionAnimation": "Confetti", "_taskAnimations": [
                 { "Id": "hut", "Animations": [{ "Item": "planks", "Action": "Hide", "Wait": true }, { "Item": "hut" }, { "Item": "gone" }], "Extras": ["smoke"] },
                 { "Id": "boat", "IsVisibleOnStart": false, "Animations": [{ "Item": "buoy", "Action": "Hide" }, { "Item": "boat" }] },
                 { "Id": "tower", "Camera": "TowerCamera" },
@@ -32,7 +32,7 @@ protected:
                 { "Id": "kite", "ZoomFactor": 0.8, "WaitForCameraMotionComplete": false, "PostDelay": 0 }
             ] },
             "children": {
-                "_cameraTransform": { "at": [0, 0, -20] },
+                "_cameraTransform": { "at": [0, 0, -20] }, "Confetti": { "active": false },
                 "planks": { "use": "Thing" }, "hut": { "use": "Thing" }, "smoke": {},
                 "buoy": { "use": "Thing", "at": [3, 0, 0] }, "boat": { "use": "Thing", "at": [3, 0, 0] },
                 "tower": { "use": "Thing", "at": [-3, 0, 0] }, "castle": { "use": "Thing", "at": [-2, 1, 0] },
@@ -126,6 +126,7 @@ TEST_F(SagaSceneTests, TheCameraComesNearerAtFirstAndDrawsBackAtTheEnd) {
     EXPECT_TRUE(intro.IsFinished());
     EXPECT_EQ(Camera(), rest);
     const auto end = _view->ShowCompletedAnimAsync({});
+    EXPECT_TRUE(_view->Owner().Find("Confetti")->IsActiveSelf());
     _scene.Game.Step(2.1);
     EXPECT_TRUE(end.IsFinished());
     EXPECT_THAT(Camera(), StartsWith("0 0 -21"));
