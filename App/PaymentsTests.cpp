@@ -254,11 +254,14 @@ TEST_F(PaymentsAppTests, WhatAnotherAccountHasPaidStaysItsOwn) {
     Files::Write(path, Json::Write(receipts));
     Start();
     EXPECT_EQ(Bought(), Times(0));
+    Simulate(PurchaseSimulationMode::Succeed);
+    EXPECT_EQ(ResultOf(Buy()), PurchaseResultStatus::Success) << "It keeps nobody from buying the same.";
+    EXPECT_EQ(Bought(), Times(1));
     EXPECT_TRUE(HasReceipt());
     End();
     Files::Write(path, own);
     Start();
-    EXPECT_EQ(Bought(), Times(1));
+    EXPECT_EQ(Bought(), Times(2));
     EXPECT_FALSE(HasReceipt());
 }
 

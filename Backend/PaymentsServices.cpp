@@ -116,13 +116,6 @@ Transaction* Find(Transactions& transactions, std::optional<std::int64_t> ticket
     return found == transactions.All.end() ? nullptr : &*found;
 }
 
-Transaction& Add(const Call& call, Transactions& transactions, const Product& product) {
-    const auto now = std::chrono::duration_cast<std::chrono::milliseconds>(call.Now.time_since_epoch()).count();
-    const auto latest = transactions.All.empty() ? 0 : transactions.All.back().Ticket;
-    return transactions.All.emplace_back(
-        Transaction{.Ticket = std::max(now, latest + 1), .ProductName = product.Name, .Skus = product.Skus});
-}
-
 template <class TPredicate>
 Answer Create(const Call& call, TPredicate isWanted) {
     const auto products = ProductsFor(call);
@@ -131,9 +124,12 @@ Answer Create(const Call& call, TPredicate isWanted) {
         return Envelope<Created>{.result = {"TRANSACTION_REJECTED", std::nullopt}};
     }
     auto transactions = Load(call);
-    const auto ticket = Add(call, transactions, *product).Ticket;
+    const auto now = std::chrono::duration_cast<std::chrono::milliseconds>(call.Now.time_since_epoch()).count();
+    const auto latest = transactions.All.empty() ? 0 : transactions.All.back().Ticket;
+    transactions.All.push_back(
+        {.Ticket = std::max(now, latest + 1), .ProductName = product->Name, .Skus = product->Skus});
     Save(call, transactions);
-    return Envelope<Created>{.result = {"OK", ticket}};
+    return Envelope<Created>{.result = {"OK", transactions.All.back().Ticket}};
 }
 
 Answer CreateForAttribute(const Call& call, std::optional<std::int64_t> attribute) {
@@ -215,19 +211,13 @@ std::string AccountIdOf(const Call& call) {
     return Crypto::Hex(Crypto::Sha256("store " + call.Player)).substr(0, 32);
 }
 
-Transaction* FindPaid(Transactions& transactions, const std::string& purchaseToken) {
-    const auto paid = std::ranges::find(transactions.All, purchaseToken, &Transaction::PurchaseToken);
-    return paid == transactions.All.end() ? nullptr : &*paid;
-}
-
 // The transaction that it has paid before, else the one that the game names, else the product's latest unpaid one: the
-// game may have cancelled that, because it didn't hear that the player went on and paid. Without any it was begun by
-// another player of this phone, and pays a new one.
-Transaction* FindPaidBy(const Call& call, Transactions& transactions, const Receipt& receipt,
-                        std::optional<std::int64_t> ticket) {
+// game may have cancelled that, because it didn't hear that the player went on and paid.
+Transaction* FindPaidBy(Transactions& transactions, const Receipt& receipt, std::optional<std::int64_t> ticket) {
     auto& all = transactions.All;
-    if (auto* paid = FindPaid(transactions, receipt.purchaseToken)) {
-        return paid;
+    if (const auto paid = std::ranges::find(all, receipt.purchaseToken, &Transaction::PurchaseToken);
+        paid != all.end()) {
+        return &*paid;
     }
     const auto isPayable = [&](const Transaction& transaction) {
         return !transaction.IsPaid() && transaction.ProductName == receipt.productId;
@@ -235,41 +225,8 @@ Transaction* FindPaidBy(const Call& call, Transactions& transactions, const Rece
     if (auto* named = Find(transactions, ticket)) {
         return isPayable(*named) ? named : nullptr;
     }
-    if (const auto latest = std::find_if(all.rbegin(), all.rend(), isPayable); latest != all.rend()) {
-        return &*latest;
-    }
-    const auto products = ProductsFor(call);
-    const auto product = std::ranges::find(products, receipt.productId, &Product::Name);
-    return product == products.end() ? nullptr : &Add(call, transactions, *product);
-}
-
-// The phone's store doesn't know the players: it shows each of them what any has paid.
-struct Payer {
-    std::string Player;
-};
-BOOST_DESCRIBE_STRUCT(Payer, (), (Player))
-
-// Who has paid may go on as another player before he gets it. Then it is his there, under the same ticket, by which the
-// game knows what it has handed out. False if he has it already.
-bool TryTakeOver(const Call& call, Transactions& transactions, const Receipt& receipt) {
-    constexpr std::string_view payers = "payers";
-    const auto key = Crypto::Hex(Crypto::Sha256(receipt.purchaseToken));
-    const auto payer = call.Records.Read<Payer>(payers, key).value_or(Payer{call.Player});
-    if (payer.Player != call.Player) {
-        auto others = call.Records.Read<Transactions>(Folder, payer.Player).value_or(Transactions());
-        if (const auto* paid = FindPaid(others, receipt.purchaseToken)) {
-            if (paid->IsAcknowledged) {
-                return false;
-            }
-            // The latest stays the last.
-            transactions.All.insert(transactions.All.begin(), *paid);
-            Save(call, transactions);
-            std::erase_if(others.All, [&](const auto& each) { return each.PurchaseToken == receipt.purchaseToken; });
-            call.Records.Write(Folder, payer.Player, others);
-        }
-    }
-    call.Records.Write(payers, key, Payer{call.Player});
-    return true;
+    const auto latest = std::find_if(all.rbegin(), all.rend(), isPayable);
+    return latest == all.rend() ? nullptr : &*latest;
 }
 
 Answer UpdateFromAndroid(const Call& call) {
@@ -283,11 +240,8 @@ Answer UpdateFromAndroid(const Call& call) {
         return Tell("TRANSACTION_NOT_FOUND");
     }
     auto transactions = Load(call);
-    if (!TryTakeOver(call, transactions, receipt)) {
-        return Tell("FULFILLED_EXTERNALLY");
-    }
-    auto* paid = FindPaidBy(call, transactions, receipt, ToNumber(FieldOf(call, "transactionTicket")));
-    return Settle(call, transactions, paid, receipt.purchaseToken);
+    return Settle(call, transactions, FindPaidBy(transactions, receipt, ToNumber(FieldOf(call, "transactionTicket"))),
+                  receipt.purchaseToken);
 }
 
 // What isn't bought in the store of this phone is taken for paid: this server moves no money.

@@ -182,15 +182,20 @@ Task<std::vector<GooglePlay::Purchase>> GooglePlayPurchaseServiceFacade::QueryPu
 
 Task<std::vector<Ref<BasePurchase>>> GooglePlayPurchaseServiceFacade::GetRecoverablePurchases(CancellationToken token) {
     co_await EnsureInitialized(std::move(token));
+    // The phone's store knows them all, whoever plays. Another account's would keep this one from buying the same.
+    const auto isOwn = [this](const GooglePlay::Purchase& purchase) {
+        const auto& account = purchase.AccountIdentifiers.ObfuscatedAccountId;
+        return account.empty() || _obfuscatedAccountId.empty() || account == _obfuscatedAccountId;
+    };
     std::vector<Ref<BasePurchase>> recoverable;
     for (auto& purchase : co_await QueryPurchasesAsync(InAppProduct)) {
-        if (purchase.State == GooglePlay::PurchaseState::Purchased) {
+        if (purchase.State == GooglePlay::PurchaseState::Purchased && isOwn(purchase)) {
             recoverable.push_back(GooglePlayPurchase::FromPurchase(std::move(purchase), InAppProduct));
         }
     }
     if (_subscriptionPurchaseStrategy) {
         for (auto& purchase : co_await QueryPurchasesAsync(SubscriptionProduct)) {
-            if (purchase.State == GooglePlay::PurchaseState::Purchased && !purchase.IsAcknowledged) {
+            if (purchase.State == GooglePlay::PurchaseState::Purchased && !purchase.IsAcknowledged && isOwn(purchase)) {
                 recoverable.push_back(GooglePlayPurchase::FromPurchase(std::move(purchase), SubscriptionProduct));
             }
         }

@@ -134,9 +134,11 @@ Task<QueryProductDetailsResult> DialogStore::QueryProductDetailsAsync(std::vecto
 }
 
 BillingResult DialogStore::LaunchBillingFlow(BillingFlowParams billingParameters) {
-    const auto receipts = ReadReceipts();
     const auto& productId = billingParameters.ProductDetails.at(0).ProductId;
-    if (std::ranges::find(receipts, productId, &Receipt::ProductId) != receipts.end()) {
+    const auto& account = billingParameters.AccountIdentifiers.ObfuscatedAccountId;
+    if (std::ranges::any_of(ReadReceipts(), [&](const Receipt& receipt) {
+            return receipt.ProductId == productId && receipt.ObfuscatedAccountId == account;
+        })) {
         return {BillingResponseCode::ItemAlreadyOwned, "It was bought, and isn't consumed."};
     }
     Forget(SellAsync(std::move(billingParameters), _lifetime.Token()), Log, _lifetime.Token());
