@@ -99,6 +99,10 @@ void FeatureSyncScheduler::EnsureRunning() {
 
 Task<> FeatureSyncScheduler::RunAsync(CancellationToken token) {
     _isRunning = true;
+    // What the server says depends on it, and a game that starts reads it only after its features.
+    while (_room->CurrentRoomNumber() < 1) {
+        co_await NextFrame(token);
+    }
     while (HasPending() && !token.IsCancelled()) {
         const auto sync = co_await Settled(_sync(TakePending(), token));
         if (!sync.IsCompleted() && !token.IsCancelled()) {

@@ -23,7 +23,7 @@ using FeatureSyncJob = std::function<Task<>(FeatureSyncScope scope, Cancellation
 class IFeatureSyncScheduler {
 public:
     virtual ~IFeatureSyncScheduler() = default;
-    // The first sync begins at once and is a full one.
+    // The first sync begins as soon as the player's room is known, and is a full one.
     virtual void Start(FeatureSyncJob sync) = 0;
 };
 

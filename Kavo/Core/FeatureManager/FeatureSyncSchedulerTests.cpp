@@ -43,6 +43,14 @@ protected:
     double _secondsASync = 0.5;
 };
 
+TEST_F(FeatureSyncSchedulerTests, AsksOnlyOnceThePlayersRoomIsKnown) {
+    _room->Number = 0;
+    Start();
+    EXPECT_THAT(After(1), IsEmpty());
+    _room->Number = 2;
+    EXPECT_THAT(After(0.1), ElementsAre("all"));
+}
+
 TEST_F(FeatureSyncSchedulerTests, SyncsEverythingEveryFiveMinutesAndOnChanges) {
     _scheduler->RequestRefresh("a", RefreshMode::Enforce);
     EXPECT_THAT(After(2), IsEmpty()) << "It hasn't started.";
