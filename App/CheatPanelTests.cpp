@@ -219,6 +219,7 @@ TEST_F(DeveloperPanelTests, CommandsPutThePlayerAnywhere) {
     EXPECT_EQ(Ask("applyOverlay", R"({"feature":"invite_friends","scenario":"Active"})"), "200 cheat-active");
     EXPECT_EQ(Ask("advanceInviteFriendsTierProgress"), "200 ok");
     EXPECT_EQ(Ask("addInviteFriendsInvitedFriends", R"({"count":2})"), "200 2");
+    EXPECT_EQ(Ask("addInviteFriendsInvitedFriends", R"({"count":2000000000})"), "200 100");
     EXPECT_EQ(Ask("advanceInviteFriendsTier"), "200 ok");
     EXPECT_THAT(Ask("advanceInviteFriendsTier"), HasSubstr("400"));
     EXPECT_EQ(Ask("simulateReferralDeepLink", R"({"link":"kavo://x?a=b"})"), "400 The link has no deep_link_value.");

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "App/Testing/TakePictures.h"
 #include "App/Testing/TestApp.h"
 #include "Base/Files.h"
 #include "Engine/Console.h"
@@ -10,6 +11,7 @@
 #include "Engine/UI/ScrollView.h"
 #include "Engine/UI/Slider.h"
 #include "Engine/UI/TextInput.h"
+#include "Kavo/Cheats/ScreenCommands.h"
 #include "Kavo/Core/CheatSystem/CheatsTabRegistry.h"
 #include "Kavo/Core/FeatureManager/Cheats/Overlay/FeatureOverlayCheat.h"
 #include "Kavo/Core/Network/HttpServiceFactory.h"
@@ -91,12 +93,7 @@ protected:
         return object && object->IsActiveInHierarchy();
     }
     int Balance(SkuId sku) const { return _app.Resolve<Kavo::Features::SkuSystem::IBalanceService>()->GetBalance(sku); }
-    // With KAVO_PICTURES set to a folder, it is seen there.
-    void Picture(const std::string& name) {
-        if (const char* folder = std::getenv("KAVO_PICTURES")) {
-            Files::Write(folder + ("/" + name + ".png"), _game.Screenshot());
-        }
-    }
+    void Picture(const std::string& name) { TakePictures(_game, name); }
 
     TestApp _app;
     TestGame& _game = _app.Game;
@@ -216,6 +213,7 @@ TEST_F(CheatTabsTests, RulesAndTheRatingAreSeenAtWill) {
         EXPECT_EQ(_app.All<Kavo::Features::RulesPopup::RulesPopupView>().size(), rules) << button->Owner().Name();
     }
     EXPECT_EQ(rules, 10);
+    EXPECT_FALSE(IsShown("CheatsDocument/Window")) << "It would cover them.";
 
     OpenTab("Rate Us");
     Press("Try Show Rate Us (eligibility)");
@@ -410,8 +408,9 @@ TEST_F(SagaCheatsTests, AllIslandsAreFinishedAndNewOnesBegun) {
     const int coins = Balance(SkuId::Coins);
     _game.Tap("_completeSceneButton");
     _game.Step(20);
-    _game.Tap("SagaSceneCompletedPopup/_clickOrTimeoutPrompt");
+    const auto claimed = Make<Kavo::Cheats::TapRewardClaimAnywhereCommand>()->ExecuteAsync({});
     _game.Step(12);
+    EXPECT_EQ(Settle(claimed).Value().Body, "ok");
     EXPECT_GT(Balance(SkuId::Coins), coins);
     EXPECT_EQ(_progression->CurrentSceneId(), "cheat_scene_6") << "The server has told its map again.";
     Picture("next simulated island");

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/PlayerFixture.h"
+#include "App/Testing/TakePictures.h"
 #include "Base/Files.h"
 #include "Kavo/Core/Controllers/IAppIdleState.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
@@ -24,20 +25,7 @@ class SagaTests : public PlayerFixture {
 protected:
     explicit SagaTests(TestPlayer player = TestPlayer::Regular) : PlayerFixture(player, {"saga"}) {}
 
-    // With KAVO_PICTURES set to a folder, each step is seen there: on a usual phone, a tall one and a tablet.
-    void Picture(const std::string& name) {
-        if (const char* folder = std::getenv("KAVO_PICTURES")) {
-            auto& screen = Engine::Screen::Current();
-            const auto size = screen.Size();
-            for (const auto& [device, pixels] :
-                 {std::pair("", size), {"-tall", Vector2(1080, 2520)}, {"-tablet", Vector2(1620, 2160)}}) {
-                screen.SetSize(pixels);
-                _game.StepFrame();
-                Files::Write(folder + ("/" + name + device + ".png"), _game.Screenshot());
-            }
-            screen.SetSize(size);
-        }
-    }
+    void Picture(const std::string& name) { TakePictures(_game, name); }
     bool WaitFor(const std::string& path, double seconds = 20) {
         return StepUntil([&] { return IsShown(path); }, seconds);
     }

@@ -7,6 +7,7 @@
 namespace App {
 
 using testing::HasSubstr;
+using testing::Not;
 
 // What developers see of a feature when the server has nothing to say of it.
 class ScenarioTests : public testing::Test {
@@ -132,6 +133,14 @@ TEST_F(ScenarioTests, FriendsAreInvitedMadeUpAndRewarded) {
     _app.Tap("_bottomPanelView/_friendsTab");
     _game.Step(2);
     EXPECT_THAT(Shown(), HasSubstr("Percy"));
+
+    Tap("_searchPanel/_bar/_openButton");
+    Screen::Current().Pointers().Type("11111111");
+    _game.Step(2);
+    EXPECT_THAT(Shown(), HasSubstr("Hugo"));
+    Cheat("friends_center_mock")->Clear();
+    _game.Step(3);
+    EXPECT_THAT(Shown(), Not(HasSubstr("Hugo"))) << "The server doesn't know him.";
 }
 
 }  // namespace App

@@ -56,8 +56,7 @@ Task<CommandResult> AddMomentumProgressCommand::ExecuteAsync(CommandRequest requ
     if (!arguments || arguments->Amount < 1) {
         co_return CommandResult::BadRequest(R"(addMomentumProgress requires { "amount": <int >= 1> }.)");
     }
-    _progress->AddTierProgress(arguments->Amount);
-    co_return CommandResult::Ok(Text::From(arguments->Amount));
+    co_return CommandResult::Ok(Text::From(_progress->AddTierProgress(arguments->Amount)));
 }
 
 Task<CommandResult> ShowMomentumPostRoundIfPendingCommand::ExecuteAsync(CommandRequest) {

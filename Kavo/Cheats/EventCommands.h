@@ -44,6 +44,7 @@ private:
     CancellationSource _lifetime;
 };
 
+// Answers with what was added.
 class AddMomentumProgressCommand final : public Object, public IAutomationCommand {
 public:
     explicit AddMomentumProgressCommand(Ref<Features::Momentum::IMomentumProgressService> progress)

@@ -21,9 +21,9 @@ Task<CommandResult> AddInviteFriendsInvitedFriendsCommand::ExecuteAsync(CommandR
     if (!arguments || arguments->Count < 1) {
         co_return CommandResult::BadRequest(R"(addInviteFriendsInvitedFriends requires { "count": <int >= 1> }.)");
     }
-    co_return _actions->AddInvitedFriends(arguments->Count)
-        ? CommandResult::Ok(Text::From(arguments->Count))
-        : CommandResult::BadRequest("No active InviteFriends launch.");
+    const int added = _actions->AddInvitedFriends(arguments->Count);
+    co_return added > 0 ? CommandResult::Ok(Text::From(added))
+                        : CommandResult::BadRequest("No active InviteFriends launch.");
 }
 
 Task<CommandResult> AdvanceInviteFriendsTierCommand::ExecuteAsync(CommandRequest) {

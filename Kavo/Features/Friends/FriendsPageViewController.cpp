@@ -59,6 +59,7 @@ void FriendsPageViewController::Initialize() {
     AddDisposable(panel->Collapsed.Subscribe(this, &Self::OnSearchPanelCollapsed));
     AddDisposable(view->InviteClicked().Subscribe(this, &Self::OnInviteClicked));
     AddDisposable(_friends->Changed().Subscribe(this, &Self::OnFriendsChanged));
+    AddDisposable(_friends->FoundPlayersForgotten().Subscribe(this, &Self::SearchAgain));
     _friends->RequestRefresh();
 }
 
@@ -210,6 +211,12 @@ Task<> FriendsPageViewController::UpdateSectionsAsync(CancellationToken token) {
 void FriendsPageViewController::OnSearchQueryChanged(const std::string& query) {
     std::exchange(_searching, CancellationSource(_lifetime.Token())).Cancel();
     Forget(ApplySearchAsync(Text::Trim(query), _searching.Token()), Log, _searching.Token());
+}
+
+void FriendsPageViewController::SearchAgain() {
+    if (const auto query = View()->SearchPanel()->Query(); !query.empty()) {
+        OnSearchQueryChanged(query);
+    }
 }
 
 Task<> FriendsPageViewController::ApplySearchAsync(std::string playerId, CancellationToken token) {

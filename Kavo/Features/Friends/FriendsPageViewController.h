@@ -60,6 +60,7 @@ private:
                                std::vector<Handle<FriendItemView>>& removed);
 
     void OnSearchQueryChanged(const std::string& query);
+    void SearchAgain();
     Task<> ApplySearchAsync(std::string playerId, CancellationToken token);
     void OnSearchPanelExpanded();
     void OnSearchPanelCollapsed();

@@ -41,6 +41,7 @@ void FriendsService::OverrideBackend(Ref<IFriendsBackend> backend) {
     _backend = std::move(backend);
     Follow();
     _changed.RaiseReporting();
+    _foundPlayersForgotten.RaiseReporting();
 }
 
 FriendsSectionsData FriendsService::GetSections() const {

@@ -11,6 +11,7 @@ public:
         : _defaultBackend(std::move(defaultBackend)), _backend(_defaultBackend) {}
 
     Event<>& Changed() override { return _changed; }
+    Event<>& FoundPlayersForgotten() override { return _foundPlayersForgotten; }
     FriendsSectionsData GetSections() const override;
     FriendState GetState(const std::string& playerId) const override;
 
@@ -44,6 +45,7 @@ private:
     Ref<IFriendsBackend> _backend;
     std::unordered_map<std::string, FriendData> _foundPlayers;
     Event<> _changed;
+    Event<> _foundPlayersForgotten;
     Subscription _stateChanged;
     CancellationSource _lifetime;
 };

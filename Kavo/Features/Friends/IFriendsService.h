@@ -16,6 +16,8 @@ public:
     // None for everybody before the first sync.
     virtual FriendState GetState(const std::string& playerId) const = 0;
 
+    // Whoever was found before is a stranger now.
+    virtual Event<>& FoundPlayersForgotten() = 0;
     // Nobody or one. Only a cancellation fails.
     virtual Task<std::vector<FriendData>> SearchAsync(std::string playerId, CancellationToken token) = 0;
     virtual Task<> AcceptInviteAsync(std::string playerId, CancellationToken token) = 0;

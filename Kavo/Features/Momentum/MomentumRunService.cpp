@@ -124,10 +124,17 @@ void MomentumRunService::CompleteRound() {
     });
 }
 
-void MomentumRunService::AddTierProgress(int points) {
-    if (_state->Data()) {
-        StoreOrRevert(*_storage, *_state, [this, points] { CollectRoundPoints(points); });
+int MomentumRunService::AddTierProgress(int points) {
+    if (!_state->Data()) {
+        return 0;
     }
+    int most = 0;
+    for (const auto& tier : MomentumConverter::GetTiers(*_configuration)) {
+        most = SkuExtensions::Sum(most, std::max(tier.Capacity, 0));
+    }
+    const int added = std::clamp(points, 0, most);
+    StoreOrRevert(*_storage, *_state, [this, added] { CollectRoundPoints(added); });
+    return added;
 }
 
 void MomentumRunService::CollectRoundPoints(int points) {

@@ -14,8 +14,9 @@ namespace Kavo::Features::Momentum {
 class IMomentumProgressService {
 public:
     virtual ~IMomentumProgressService() = default;
-    // As a round with so many tokens would, without spending any; 0 empties the tier. For developers.
-    virtual void AddTierProgress(int points) = 0;
+    // As a round with so many tokens would, without spending any; 0 empties the tier. For developers. Gives what was
+    // added, which fills all tiers once at most: each pays, and who types a billion would wait for ever.
+    virtual int AddTierProgress(int points) = 0;
 };
 
 // The rules of the event: the tokens that the player has at the end of a round fill the current tier, and a full one
@@ -46,7 +47,7 @@ public:
 
     // Settles a round. Throws if it can't be stored; then nothing is spent, paid or remembered of it.
     void CompleteRound();
-    void AddTierProgress(int points) override;
+    int AddTierProgress(int points) override;
     // To an empty first tier.
     void ResetTiersAndProgress();
     void RefreshEvent() { Refresh(true); }

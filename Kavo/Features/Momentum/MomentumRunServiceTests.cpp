@@ -86,6 +86,18 @@ TEST_F(MomentumRunServiceTests, TheTokensOfEachRoundFillTiersWhichPay) {
     EXPECT_EQ(_economy.Pending(SkuId::Coins), 0);
 }
 
+TEST_F(MomentumRunServiceTests, DevelopersFillEachTierOnceAtMost) {
+    const struct {
+        int Points;
+        int Added;
+        const char* Progress;
+    } cases[] = {{4, 4, "0:4 0 0"}, {2'000'000'000, 35, "0:4 3 111"}, {-7, 0, "0:0 3 111"}};
+    for (const auto& [points, added, progress] : cases) {
+        EXPECT_EQ(_run->AddTierProgress(points), added);
+        EXPECT_EQ(Progress(), progress) << points;
+    }
+}
+
 TEST_F(MomentumRunServiceTests, WhatCantBeStoredIsNeitherSpentNorPaid) {
     for (const int tokens : {4, 25}) {
         SCOPED_TRACE(tokens);

@@ -40,14 +40,20 @@ static std::string ShownTime(const std::optional<std::int64_t>& unixSeconds) {
     }
 }
 
+// A sync changes many states at once, also behind a hidden panel.
 void FeatureManagerCheatsTabHandler::Activate(SceneObject& content) {
-    const auto rebuild = [](FeatureManagerCheatsTabHandler* self) { self->Rebuild(); };
-    _changes.push_back(_scope->Resolve<IFeatureAvailabilityService>()->Ready().Subscribe(this, rebuild));
-    _changes.push_back(_scope->Resolve<FeatureOverlayCheatRegistry>()->Changed.Subscribe(this, rebuild));
+    const auto change = [](FeatureManagerCheatsTabHandler* self) { self->_hasChanged = true; };
+    _changes.push_back(_scope->Resolve<IFeatureAvailabilityService>()->Ready().Subscribe(this, change));
+    _changes.push_back(_scope->Resolve<FeatureOverlayCheatRegistry>()->Changed.Subscribe(this, change));
     for (const auto& state : _scope->ResolveAll<IRemoteFeatureStateSyncTarget>()) {
-        _changes.push_back(state->Changed().Subscribe(this, rebuild));
+        _changes.push_back(state->Changed().Subscribe(this, change));
     }
     BaseCheatsTabHandler::Activate(content);
+    _changes.push_back(Root()->Add<WhileSeen>()->Frame.Subscribe(this, [](FeatureManagerCheatsTabHandler* self) {
+        if (std::exchange(self->_hasChanged, false)) {
+            self->Rebuild();
+        }
+    }));
 }
 
 void FeatureManagerCheatsTabHandler::Deactivate() {

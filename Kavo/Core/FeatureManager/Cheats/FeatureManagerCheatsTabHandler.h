@@ -38,6 +38,7 @@ private:
     std::set<std::string> _openPanels;
     Handle<SceneObject> _inspector;
     std::vector<Subscription> _changes;
+    bool _hasChanged = false;
 };
 
 }  // namespace Kavo::Core

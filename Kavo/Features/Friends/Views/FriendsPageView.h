@@ -19,6 +19,7 @@ public:
     Event<> Collapsed;
     // Each change of the text; closing empties it.
     Event<std::string>& QueryChanged() { return _input->Changed; }
+    const std::string& Query() const { return _input->Text(); }
 
     void OnCreated() override;
 

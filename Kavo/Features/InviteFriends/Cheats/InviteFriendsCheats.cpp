@@ -6,6 +6,7 @@
 namespace Kavo::Features::InviteFriends {
 
 static constexpr int AvatarCount = 4;
+static constexpr int MostInvitedFriends = 100;  // at once
 static constexpr const char* FriendNames[] = {"Mila", "Jonas", "Aisha", "Pedro", "Yuki",
                                               "Nora", "Tariq", "Elif",  "Oskar", "Lucia"};
 
@@ -46,18 +47,19 @@ bool InviteFriendsTierCheatActions::AdvanceProgress() {
     return true;
 }
 
-bool InviteFriendsTierCheatActions::AddInvitedFriends(int count) {
+int InviteFriendsTierCheatActions::AddInvitedFriends(int count) {
     if (!_configuration->GetActiveEntry()) {
-        return false;
+        return 0;
     }
+    const int added = std::clamp(count, 0, MostInvitedFriends);
     const auto run = RunState();
     auto friends = run.InvitedFriends ? *run.InvitedFriends : std::vector<InvitedFriend>();
-    for (int i = 0; i < count; i++) {
+    for (int i = 0; i < added; i++) {
         friends.push_back({.Name = FriendNames[_random.Next(0, static_cast<int>(std::size(FriendNames)))],
                            .Avatar = Text::From(_random.Next(1, AvatarCount + 1))});
     }
     _state->SetInvitedFriends(std::move(friends));
-    return true;
+    return added;
 }
 
 // Whatever the link itself looks like, its query is what counts.

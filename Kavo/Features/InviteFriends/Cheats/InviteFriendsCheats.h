@@ -17,8 +17,9 @@ public:
     bool AdvanceTier();
     // False without an event, or when the tier is full.
     bool AdvanceProgress();
-    // They wait to be counted, as those whom the server tells of. False without an event.
-    bool AddInvitedFriends(int count);
+    // They wait to be counted, as those whom the server tells of. Gives how many came: a hundred at most, and none
+    // without an event.
+    int AddInvitedFriends(int count);
 
 private:
     // Null without an event that has tiers.

@@ -62,7 +62,7 @@ void LobbyCheatsTabHandler::PayRewards() {
     const auto claims = _lobby->Resolve<SkuSystem::IRewardClaimService>();
     auto transaction = _lobby->Resolve<IKeyValueStorage>()->BeginTransaction();
     const auto context = _lobby->Resolve<SkuSystem::IBalanceContext>()->CreateContext(
-        "Cheats", SkuSystem::BalanceMovementConsts::ActionClaimRewards);
+        "Cheats", SkuSystem::BalanceMovementConsts::ActionUse);
     for (const auto& reward : {round, target}) {
         rewards->SetRewardContent(*reward.RewardId, reward);
         claims->ClaimAsPending(*reward.RewardId);

@@ -6,7 +6,10 @@ static const ClassLogger Log("RateUsCheatsTabHandler");
 
 void RateUsCheatsTabHandler::BuildContent() {
     AddSectionHeader("Rate Us");
-    AddButton("Show Rate Us (forced)", [this] { Forget(_service->ShowForcedAsync({}), Log, {}); });
+    AddButton("Show Rate Us (forced)", [this] {
+        _panel->SetVisible(false);
+        Forget(_service->ShowForcedAsync({}), Log, {});
+    });
     const auto answer = CheatElements::AddNote(*Root(), "");
     AddButton("Try Show Rate Us (eligibility)", [this, answer] { Forget(TryShowAsync(answer), Log, {}); });
     AddButton("Reset Rate Us state", [this] { _service->ResetStateForDebug(); });
@@ -17,8 +20,10 @@ void RateUsCheatsTabHandler::BuildContent() {
 
 Task<> RateUsCheatsTabHandler::TryShowAsync(Handle<Label> answer) {
     answer->Text = "";
+    _panel->SetVisible(false);
     const auto wasShown = co_await _service->TryShowAsync({});
     if (answer && !wasShown) {
+        _panel->SetVisible(true);
         answer->Text = "The player isn't asked now: he must have come to a new room and finished an island.";
     }
 }

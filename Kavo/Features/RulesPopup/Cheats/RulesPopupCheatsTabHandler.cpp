@@ -26,6 +26,7 @@ void RulesPopupCheatsTabHandler::BuildContent() {
 
 void RulesPopupCheatsTabHandler::AddRules(const std::string& text, std::string definitionPath) {
     AddButton(text, [this, path = std::move(definitionPath)] {
+        _panel->SetVisible(false);
         Forget(_showPopup->ShowAsync<RulesPopupController>({.DefinitionPath = path}, {}, ShowingBehaviour::Child()),
                Log, {});
     });

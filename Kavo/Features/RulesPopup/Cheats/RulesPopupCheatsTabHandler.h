@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kavo/Core/CheatSystem/BaseCheatsTabHandler.h"
+#include "Kavo/Core/CheatSystem/ICheatsVisibilityToggle.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 
 namespace Kavo::Features::RulesPopup {
@@ -8,8 +9,9 @@ namespace Kavo::Features::RulesPopup {
 // Opens the rules of everything.
 class RulesPopupCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
-    RulesPopupCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<IShowPopupControllerCommand> showPopup)
-        : BaseCheatsTabHandler(std::move(registry)), _showPopup(std::move(showPopup)) {}
+    RulesPopupCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<IShowPopupControllerCommand> showPopup,
+                               Lazy<ICheatsVisibilityToggle> panel)
+        : BaseCheatsTabHandler(std::move(registry)), _showPopup(std::move(showPopup)), _panel(std::move(panel)) {}
 
 private:
     std::string TabId() const override { return "Rules Popups"; }
@@ -17,6 +19,7 @@ private:
     void AddRules(const std::string& text, std::string definitionPath);
 
     Lazy<IShowPopupControllerCommand> _showPopup;
+    Lazy<ICheatsVisibilityToggle> _panel;
 };
 
 }  // namespace Kavo::Features::RulesPopup

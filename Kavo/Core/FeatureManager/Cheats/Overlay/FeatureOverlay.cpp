@@ -58,8 +58,9 @@ bool FeatureOverlay::IsServerEntryEnabled(const IFeatureConfiguration& configura
     return layers == _entryLayers.end() || !layers->second.Hide->IsHidden(eventId);
 }
 
+// Who hears that a state is the player's own again may ask for scenarios.
 void FeatureOverlay::Dispose() {
-    _isolations.clear();
+    std::exchange(_isolations, {}).clear();
     for (auto& [key, layers] : _entryLayers) {
         layers.Added = {};
     }
@@ -94,7 +95,7 @@ void FeatureOverlay::Isolate(const std::string& featureKey, const States& states
 }
 
 void FeatureOverlay::Reset(const std::string& featureKey) {
-    _isolations.erase(featureKey);
+    _isolations.extract(featureKey);
     if (const auto layers = _entryLayers.find(featureKey); layers != _entryLayers.end()) {
         layers->second.Override->Clear();
     }
