@@ -310,6 +310,34 @@ TEST_F(SagaFlowTests, AnIslandMayLeaveTheMapWhileItLoads) {
     EXPECT_TRUE(_lobby.Shows(Village));
 }
 
+TEST_F(SagaFlowTests, TheMapTellsWhatIsBuiltAndWhatIsLocked) {
+    const std::string last = "SagaScene_100_A_TamboBeach";
+    _lobby.SetMap(TestSaga::Map({Beach, Village, last},
+                                {std::string(Beach) + ": Step_1_Palm 1",
+                                 std::string(Village) + ": Step_1_Pier 2, Step_1_Pool 3", last + ": Step_1_Tower 4"}));
+    _lobby.Progression->GetOrAddSceneProgression(Beach).PurchasedItems = {"Step_1_Palm"};
+    _lobby.Progression->SetCurrentScene(Village);
+    _lobby.Build(1);
+    const auto map = _lobby.Popups.Root->ExecuteAndWaitResultAsync<SagaScenesMapPopupController>();
+    _game.Step(2);
+    EXPECT_TRUE(_lobby.Shows("Content/" + std::string(Beach) + "/_completedView/_viewButton"));
+    const auto current = "Content/" + std::string(Village) + "/_currentView/";
+    EXPECT_EQ(_game.World->Find(current + "_progressSlider/_progressDescription")->Get<Label>()->Text, "1/2");
+
+    const auto locked = "Content/" + last + "/_lockedView/";
+    const auto description = _game.World->Find(locked + "_lockedDescription")->Get<Label>();
+    _game.Tap(locked + "_lockedButton");
+    _game.Step(1);
+    EXPECT_TRUE(_lobby.Shows(locked + "_lockedDescription"));
+    EXPECT_EQ(description->Colour.A, 1);
+    _game.Step(1);
+    EXPECT_EQ(description->Colour.A, 0);
+
+    _game.Tap(current + "_currentButton");
+    _game.Step(2);
+    EXPECT_EQ(Outcome(map.State()).Value(), SagaScenesMapCloseResult::ScenePressed);
+}
+
 // Has an animation fail in the game's place.
 class Saboteur final : public Object {
 public:

@@ -152,6 +152,21 @@ TEST_F(SagaProgressTests, WhoIsOnAnIslandThatIsGoneWaitsOnTheLastOne) {
     EXPECT_EQ(shown, "b");
 }
 
+TEST_F(SagaProgressTests, AMapThatComesLateHasAPlaceForThePlayer) {
+    for (const auto* saved : {"", "b", "gone"}) {
+        SCOPED_TRACE(saved);
+        _saga.Say(TestSaga::Map({}, {}));
+        _saga.Start();
+        _saga.Resolve<SagaFeatureState>()->Data()->CurrentSceneId = saved;
+        Progression().SetCurrentScene(saved);
+        _saga.Say(TestSaga::Map({"a", "b", "c"}, {"a: palm 1"}));
+        _saga.Sync();
+        EXPECT_EQ(Progression().CurrentSceneId(), std::string(saved) == ""    ? "a"
+                                                  : std::string(saved) == "b" ? "b"
+                                                                              : "c");
+    }
+}
+
 TEST(SagaProgressionMigrationTests, OldIdsBecomeNewOnesAndWhatLiesBehindIsFinished) {
     const auto scene = [](const char* id, std::vector<SagaItemData> items) {
         return std::make_shared<const SagaSceneData>(SagaSceneData{.Id = id, .AssetId = id, .Items = std::move(items)});

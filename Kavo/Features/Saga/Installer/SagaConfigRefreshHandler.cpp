@@ -28,21 +28,32 @@ void SagaConfigRefreshHandler::OnChanged() {
             SagaProgressionMigration::KeepKnownItems(*progression, *scene);
         }
     }
-    const bool isRestored = RestoreCurrentScene(scenes);
+    const bool hasMoved = PutOnMap(scenes);
     _saga->Update(std::move(scenes));
-    if (isRestored) {
+    if (hasMoved) {
         _events->Publish(SagaNavigationEvent{_progression->CurrentSceneId()});
     }
 }
 
-bool SagaConfigRefreshHandler::RestoreCurrentScene(const SagaScenes& scenes) {
-    const auto saved = _state->Data();
-    if (!_progression->IsInitialized() || !saved || saved->CurrentSceneId == _progression->CurrentSceneId() ||
-        std::ranges::none_of(scenes, [&](const auto& scene) { return scene->Id == saved->CurrentSceneId; })) {
+bool SagaConfigRefreshHandler::PutOnMap(const SagaScenes& scenes) {
+    if (!_progression->IsInitialized() || scenes.empty()) {
         return false;
     }
-    _progression->RestoreCurrentScene(saved->CurrentSceneId);
-    return true;
+    const auto isThere = [&](const std::string& id) {
+        return std::ranges::any_of(scenes, [&](const auto& scene) { return scene->Id == id; });
+    };
+    const auto saved = _state->Data();
+    const auto current = _progression->CurrentSceneId();
+    auto place = current;
+    if (saved && isThere(saved->CurrentSceneId)) {
+        place = saved->CurrentSceneId;
+    } else if (_saga->Scenes().empty() && !isThere(current)) {
+        // Without a map there was no other place for him. One that has lost his island leaves him there until the next
+        // lobby.
+        place = current.empty() ? scenes.front()->Id : scenes.back()->Id;
+    }
+    _progression->RestoreCurrentScene(place);
+    return place != current;
 }
 
 }  // namespace Kavo::Features::Saga

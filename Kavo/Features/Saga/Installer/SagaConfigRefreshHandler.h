@@ -26,8 +26,9 @@ public:
 
 private:
     void OnChanged();
-    // True if the island that the player was on is back on the map.
-    bool RestoreCurrentScene(const SagaScenes& scenes);
+    // Back to the island that the player was on, or to another one if the first map lacks his. True if that is a
+    // change.
+    bool PutOnMap(const SagaScenes& scenes);
 
     Ref<SagaFeatureConfiguration> _configuration;
     Ref<ISagaModel> _saga;
