@@ -27,10 +27,6 @@ Task<> FeatureSync::RunAsync(FeatureSyncScope scope, CancellationToken token) {
         co_return;
     }
     auto hashes = _store->LoadHashesAsync(token);
-    if (!_first.IsFinished()) {
-        // It begins as soon as there are features, and the player's room is read from them right after.
-        co_await NextFrame(token);
-    }
     if (scope.IsFull()) {
         co_await _availability->RefreshAsync(token);
     }
