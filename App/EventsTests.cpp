@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/PlayerFixture.h"
+#include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
 #include "Kavo/Core/Storage/Sqlite/SqliteConnection.h"
 #include "Kavo/Core/Utility/AppStorage.h"
@@ -14,6 +15,7 @@
 #include "Kavo/Features/Puzzles/PuzzlesRunService.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
+#include "Kavo/Features/UI/DisconnectPopupController.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
@@ -63,7 +65,8 @@ protected:
         double quiet = 0;
         EXPECT_TRUE(StepUntil(
             [&] {
-                for (const auto* button : {"ClaimButton", "kavo-ui-popup-momentum/_closeButton"}) {
+                for (const auto* button : {"ClaimButton", "kavo-ui-popup-momentum/_closeButton",
+                                           "kavo-ui-popup-disconnect-error/_gotItButton"}) {
                     if (IsShown(button)) {
                         _game.Tap(button);
                         _game.Step(0.5);
@@ -87,18 +90,26 @@ protected:
         _app.Resolve<IEventBus>()->Publish(Features::Room::GlobalRoundCompletedEvent{});
         EnterLobby(LobbyScreenState::AfterFinishRound);
     }
-    // Whenever another screen or the app's restart breaks off the show, the player gets so many coins, once.
+    // Whenever another screen, the app's restart or another popup breaks into the show, the player gets so many coins,
+    // once.
     template <class TScenario>
     void ExpectPaidOnce(int coins, TScenario scenario) {
-        for (double moment = 0; moment < 4 && !HasFailure(); moment += 0.25) {
+        int visit = 0;
+        for (double moment = 0; moment < 4 && !HasFailure(); moment += 0.2) {
             const testing::ScopedTrace trace(__FILE__, __LINE__, "Broken off after " + std::to_string(moment) + " s");
             const auto before = Balance(SkuId::Coins);
             scenario();
             StepUntil([] { return false; }, moment);
-            if (std::fmod(moment, 0.5) == 0) {
-                _app.Restart();
-            } else {
-                EnterLobby(LobbyScreenState::Idle);
+            switch (visit++ % 3) {
+                case 0:
+                    _app.Restart();
+                    break;
+                case 1:
+                    EnterLobby(LobbyScreenState::Idle);
+                    break;
+                default:
+                    Forget(_app.Resolve<IShowPopupControllerCommand>()
+                               ->ShowAsync<Features::UI::DisconnectPopupController>());
             }
             TakeRewards();
             EXPECT_EQ(Balance(SkuId::Coins), before + coins);
@@ -142,6 +153,18 @@ TEST_F(EventsTests, ATierPaysOnceWhereverItsShowBreaksOff) {
         ComeFromRound(10);
         ASSERT_TRUE(StepUntil([this] { return IsShown(MomentumPopup); }, 10));
     });
+}
+
+TEST_F(EventsTests, AnEventThatBeginsAnewEndsTheShowOfItsTiers) {
+    ComeFromRound(30);
+    ASSERT_TRUE(StepUntil([this] { return IsShown(MomentumPopup); }, 10));
+    _app.Resolve<MomentumRunService>()->ResetTiersAndProgress();
+    ASSERT_TRUE(StepUntil([this] { return IsShown("ClaimButton"); }, 10));
+    _game.Step(1);
+    _game.Tap("ClaimButton");
+    ASSERT_TRUE(StepUntil([this] { return IsIdle(); }, 10));
+    EXPECT_FALSE(IsShown(MomentumPopup));
+    ExpectRightCounters();
 }
 
 TEST_F(EventsTests, APuzzlePaysOnceWhereverItsShowBreaksOff) {

@@ -29,8 +29,8 @@ Task<> MomentumPostRoundPresenter::ShowIfPendingAsync(CancellationToken token) {
                  .ShouldWaitForFlyingSkuAnimations = true},
                 token, ShowingBehaviour::Layer());
         }
-        if (!_tracker->CanRun()) {
-            // The event is over, and its tiers with it.
+        if (!_tracker->CanRun() || _segments->Build().empty()) {
+            // The event is over or has begun anew, and its tiers are gone.
             co_return;
         }
     }

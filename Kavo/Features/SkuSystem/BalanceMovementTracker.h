@@ -3,6 +3,7 @@
 #include "Kavo/Core/Analytics/IAnalyticsSender.h"
 #include "Kavo/Features/SkuSystem/IBalanceContext.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
+#include "Kavo/Features/SkuSystem/SkuRegistry.h"
 
 namespace Kavo::Features::SkuSystem {
 
@@ -21,8 +22,12 @@ BOOST_DESCRIBE_STRUCT(BalanceMovementEventData, (), (SkuId, Source, Action, Sour
 // Tells analytics of every change, and why it was made. One without a balance context isn't told.
 class BalanceMovementTracker final : public Object, public IInitializable {
 public:
-    BalanceMovementTracker(Ref<IBalanceService> balances, Ref<IAnalyticsSender> analytics, Ref<IBalanceContext> context)
-        : _balances(std::move(balances)), _analytics(std::move(analytics)), _context(std::move(context)) {}
+    BalanceMovementTracker(Ref<IBalanceService> balances, Ref<SkuRegistry> registry, Ref<IAnalyticsSender> analytics,
+                           Ref<IBalanceContext> context)
+        : _balances(std::move(balances)),
+          _registry(std::move(registry)),
+          _analytics(std::move(analytics)),
+          _context(std::move(context)) {}
 
     void Initialize() override;
     void Dispose() override { _balanceChanged.Reset(); }
@@ -31,6 +36,7 @@ private:
     void OnBalanceChanged(SkuId skuId, int before, int after);
 
     Ref<IBalanceService> _balances;
+    Ref<SkuRegistry> _registry;
     Ref<IAnalyticsSender> _analytics;
     Ref<IBalanceContext> _context;
     Subscription _balanceChanged;

@@ -150,8 +150,10 @@ TEST_F(SkuSystemTests, TokensGoWithTheirEvent) {
         "r", SkuExtensions::ToCollection({{SkuId::MomentumToken, 30}, {SkuId::Coins, 100}, {SkuId::Stars, 5}}, "r"));
     auto content = [&] { return Json::Write(rewards->GetRewardContent("r").Skus); };
     EXPECT_THAT(content(), HasSubstr(R"("amount":30)"));
+    const auto logged = _log.Lines().size();
     momentum.Reset();
     EXPECT_THAT(Told(), ElementsAre("MomentumToken 12>0"));
+    EXPECT_EQ(_log.Lines().size(), logged) << "Nobody has moved them.";
     // A coin in its place.
     EXPECT_EQ(content(), R"([{"skuId":15430001,"skuData":{"amount":101}},{"skuId":15430003,"skuData":{"amount":5}}])");
     EXPECT_THAT(_log.Lines(), Contains(HasSubstr("r : MomentumToken is not active - fallback to Coins: 1")));
