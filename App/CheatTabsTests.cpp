@@ -384,6 +384,7 @@ TEST_F(SagaCheatsTests, RoomsAreChosen) {
 }
 
 TEST_F(SagaCheatsTests, AllIslandsAreFinishedAndNewOnesBegun) {
+    ASSERT_TRUE(_app.StepUntil([&] { return _saga->ScenesCount() == 4; }));
     const auto last = _saga->Scenes().back();
     EXPECT_TRUE(last->Items.empty()) << "The server tells of it only when the player comes near.";
     Press("Complete All Scenes");
