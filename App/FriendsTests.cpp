@@ -155,7 +155,7 @@ TEST_F(ProfileTests, ANewNameFaceAndFlagShowEverywhere) {
     _game.Step(3);
     ExpectNewLook();
 
-    // Among the winners of the next round.
+    // Among the winners of a round, once he has a bingo.
     Ref<const Picture> seen;
     const auto looking = _game.Loop.Add(Stage::EndOfFrame, 0, [&] {
         for (const auto& place : seen ? std::vector<Handle<LeaderboardPlaceView>>() : All<LeaderboardPlaceView>()) {
@@ -164,9 +164,12 @@ TEST_F(ProfileTests, ANewNameFaceAndFlagShowEverywhere) {
             }
         }
     });
-    _app.StartRound();
-    EXPECT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
-    Play();
+    for (int round = 0; round < 4 && !seen; round++) {
+        _app.StartRound();
+        ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
+        Play();
+        _game.Step(5);
+    }
     EXPECT_EQ(seen, Assets::Load<Picture>("Art/Social/Avatars/Avatar7"));
 }
 
