@@ -97,7 +97,7 @@ private:
 
     std::mutex _mutex;
     // As high as the queue is long. Where several threads wait for a condition variable, glibc before 2.41 may lose the
-    // call that wakes one of them, and on a busy machine it does: then work would lie there until the next comes.
+    // call that wakes one of them: then work would lie there until the next comes.
     ::sem_t _queued;
     std::condition_variable _quiet;
     std::deque<std::function<void()>> _queue;
