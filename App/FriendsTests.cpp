@@ -318,10 +318,13 @@ TEST_F(TwoPhonesTests, TheirPlayersBecomeFriends) {
     Use(_first, [&] { id = Introduce("Ada"); });
     EXPECT_TRUE(id.size() > 6 && std::ranges::all_of(id, [](char digit) { return digit >= '0' && digit <= '9'; }));
     Use(_second, [&] {
-        Introduce("Bob");
+        const auto own = Introduce("Bob");
         OpenFriends();
         Tap(_game, "_searchPanel/_bar/_openButton");
-        Screen::Current().Pointers().Type(id);
+        Screen::Current().Pointers().Type(own);
+        _game.Step(2);
+        EXPECT_TRUE(Listed(_game).empty()) << "Nobody finds himself.";
+        Screen::Current().Pointers().Type(std::string(own.size(), '\b') + id);
         _game.Step(2);
         EXPECT_EQ(Listed(_game), (std::map<std::string, std::string>{{"Ada", "Found"}}));
         PressRow(_game, "Ada", "_addButton");

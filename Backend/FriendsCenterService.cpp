@@ -18,7 +18,8 @@ Answer Do(const Call& call) {
 }
 
 Answer Search(const Call& call) {
-    auto found = Friends(call).Describe(call.Http.QueryValue("targetUserId").value_or(""));
+    const auto player = call.Http.QueryValue("targetUserId").value_or("");
+    const auto found = player == call.Player ? JsonValue() : Friends(call).Describe(player);
     if (found.is_null()) {
         throw Refusal(404, "user_not_found", "There is no such player.");
     }

@@ -17,7 +17,7 @@ FriendData ToFriendData(const UserProfileDataModel& user) {
         return member == user.Profile.end() ? otherwise : Json::FromValue<T>(member->second);
     };
     return {.Id = user.UserId,
-            .Name = read("name", std::string()),
+            .Name = read("name", std::optional<std::string>()).value_or(""),
             .Level = read("roomNumber", 0),
             .Country = read("country", std::optional<std::string>()).value_or(""),
             .AvatarId = read("avatarId", std::optional<std::string>()).value_or(""),

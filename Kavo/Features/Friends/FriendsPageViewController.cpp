@@ -272,10 +272,10 @@ void FriendsPageViewController::OnItemClicked(FriendItemView* item, RowButton bu
     const auto* action = std::ranges::find(actions, button, &Action::Button);
     const bool isFound = SearchSection().Has(item);
     Track(isFound ? action->SearchLabel : action->Label);
-    Start(RunActionAsync(action, {item, item->Life()}, isFound, _lifetime.Token()));
+    Start(RunActionAsync(action, {item, item->Life()}, _lifetime.Token()));
 }
 
-Task<> FriendsPageViewController::RunActionAsync(const Action* action, Handle<FriendItemView> item, bool isFound,
+Task<> FriendsPageViewController::RunActionAsync(const Action* action, Handle<FriendItemView> item,
                                                  CancellationToken token) {
     const auto id = _shown.at(item.Get()).Data.Id;
     if (action->SwipedList) {
@@ -288,7 +288,9 @@ Task<> FriendsPageViewController::RunActionAsync(const Action* action, Handle<Fr
     auto call = (_friends.get()->*action->Run)(id, token);
     item->SetInteractable(false);
     const auto answer = co_await Settled(std::move(call));
-    if (item && (isFound || !answer.IsCompleted())) {
+    // Who was found stays, and so does who was listed twice.
+    const auto isListed = [&](const auto& section) { return section->Has(item.Get()); };
+    if (item && (!answer.IsCompleted() || std::ranges::any_of(_sections, isListed))) {
         item->SetInteractable(true);
     }
     answer.Rethrow();

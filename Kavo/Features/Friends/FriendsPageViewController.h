@@ -66,7 +66,7 @@ private:
     void OnSearchPanelCollapsed();
 
     void OnItemClicked(FriendItemView* item, RowButton button);
-    Task<> RunActionAsync(const Action* action, Handle<FriendItemView> item, bool isFound, CancellationToken token);
+    Task<> RunActionAsync(const Action* action, Handle<FriendItemView> item, CancellationToken token);
     void OnInviteClicked();
 
     Task<> LoadSpritesAsync(Handle<FriendItemView> item, FriendData data, CancellationToken token);

@@ -53,7 +53,12 @@ bool TierRewards::TryPay(std::int32_t tierIndex, bool isPending) {
 
 Task<> TierRewards::ProcessAsync(CancellationToken) {
     for (const auto& earned : Read()) {
-        TryPay(earned.TierIndex, false);
+        try {
+            TryPay(earned.TierIndex, false);
+        } catch (...) {
+            // The next lobby pays it, and this one shows whatever else there is.
+            Log->Error("An earned reward can't be paid yet", std::current_exception());
+        }
     }
     return ReadyTask();
 }

@@ -80,7 +80,11 @@ Task<Ref<const Picture>> FacebookProfilePictureLoader::LoadAsync(std::string use
     const auto source = SourceOf(userId);
     auto pixels = co_await DownloadAsync(userId, source.Url, std::move(token));
     if (source.IsStorable) {
-        _cache.Write(userId, ToPng(pixels));
+        try {
+            _cache.Write(userId, ToPng(pixels));
+        } catch (const IoError&) {
+            // A full disk: it is downloaded again the next time.
+        }
     }
     co_return ToPicture(std::move(pixels), mask);
 }

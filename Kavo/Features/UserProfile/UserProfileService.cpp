@@ -119,9 +119,15 @@ void UserProfileService::Change(UserProfileUpdateDataModel change) {
 Task<> UserProfileService::UpdateRemoteProfileAsync(UserProfileUpdateDataModel change, UserProfileStateDataModel before,
                                                     CancellationToken token) {
     const auto turn = co_await _telling.Enter(token);
-    const auto profile = _state->Profile();
-    const auto sent = co_await Settled(
-        _api->UpdateProfileAsync({.Source = "kavo-client", .Entity = profile ? WholeOf(*profile) : change}, token));
+    auto entity = change;
+    if (const auto profile = _state->Profile()) {
+        // A sync may have brought the server's record while this one waited for its turn.
+        auto whole = *profile;
+        Apply(change, whole);
+        entity = WholeOf(whole);
+    }
+    const auto sent =
+        co_await Settled(_api->UpdateProfileAsync({.Source = "kavo-client", .Entity = std::move(entity)}, token));
     if (!sent.IsCompleted() && !token.IsCancelled()) {
         Revert(change, before);
         _state->OnRefused();

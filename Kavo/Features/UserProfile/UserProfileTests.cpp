@@ -130,6 +130,18 @@ TEST_F(UserProfileTests, ASyncOnItsWayLosesNoName) {
     // All of it is told each time.
     Service()->UpdateProfile(std::nullopt, std::nullopt, "FR");
     EXPECT_THAT(Tell(), HasSubstr(R"("name":"Bo")"));
+
+    // One that waits for its turn holds also if the server was asked meanwhile.
+    Service()->UpdateProfile("Cy", std::nullopt, std::nullopt);
+    const auto first = TakeAnswer();
+    Service()->UpdateProfile("Di", "Avatar3", std::nullopt);
+    state->OnAsked("default");
+    state->Update("default", Json::Parse(R"({"name":"Ann","avatarId":"7","country":"IT"})"), "older");
+    state->Commit();
+    first->TryComplete({.Body = R"({"name":"Cy"})"});
+    _features.Game.Step(0.1);
+    EXPECT_THAT(_api.TakeCalls(),
+                ElementsAre(HasSubstr(R"("name":"Cy")"), HasSubstr(R"("name":"Di","avatarId":"3","country":"IT")")));
 }
 
 TEST_F(UserProfileTests, WhatIsChosenBeforeTheFirstSyncIsToldAlone) {
@@ -256,6 +268,12 @@ TEST_F(FacebookPictureTests, WhatGoesWrongTellsNoSecret) {
     Files::Write(_folder / "77.png", "damaged");
     Answer();
     EXPECT_EQ(Load("77"), "picture");
+    // What can't be kept is shown all the same.
+    Files::Delete(_folder / "77.png");
+    std::filesystem::create_directories(_folder / "77.png" / "occupied");
+    Answer();
+    EXPECT_EQ(Load("77"), "picture");
+    std::filesystem::remove_all(_folder / "77.png");
     Answer();
     EXPECT_EQ(Load("../77"), "picture");
     EXPECT_EQ(Files::List(_folder.parent_path(), "*.png").size(), 0u);
