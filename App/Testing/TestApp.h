@@ -83,12 +83,13 @@ struct TestApp {
         Game.Tap(std::string(RoundPopup) + "/_playButton");
     }
     static constexpr auto RoundPopup = "kavo-ui-popup-buy-card Variant";
-    // For what goes by real time, as messages do. Gives up after two minutes.
+    // For what goes by real time, as messages do. Gives up after two minutes, which on a busy machine may be few
+    // frames: not before a minute of the game is over, too.
     template <class TCondition>
     bool StepUntil(TCondition condition) {
         const auto latest = std::chrono::steady_clock::now() + std::chrono::minutes(2);
-        while (!condition()) {
-            if (std::chrono::steady_clock::now() > latest) {
+        for (int frames = 0; !condition(); frames++) {
+            if (std::chrono::steady_clock::now() > latest && frames > 60 * 60) {
                 return false;
             }
             Game.StepFrame();
