@@ -80,8 +80,8 @@ const Feature daily("daily_reward", {{.Id = "gift",
                                       .Configuration = R"({"rewards": [
     {"skuId": 15430001, "skuData": {"amount": 1000}}, {"skuId": 15430009, "skuData": {"amount": 1}}]})",
                                       .MinLevel = 2,
-                                      .Period = 10 * Minutes,
-                                      .Lasts = 10 * Minutes}});
+                                      .Period = 24 * 60 * Minutes,
+                                      .Lasts = 24 * 60 * Minutes}});
 
 }  // namespace
 
