@@ -3,6 +3,7 @@
 #include "App/Testing/PlayerFixture.h"
 #include "App/Testing/TakePictures.h"
 #include "Base/Files.h"
+#include "Engine/Scene/Layers.h"
 #include "Kavo/Core/Controllers/IAppIdleState.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 #include "Kavo/Core/UI/ContainerProvider.h"
@@ -118,6 +119,9 @@ TEST_F(NewPlayerSagaTests, FromTheFirstRoundToTheLastIsland) {
     ASSERT_TRUE(WaitFor("FingerPointer"));
     _game.Step(1);
     Picture("build");
+    const auto tooltip = All<SagaButtonView>().at(0)->ButtonTransform()->Owner().FindInChildren<TooltipView>();
+    ASSERT_TRUE(tooltip);
+    EXPECT_EQ(tooltip->Owner().Layer(), Layers::Index("SpotlightUi")) << "It is read in the light.";
     TapBuild();
     Picture("first-purchase");
     EXPECT_FALSE(IsShown("_closeButton")) << "There is only one way on.";
@@ -125,6 +129,7 @@ TEST_F(NewPlayerSagaTests, FromTheFirstRoundToTheLastIsland) {
     Picture("next");
     Close();
     ASSERT_TRUE(WaitFor("FingerPointer"));
+    Picture("play");
     TapInLobby<PlayButtonView>();
     // Until the stars suffice for the rest. A round without a bingo brings none.
     bool isLed = false;

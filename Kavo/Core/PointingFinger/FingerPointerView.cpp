@@ -9,6 +9,11 @@ void FingerPointerView::OnCreated() {
     Owner().SetActive(false);
 }
 
+void FingerPointerView::PlaceAt(Vector2 point, float rightEdge) {
+    OwnTransform().SetAnchoredPosition(point);
+    OwnTransform().SetLocalScale({point.X + HandReach > rightEdge ? -1.0f : 1.0f, 1, 1});
+}
+
 void FingerPointerView::Show() {
     Stop();
     Owner().SetActive(true);
@@ -53,7 +58,7 @@ void FingerPointerView::Tap() {
     constexpr float anticipationDistance = 10;
     constexpr float strikeDistance = 32;
     const auto origin = OwnTransform().AnchoredPosition();
-    const auto direction = Vector2{-1, 1}.Normalized();
+    const auto direction = Vector2{-OwnTransform().LocalScale().X, 1}.Normalized();
     _tapping = Sequence()
                    .Append(Tween::AnchoredMove(this, origin - direction * anticipationDistance, 0.18))
                    .Append(Tween::AnchoredMove(this, origin + direction * strikeDistance, 0.12).Eased(Ease::InCubic))

@@ -5,12 +5,17 @@
 
 namespace Kavo::Core {
 
-// Taps, up and to the left, where it stands when it is shown.
+// Taps, up and to the left, where it stands when it is shown. Where the hand would reach over the right edge, it is
+// mirrored, and taps to the right.
 class FingerPointerView : public Component {
 public:
     static constexpr double FadeInDuration = 0.2;
     static constexpr double FadeOutDuration = 0.15;
 
+    float HandReach = 0;  // from the fingertip to the far end of the hand, sideways
+
+    // In the parent's units.
+    void PlaceAt(Vector2 point, float rightEdge);
     void Show();
     Task<> ShowAsync(CancellationToken token);
     void Hide();
@@ -27,7 +32,7 @@ private:
     Tween _fade;
     Tween _tapping;
 
-    BOOST_DESCRIBE_CLASS(FingerPointerView, (Component), (), (), (_canvasGroup))
+    BOOST_DESCRIBE_CLASS(FingerPointerView, (Component), (HandReach), (), (_canvasGroup))
 };
 
 }  // namespace Kavo::Core

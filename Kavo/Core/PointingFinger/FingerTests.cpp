@@ -57,6 +57,18 @@ TEST_F(FingerTests, TapsAtItsTarget) {
     EXPECT_TRUE(_finger->HideAsync({}).IsFinished());
 }
 
+TEST_F(FingerTests, TheHandStaysOnTheScreen) {
+    const auto hand = _view->Owner().Find("Hand");
+    for (const auto& [place, side] : {std::pair(450.0f, -1.0f), {300.0f, 1.0f}, {-450.0f, 1.0f}}) {
+        SCOPED_TRACE(place);
+        _finger->Show(MakeButton({place, 0}));
+        const auto& transform = _view->OwnTransform();
+        EXPECT_GT((hand->OwnTransform().ToWorld({0, -100, 0}).X - transform.Position().X) * side, 0);
+        _tree.Game.Step(0.18);
+        EXPECT_LT((Place() - Vector2(place + side * 7.07f, -7.07f)).Length(), 0.1f) << "It draws back to strike.";
+    }
+}
+
 TEST_F(FingerTests, TheNewestCallWins) {
     auto button = MakeButton({});
     auto hide = _finger->HideAsync({});
