@@ -63,10 +63,13 @@ TEST_F(SagaFlowTests, BuysOneThingAfterTheOther) {
     const auto result = Open();
     EXPECT_THAT(Rows(), ElementsAre("Step_1_Palm"));
     EXPECT_FALSE(_lobby.Shows("Palm"));
+    const auto panelHeight = [this] { return _game.World->Find("_panel")->OwnTransform().Size().Y; };
+    const auto low = panelHeight();
     Buy("Step_1_Palm");
     EXPECT_TRUE(_lobby.Shows("Palm"));
     EXPECT_FALSE(_lobby.Shows("Sprout"));
     EXPECT_THAT(Rows(), ElementsAre("Step_1_Hut", "Step_2_Boat"));
+    EXPECT_GT(panelHeight(), low + 150) << "There is a row more.";
     EXPECT_EQ(_lobby.Balance(SkuId::Stars), 3);
     Buy("Step_2_Boat");
     EXPECT_THAT(Rows(), ElementsAre("Step_1_Hut"));

@@ -56,6 +56,8 @@ void BuySceneItemPopupController::Setup(const Ref<const BuySceneItemIcons>& icon
     // A tutorial that has nothing to buy must not hold the player.
     _view->ChangePanelButtons(Args().Options.CanOpenSceneMap, CanPayAll() && Args().Options.CanBuyAllItems,
                               Args().Options.CanClose || !_minPrice);
+    // New rows come once the bought ones have gone.
+    _view->FitPanel(items.size() - std::min(previous.size(), newIds.size()));
 }
 
 std::vector<SagaItemData> BuySceneItemPopupController::RevealItems(std::vector<std::string>& newIds) {

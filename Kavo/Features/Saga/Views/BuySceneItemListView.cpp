@@ -1,5 +1,7 @@
 #include "Kavo/Features/Saga/Views/BuySceneItemListView.h"
 
+#include "Engine/UI/Layouts.h"
+
 namespace Kavo::Features::Saga {
 
 COMPONENT(BuySceneItemListView);
@@ -29,6 +31,15 @@ void BuySceneItemListView::Initialize(const std::vector<SagaItemData>& items,
             }));
         _buyViews.push_back(view);
     }
+}
+
+float BuySceneItemListView::HeightOf(std::size_t rows) const {
+    if (rows == 0 || _buyViews.empty()) {
+        return 0;
+    }
+    const auto layout = _buyItemsContainer->Get<VerticalLayout>();
+    const auto spacing = layout ? layout->Spacing : 0;
+    return static_cast<float>(rows) * (_buyViews.front()->OwnTransform().SizeDelta().Y + spacing) - spacing;
 }
 
 Task<> BuySceneItemListView::HidePurchasedItemsAsync(CancellationToken token) {

@@ -19,6 +19,7 @@ public:
     // Those that were bought just now leave when they are told to, and those that are new come.
     void Initialize(const std::vector<SagaItemData>& items, const std::vector<std::string>& justPurchased,
                     const std::vector<std::string>& newUnpurchased, const Ref<const BuySceneItemIcons>& icons);
+    float HeightOf(std::size_t rows) const;
     Task<> HidePurchasedItemsAsync(CancellationToken token);
     // One after the other.
     Task<> ShowNewItemsAsync(CancellationToken token);

@@ -8,6 +8,7 @@ COMPONENT(BuySceneItemPopupView);
 
 static const ClassLogger Log("BuySceneItemPopupConstructAnimator");
 static constexpr float AnimationTime = 0.5f;
+static constexpr float ButtonsMargin = 60;
 
 Task<> DaughterTaskSelectionView::PlayEnteringAsync(CancellationToken token) {
     // She may still be leaving.
@@ -46,6 +47,16 @@ void BuySceneItemPopupView::ChangePanelButtons(bool isScenesButtonShown, bool is
     _scenesButton->Owner().SetActive(isScenesButtonShown);
     _completeSceneButton->Owner().SetActive(isCompleteAllButtonShown);
     _closeButton->Owner().SetActive(isCloseShown);
+}
+
+void BuySceneItemPopupView::FitPanel(std::size_t rows) {
+    auto& list = _itemsList->OwnTransform();
+    auto unused = std::max(list.Size().Y - _itemsList->HeightOf(rows), 0.0f);
+    list.SetSize({list.Size().X, list.Size().Y - unused});
+    if (!_scenesButton->Owner().IsActiveSelf() && !_completeSceneButton->Owner().IsActiveSelf()) {
+        unused += _scenesButton->OwnTransform().Size().Y + ButtonsMargin;
+    }
+    _panel->SetSize({_panel->Size().X, _panel->Size().Y - unused});
 }
 
 Task<> BuySceneItemPopupView::UpdateSliderAsync(int total, int purchased, CancellationToken token) {

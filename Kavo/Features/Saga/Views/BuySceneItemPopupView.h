@@ -58,6 +58,9 @@ public:
     void SetCaption(const Localization::Entry& caption) { _caption->Bind(caption); }
     void SetupReward(const std::vector<SkuItemDataModel>& skus) { _chestWithReward->Setup(skus); }
     void ChangePanelButtons(bool isScenesButtonShown, bool isCompleteAllButtonShown, bool isCloseShown);
+    // As low as what it shows: that many rows, and the buttons below them if there are any. The template's height is
+    // the most.
+    void FitPanel(std::size_t rows);
     void UpdateSlider(int total, int purchased) { _progress->SetProgress(purchased, total); }
     Task<> UpdateSliderAsync(int total, int purchased, CancellationToken token);
 
@@ -77,6 +80,7 @@ public:
     }
 
 private:
+    Handle<RectTransform> _panel;
     Handle<Button> _closeButton;
     Handle<Button> _scenesButton;
     Handle<Button> _completeSceneButton;
@@ -93,7 +97,7 @@ private:
     Handle<A2bReactionAnimatorBase> _a2BReactionCompleteAll;
 
     BOOST_DESCRIBE_CLASS(BuySceneItemPopupView, (BaseView), (), (),
-                         (_closeButton, _scenesButton, _completeSceneButton, _caption, _starsBalanceWidgetView,
+                         (_panel, _closeButton, _scenesButton, _completeSceneButton, _caption, _starsBalanceWidgetView,
                           _itemsList, _progress, _chestWithReward, _pointerFtueFirstItemPurchaseAnchor,
                           _pointerFtueSceneCompletedAnchor, _pointerFtueSceneCompletedCanvasGroup,
                           _spendStarAnimationViewPrefab, _completeAllA2bTarget, _a2BReactionCompleteAll))
