@@ -6,13 +6,16 @@
 #include "Engine/Scene/Layers.h"
 #include "Kavo/Core/Controllers/IAppIdleState.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
+#include "Kavo/Core/SkuSystem/SkuExtensions.h"
 #include "Kavo/Core/UI/ContainerProvider.h"
 #include "Kavo/Core/UI/UIPlaceholder.h"
+#include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
 #include "Kavo/Features/Room/Views/RoomTargetView.h"
 #include "Kavo/Features/Saga/Models/ISagaProgressionModel.h"
 #include "Kavo/Features/Saga/Views/SagaButtonView.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
+#include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 
 namespace App {
 
@@ -104,6 +107,37 @@ TEST_F(SagaTests, AnIslandIsFinishedOnceWhateverComesBetween) {
         _game.Step(3);
         EXPECT_EQ(_app.Coins(), Balance(SkuId::Coins));
     }
+}
+
+// The lobby comes back for the island's reward, and has something to say itself, while nothing else can be tapped.
+TEST_F(SagaTests, AGiftThatWaitsInTheLobbyHoldsUpNoIsland) {
+    SetStars(42);
+    TapBuild();
+    _game.Tap("_completeSceneButton");
+    _game.Step(20);
+    ASSERT_TRUE(WaitFor("SagaSceneCompletedPopup/_clickOrTimeoutPrompt"));
+    _game.Step(1);
+    _app.Resolve<Features::SkuSystem::IRewardsRegistry>()->SetRewardContent(
+        "gift", {.Skus = {SkuExtensions::Create(SkuId::Coins, 5)}});
+    _app.Resolve<Features::RewardClaimPopup::IRewardClaimPendingRequests>()->Enqueue(
+        {.RewardId = "gift", .Title = {"Common", "common.your-rewards"}});
+    _game.Tap("SagaSceneCompletedPopup/_clickOrTimeoutPrompt");
+    bool isGiftShown = false;
+    EXPECT_TRUE(StepUntil(
+        [&] {
+            // The shop of the next island covers the gift.
+            if (IsShown("Panel/_closeButton")) {
+                _game.Tap("Panel/_closeButton");
+            } else if (IsShown("ClaimPopup.prefab/_clickPrompt")) {
+                isGiftShown = true;
+                _game.Tap("ClaimPopup.prefab/_clickPrompt");
+            }
+            return IsIdle();
+        },
+        60));
+    EXPECT_TRUE(isGiftShown);
+    _game.Step(3);
+    EXPECT_EQ(_app.Coins(), Balance(SkuId::Coins));
 }
 
 class NewPlayerSagaTests : public SagaTests {

@@ -262,17 +262,35 @@ Task<> LobbyScreenController::OnScreenResumeAsync(CancellationToken) {
     return ReadyTask();
 }
 
-Task<> LobbyScreenController::OnScreenResumedAsync(CancellationToken token) {
+// Whoever brought the lobby back may hold the input until this ends, so he doesn't wait for what waits for taps.
+Task<> LobbyScreenController::OnScreenResumedAsync(CancellationToken) {
     if (_screenToken->IsSuspended() || !_hasRevealedView) {
         co_return;
     }
-    token = CancellationSource(token, LifetimeToken()).Token();
     // Covered once more, it ends what it does, and leaves the rest for the next time.
-    const auto seen = CancellationSource(token, _seen.Token()).Token();
-    co_await TryAsync(RunPendingClaimRequestsAsync(token), seen);
-    co_await TryAsync(_view->ShowAsync(token), seen);
-    co_await TryAsync(_rewards->RunPendingAsync(token), seen);
-    co_await TryAsync(_queue->ProcessAsync(token), seen);
+    const auto seen = CancellationSource(LifetimeToken(), _seen.Token()).Token();
+    auto claims = RunPendingClaimRequestsAsync(LifetimeToken());
+    if (!claims.IsFinished()) {
+        Forget(ComeBackAsync(std::move(claims), seen), Log, seen);
+        co_return;
+    }
+    co_await ShowWhatArrivesAsync(seen);
+    Forget(FinishComingBackAsync(seen), Log, seen);
+}
+
+Task<> LobbyScreenController::ComeBackAsync(Task<> claims, CancellationToken seen) {
+    co_await TryAsync(std::move(claims), seen);
+    co_await ShowWhatArrivesAsync(seen);
+    co_await FinishComingBackAsync(seen);
+}
+
+Task<> LobbyScreenController::ShowWhatArrivesAsync(CancellationToken seen) {
+    co_await TryAsync(_view->ShowAsync(LifetimeToken()), seen);
+    co_await TryAsync(_rewards->RunPendingAsync(LifetimeToken()), seen);
+}
+
+Task<> LobbyScreenController::FinishComingBackAsync(CancellationToken seen) {
+    co_await TryAsync(_queue->ProcessAsync(LifetimeToken()), seen);
     if (_hasFinishedInitialFlow) {
         _idleState->SetLobbyReady(true);
     }

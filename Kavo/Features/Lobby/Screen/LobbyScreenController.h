@@ -57,6 +57,10 @@ private:
     Task<> OnScreenSuspendAsync(CancellationToken token);
     Task<> OnScreenResumeAsync(CancellationToken token);
     Task<> OnScreenResumedAsync(CancellationToken token);
+    // `seen` lasts until the lobby is covered again.
+    Task<> ComeBackAsync(Task<> claims, CancellationToken seen);
+    Task<> ShowWhatArrivesAsync(CancellationToken seen);
+    Task<> FinishComingBackAsync(CancellationToken seen);
 
     Task<> ShowBscAsync(bool isTryAgain);
     void OnPlay();
