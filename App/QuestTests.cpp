@@ -189,8 +189,8 @@ TEST_F(PlayedQuestTests, TheFirstRoundsFinishAQuestAndATier) {
         StepUntil([&] { return !CalledNumber().empty(); }, 20);
         Play();
         ASSERT_TRUE(IsInLobby());
-        // Two in a row would hurry what is shown.
-        const auto isIdle = [&] {
+        // Two in a row would hurry what is shown. Who has won nothing, as the others were quicker, is asked to try again.
+        const auto isOver = [&] {
             if (IsShown("ClaimButton")) {
                 _game.Step(1);
                 _game.Tap("ClaimButton");
@@ -200,9 +200,9 @@ TEST_F(PlayedQuestTests, TheFirstRoundsFinishAQuestAndATier) {
                 _game.Tap("kavo-ui-popup-momentum/_closeButton");
                 _game.Step(1);
             }
-            return _app.Resolve<IAppIdleState>()->IsIdle();
+            return _app.Resolve<IAppIdleState>()->IsIdle() || IsShown(TestApp::RoundPopup);
         };
-        ASSERT_TRUE(StepUntil(isIdle, 60));
+        ASSERT_TRUE(StepUntil(isOver, 60));
     }
     EXPECT_EQ(collected, 2);
     _game.Step(2);
