@@ -189,7 +189,8 @@ TEST_F(PlayedQuestTests, TheFirstRoundsFinishAQuestAndATier) {
         StepUntil([&] { return !CalledNumber().empty(); }, 20);
         Play();
         ASSERT_TRUE(IsInLobby());
-        // Two in a row would hurry what is shown. Who has won nothing, as the others were quicker, is asked to try again.
+        // Two in a row would hurry what is shown. Who has won nothing, as the others were quicker, is asked to try
+        // again.
         const auto isOver = [&] {
             if (IsShown("ClaimButton")) {
                 _game.Step(1);
