@@ -53,12 +53,15 @@ protected:
             _game.StepFrame(0.1);
         }
     }
+    // Who has won nothing, as the others were quicker, is asked to try again, and does.
     void PlayRound(std::size_t cardCount) {
-        _app.StartRound();
-        ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
-        Play(cardCount);
-        ASSERT_TRUE(IsInLobby());
-        TakeRewards();
+        do {
+            _app.StartRound();
+            ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
+            Play(cardCount);
+            ASSERT_TRUE(IsInLobby());
+            TakeRewards();
+        } while (IsShown(TestApp::RoundPopup));
     }
     // Takes all that the lobby offers, until it has been quiet for some seconds.
     void TakeRewards() {
@@ -72,7 +75,7 @@ protected:
                         _game.Step(0.5);
                     }
                 }
-                quiet = IsInLobby() && IsIdle() ? quiet + 0.2 : 0;
+                quiet = IsInLobby() && (IsIdle() || IsShown(TestApp::RoundPopup)) ? quiet + 0.2 : 0;
                 return quiet > 3;
             },
             60));
