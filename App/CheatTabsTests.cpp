@@ -351,6 +351,9 @@ TEST_F(QuestCheatsTests, AScenarioLeavesThePlayersOwnQuestsAlone) {
         _game.Step(5);
         // In any order.
         if (isServerHidden) {
+            Press("Apply Next Event");
+            EXPECT_THAT(Status(), HasSubstr("Status: Quest 1 active | Event: cheat_"));
+            EXPECT_FALSE(cheat->ActiveScenario());
             cheat->SetServerEntriesEnabled(true);
         }
         cheat->Clear();
@@ -379,6 +382,10 @@ TEST_F(SagaCheatsTests, RoomsAreChosen) {
     EXPECT_EQ(progress->CurrentRoomNumber(), 7);
     Press("Set Room");
     EXPECT_TRUE(_app.StepUntil([&] { return progress->CurrentRoomNumber() == 12; }));
+    Content()->Find("Room")->Get<Engine::TextInput>()->SetText("99999999999");
+    Press("Set Room");
+    _game.Step(1);
+    EXPECT_EQ(progress->CurrentRoomNumber(), 12);
     Press("1");
     EXPECT_TRUE(_app.StepUntil([&] { return progress->CurrentRoomNumber() == 1; }));
 }
@@ -420,6 +427,68 @@ TEST_F(SagaCheatsTests, AllIslandsAreFinishedAndNewOnesBegun) {
     _game.Step(5);
     EXPECT_TRUE(_app.IsInLobby());
     EXPECT_EQ(_app.Resolve<Kavo::Features::Saga::ISagaProgressionModel>()->CurrentSceneId(), last->Id);
+}
+
+TEST_F(SagaCheatsTests, TheIslandShowsHowFarThePlayerWasPut) {
+    ASSERT_TRUE(_app.StepUntil([&] { return _saga->ScenesCount() == 4; }));
+    Press("4. Fun Park");
+    _game.Step(2);
+    EXPECT_FALSE(_saga->Scenes().back()->Items.empty()) << "There would be nothing to build.";
+    Press("Complete Current Scene (Unclaimed)");
+    EXPECT_TRUE(IsShown("Gate"));
+    Press("4. Fun Park (current)");
+    EXPECT_FALSE(IsShown("Gate"));
+}
+
+TEST_F(SagaCheatsTests, AnythingCanBePressedBeforeTheGameIsThere) {
+    OpenTab("Hard Deprecation");
+    Press("Simulate hard deprecation (restart)");
+    _game.Step(5);
+    for (const auto* tabId : {"Leagues", "Quests", "Saga"}) {
+        OpenTab(tabId);
+        for (const auto& button : Content()->AllInChildren<Engine::Button>()) {
+            if (button) {
+                Press(button);
+            }
+        }
+    }
+    OpenTab("Hard Deprecation");
+    Press("Restore supported version");
+    OpenTab("Saga");
+    EXPECT_THAT(Shown(), HasSubstr("No scenes"));
+    EXPECT_TRUE(_app.StepUntil([&] { return _app.IsInLobby(); }));
+    _game.Step(5);
+    EXPECT_THAT(Shown(), HasSubstr("Restart Current Scene"));
+}
+
+class LeaguesCheatsTests : public CheatTabsTests {
+protected:
+    LeaguesCheatsTests() : CheatTabsTests({"leagues"}) {}
+};
+
+TEST_F(LeaguesCheatsTests, EveryWonLeaguePaysAndTheServersComesBack) {
+    SetRoom(8);
+    const auto cheat = _app.Resolve<Kavo::Core::FeatureOverlayCheatRegistry>()->Find("leagues");
+    ASSERT_EQ(cheat->GetServerEntries().size(), 1);
+    const auto eventId = cheat->GetServerEntries()[0]->EventId;
+    cheat->SetServerEntryEnabled(eventId, false);
+    for (int time = 0; time < 2; time++) {
+        const auto applied = cheat->ApplyAsync(cheat->Scenarios().front());
+        _game.Step(0.1);
+        ASSERT_TRUE(applied.IsFinished());
+        OpenTab("Leagues");
+        int coins = Balance(SkuId::Coins);
+        for (const auto* button : {"End cycle now", "Reset local state"}) {
+            Press(button);
+            coins += 75;
+            EXPECT_EQ(Balance(SkuId::Coins), coins) << button;
+        }
+        Press("Mark result shown");
+        EXPECT_THAT(Shown(), HasSubstr("rewards granted 1, results shown 1"));
+        cheat->Clear();
+    }
+    cheat->SetServerEntryEnabled(eventId, true);
+    EXPECT_TRUE(cheat->IsServerEntryEnabled(eventId));
 }
 
 TEST_F(CheatTabsTests, ALeagueIsPlayedAgainstBots) {

@@ -154,6 +154,10 @@ static std::int32_t ToNumber(const std::string& text) {
     std::int32_t number = 0;
     const auto* end = text.data() + text.size();
     const auto [read, error] = std::from_chars(text.data(), end, number);
+    if (error == std::errc::result_out_of_range && read == end) {
+        using Limits = std::numeric_limits<std::int32_t>;
+        return text.starts_with('-') ? Limits::min() : Limits::max();
+    }
     return error == std::errc() && read == end ? number : 0;
 }
 

@@ -73,7 +73,7 @@ Handle<TextInput> AddTextField(SceneObject& parent, const std::string& key, cons
 // What it holds tells NumberIn.
 Handle<TextInput> AddNumberField(SceneObject& parent, const std::string& key, std::int32_t number,
                                  std::function<void(std::int32_t)> changed = {});
-// 0 for what is no number.
+// 0 for what is no number, and the nearest one for what is too large.
 std::int32_t NumberIn(const TextInput& field);
 
 }  // namespace CheatElements

@@ -63,6 +63,7 @@ void LeaguesService::RequestRefresh() {
 
 void LeaguesService::OverrideSource(Ref<ILeaguesStateSource> source) {
     _source = std::move(source);
+    _attemptedLeagueIds.clear();
     if (!_subscriptions.empty()) {
         _sourceChanged = _source->Changed().Subscribe(this, &LeaguesService::Rebuild);
     }
@@ -71,7 +72,10 @@ void LeaguesService::OverrideSource(Ref<ILeaguesStateSource> source) {
 
 void LeaguesService::ResetLocalState() {
     _localState->SetData(std::make_shared<LeaguesLocalStateDto>());
-    _storage->Delete(PaidLeaguesKey);
+    _attemptedLeagueIds.clear();
+    if (IsCountedByServer()) {
+        _storage->Delete(PaidLeaguesKey);
+    }
     Save();
     Log->Info("Local state reset");
     Rebuild();
@@ -301,7 +305,8 @@ std::optional<LeagueResult> LeaguesService::ResolvePendingResult(const Entry& en
 }
 
 bool LeaguesService::IsPaid(const std::string& leagueId) const {
-    return Contains(_localState->Data()->GrantedRewardLeagueIds, leagueId) || Contains(PaidLeagueIds(), leagueId);
+    return Contains(_localState->Data()->GrantedRewardLeagueIds, leagueId) ||
+           (IsCountedByServer() && Contains(PaidLeagueIds(), leagueId));
 }
 
 std::vector<std::string> LeaguesService::PaidLeagueIds() const {
@@ -331,6 +336,9 @@ void LeaguesService::GrantRewardsOnce(const LeagueResult& result) {
             });
             _localState->Data()->GrantedRewardLeagueIds.push_back(result.LeagueId);
             _localState->Save();
+            if (!IsCountedByServer()) {
+                return;
+            }
             // The server only tells of the last cycle.
             constexpr std::size_t remembered = 30;
             auto paid = PaidLeagueIds();

@@ -90,6 +90,8 @@ private:
     std::vector<LeagueLeaderboardRow> BuildLeaderboard(const LeagueStateDataModel& current,
                                                        const LeagueConfigDataModel& league) const;
     std::optional<LeagueResult> ResolvePendingResult(const Entry& entry, const LeaguesStateDataModel& state);
+    // Else the leagues are a developer's, and this device's alone.
+    bool IsCountedByServer() const { return _source == _defaultSource; }
     // On any device.
     bool IsPaid(const std::string& leagueId) const;
     std::vector<std::string> PaidLeagueIds() const;

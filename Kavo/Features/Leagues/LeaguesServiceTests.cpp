@@ -61,7 +61,6 @@ protected:
             .Current = LeagueStateDataModel{
                 .LeagueId = "now", .LeagueLevel = 2, .Entries = {{.UserId = "leo", .Points = 500}}}});
         _service->Activate();
-        _service->OverrideSource(_source);
     }
     // The server has more to say.
     void Tell() { _source->Changed().Raise(); }
@@ -81,7 +80,10 @@ protected:
     }
 
     const Ref<Source> _source = Make<Source>();
-    SkuSystem::TestEconomy _economy{[](ContainerBuilder& builder) { builder.Install<LeaguesInstaller>(); },
+    SkuSystem::TestEconomy _economy{[this](ContainerBuilder& builder) {
+                                        builder.Install<LeaguesInstaller>();
+                                        builder.RegisterInstance(_source).As<ILeaguesStateSource>();
+                                    },
                                     SkuId::LeaguesToken, "leagues"};
     Ref<LeaguesService> _service;
 };

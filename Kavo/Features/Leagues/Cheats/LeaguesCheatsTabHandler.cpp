@@ -39,9 +39,9 @@ void LeaguesCheatsTabHandler::BuildContent() {
     const auto row = AddRow();
     const auto addStart = [&](const char* text, int rank) {
         CheatElements::AddButton(*row, text, [this, level, rank] {
-            WithMock([&](auto& mock) {
-                mock.StartCycle(std::clamp(CheatElements::NumberIn(*level), 1, LeaguesMockStates::LeagueCount), rank);
-            });
+            const auto within = std::clamp(CheatElements::NumberIn(*level), 1, LeaguesMockStates::LeagueCount);
+            level->SetText(Text::From(within));
+            WithMock([&](auto& mock) { mock.StartCycle(within, rank); });
         });
     };
     addStart("Start, rank 1", 1);
@@ -62,8 +62,8 @@ void LeaguesCheatsTabHandler::WithMock(const std::function<void(MockLeaguesState
 
 // Each credit takes confirmed rounds out of the service's list.
 void LeaguesCheatsTabHandler::CreditPendingRounds() {
-    const auto rounds = _service->PendingRounds();
-    if (rounds.empty() || !_mock->Source) {
+    const auto rounds = _mock->Source ? _service->PendingRounds() : std::vector<PendingRoundDto>();
+    if (rounds.empty()) {
         _status->Text = "Nothing to credit: no pending rounds or no mock scenario";
         return;
     }

@@ -184,8 +184,10 @@ bool LeaguesOverlayCheat::AreServerEntriesHidden() const {
 
 void LeaguesOverlayCheat::StartMock(const std::string& eventId, const LeaguesClientConfigurationDataModel& data) {
     if (!std::exchange(_appliedEventId, eventId)) {
-        _wereServerEntriesHidden = AreServerEntriesHidden();
-        _overlay->SetServerEntriesEnabled(*_configuration, false);
+        _hidesServerEntries = !AreServerEntriesHidden();
+        if (_hidesServerEntries) {
+            _overlay->SetServerEntriesEnabled(*_configuration, false);
+        }
     }
     const auto userId = _user->UserId();
     _mockLocalData = _localState->Data();
@@ -201,7 +203,7 @@ void LeaguesOverlayCheat::StopMock() {
     _mockLocalData = nullptr;
     _holder->Source = nullptr;
     _service->ClearSourceOverride();
-    if (!_wereServerEntriesHidden) {
+    if (_hidesServerEntries) {
         _overlay->SetServerEntriesEnabled(*_configuration, true);
     }
 }

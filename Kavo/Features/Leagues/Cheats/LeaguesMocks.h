@@ -97,7 +97,8 @@ private:
     Ref<LeaguesMockSourceHolder> _holder;
     std::optional<std::string> _appliedEventId;
     Ref<LeaguesLocalStateDto> _mockLocalData;
-    bool _wereServerEntriesHidden = false;
+    // Unless the developer has done so.
+    bool _hidesServerEntries = false;
 };
 
 }  // namespace Kavo::Features::Leagues

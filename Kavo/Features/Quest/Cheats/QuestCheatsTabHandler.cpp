@@ -88,9 +88,12 @@ void QuestCheatsTabHandler::ApplyNextEvent() {
     }
     const auto eventId = Text::Format("cheat_{0}", ServerTime::UnixSeconds());
     _configuration->ClearData(entry->EventId);
+    // After a scenario, the player's own quests stay aside.
+    const bool isTryingOut = _overlay->IsActive(_configuration->Key());
     // The server knows nothing of the event, so a mere entry would be for nobody.
     _overlay->ApplyLaunch(*_configuration.Get(),
-                          {.EventId = eventId, .Data = entry->Data, .DurationSeconds = NextEventSeconds}, {});
+                          {.EventId = eventId, .Data = entry->Data, .DurationSeconds = NextEventSeconds},
+                          isTryingOut ? IFeatureOverlay::States{_state.Get()} : IFeatureOverlay::States());
     Log->Info("Apply Next Event: applied " + eventId);
 }
 

@@ -5,9 +5,7 @@
 
 #include "Kavo/Core/ErrorHandling/ErrorHandler.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
-#include "Kavo/Features/Saga/Animations/SagaAnimations.h"
 #include "Kavo/Features/Saga/Commands/SagaInitCommand.h"
-#include "Kavo/Features/Saga/Events/SagaNavigationEvent.h"
 
 namespace Kavo::Features::Saga {
 
@@ -28,6 +26,16 @@ void SagaCheatsTabHandler::Dispose() {
     BaseCheatsTabHandler::Dispose();
 }
 
+void SagaCheatsTabHandler::Activate(SceneObject& content) {
+    BaseCheatsTabHandler::Activate(content);
+    _progressionChanged = _progression->Changed().Subscribe(this, [](SagaCheatsTabHandler* self) { self->Rebuild(); });
+}
+
+void SagaCheatsTabHandler::Deactivate() {
+    _progressionChanged.Reset();
+    BaseCheatsTabHandler::Deactivate();
+}
+
 void SagaCheatsTabHandler::BuildContent() {
     AddSectionHeader("Progress");
     BuildRoomRows();
@@ -39,8 +47,10 @@ void SagaCheatsTabHandler::BuildContent() {
             Rebuild();
         });
         AddButton("Simulate New Scenes", [this] { SimulateNewScenes(); });
+        BuildMoveToScene();
+    } else {
+        CheatElements::AddNote(*Root(), "No scenes");
     }
-    BuildMoveToScene();
     BuildInfo();
 }
 
@@ -75,10 +85,6 @@ Task<> SagaCheatsTabHandler::GoToRoomAsync(int roomNumber) {
 
 void SagaCheatsTabHandler::BuildMoveToScene() {
     AddSectionHeader("Move to Scene");
-    if (!_saga->IsInitialized()) {
-        CheatElements::AddNote(*Root(), "No scenes");
-        return;
-    }
     for (const auto& scene : _saga->Scenes()) {
         const auto key = scene->Id + "_Name";
         AddButton(Text::Format("{0}. {1}{2}", scene->Number,
@@ -94,7 +100,6 @@ void SagaCheatsTabHandler::MoveToScene(const std::string& sceneId) {
     } else {
         Log->Warn("Cheat: scene '" + sceneId + "' is not on the saga map");
     }
-    Rebuild();
 }
 
 void SagaCheatsTabHandler::BuildInfo() {
@@ -114,8 +119,7 @@ void SagaCheatsTabHandler::BuildInfo() {
 void SagaCheatsTabHandler::RestartCurrentScene() {
     _progression->RestartCurrentScene();
     _save->Execute();
-    Forget(_animations->AnimateAsync(SagaSceneResetAnimation{}), Log, {});
-    Rebuild();
+    _cheat->ShowCurrentScene(_progression->CurrentSceneId());
 }
 
 Task<> SagaCheatsTabHandler::CompleteAllScenesAsync() {
@@ -140,14 +144,8 @@ Task<> SagaCheatsTabHandler::CompleteAllScenesAsync() {
             break;
         }
     }
-    ShowCurrentScene(before);
+    _cheat->ShowCurrentScene(before);
     Rebuild();
-}
-
-void SagaCheatsTabHandler::ShowCurrentScene(const std::string& shownSceneId) {
-    if (_progression->CurrentSceneId() != shownSceneId) {
-        _events->Publish(SagaNavigationEvent{_progression->CurrentSceneId()});
-    }
 }
 
 void SagaCheatsTabHandler::CompleteDownloadedScenes() {
@@ -201,10 +199,9 @@ void SagaCheatsTabHandler::SimulateNewScenes() {
     ApplySimulatedScenes();
     const auto before = _progression->CurrentSceneId();
     _progression->SetCurrentScene(_simulatedScenes.front()->Id);
-    ShowCurrentScene(before);
+    _cheat->ShowCurrentScene(before);
     Log->Info(Text::Format("Simulated {0} new areas: {1} to {2}", SimulatedScenesCount, _simulatedScenes.front()->Id,
                            _simulatedScenes.back()->Id));
-    Rebuild();
 }
 
 void SagaCheatsTabHandler::ApplySimulatedScenes() {

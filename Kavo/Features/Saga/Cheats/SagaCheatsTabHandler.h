@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Kavo/Core/CheatSystem/BaseCheatsTabHandler.h"
-#include "Kavo/Core/Presentation/AnimationMediator.h"
 #include "Kavo/Features/Room/Cheats/RoomCheat.h"
 #include "Kavo/Features/Saga/Cheats/SagaStateCheat.h"
 #include "Kavo/Features/Saga/Commands/SagaRefreshConfigCommand.h"
@@ -23,8 +22,7 @@ public:
                          Lazy<Room::IRoomProgressService> roomProgress, Lazy<ISagaProgressionModel> progression,
                          Ref<ISagaModel> saga, Lazy<SagaSceneCompletionChecker> completion, Lazy<SagaSaveCommand> save,
                          Lazy<SagaRefreshConfigCommand> refresh, Lazy<SagaFeatureConfiguration> configuration,
-                         Lazy<SkuSystem::IRewardsRegistry> rewards, Lazy<IAnimationMediator> animations,
-                         Lazy<IEventBus> events, Lazy<SagaStateCheat> cheat)
+                         Lazy<SkuSystem::IRewardsRegistry> rewards, Lazy<SagaStateCheat> cheat)
         : BaseCheatsTabHandler(std::move(registry)),
           _room(std::move(room)),
           _roomProgress(std::move(roomProgress)),
@@ -35,12 +33,12 @@ public:
           _refresh(std::move(refresh)),
           _configuration(std::move(configuration)),
           _rewards(std::move(rewards)),
-          _animations(std::move(animations)),
-          _events(std::move(events)),
           _cheat(std::move(cheat)) {}
 
     void Initialize() override;
     void Dispose() override;
+    void Activate(SceneObject& content) override;
+    void Deactivate() override;
 
 private:
     std::string TabId() const override { return "Saga"; }
@@ -53,7 +51,6 @@ private:
     Task<> GoToRoomAsync(int roomNumber);
     void MoveToScene(const std::string& sceneId);
     void RestartCurrentScene();
-    void ShowCurrentScene(const std::string& shownSceneId);
 
     // All islands, those included that the server tells of only when the player comes near.
     Task<> CompleteAllScenesAsync();
@@ -77,13 +74,12 @@ private:
     Lazy<SagaRefreshConfigCommand> _refresh;
     Lazy<SagaFeatureConfiguration> _configuration;
     Lazy<SkuSystem::IRewardsRegistry> _rewards;
-    Lazy<IAnimationMediator> _animations;
-    Lazy<IEventBus> _events;
     Lazy<SagaStateCheat> _cheat;
     SagaScenes _simulatedScenes;
     Handle<TextInput> _roomField;
     CancellationSource _lifetime;
     Subscription _changed;
+    Subscription _progressionChanged;
 };
 
 }  // namespace Kavo::Features::Saga

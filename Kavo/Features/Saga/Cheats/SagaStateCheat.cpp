@@ -1,8 +1,11 @@
 #include "Kavo/Features/Saga/Cheats/SagaStateCheat.h"
 
+#include "Kavo/Features/Saga/Animations/SagaAnimations.h"
 #include "Kavo/Features/Saga/Events/SagaNavigationEvent.h"
 
 namespace Kavo::Features::Saga {
+
+static const ClassLogger Log("SagaStateCheat");
 
 void SagaStateCheat::CompleteCurrentSceneUnclaimed() {
     const auto scene = _saga->GetSagaSceneData(_progression->CurrentSceneId());
@@ -12,10 +15,11 @@ void SagaStateCheat::CompleteCurrentSceneUnclaimed() {
     CompleteScene(*scene);
     _progression->GetOrAddSceneProgression(scene->Id).IsRewardClaimed = false;
     _save->Execute();
+    ShowCurrentScene(scene->Id);
 }
 
 bool SagaStateCheat::TryMoveToScene(const std::string& sceneId) {
-    if (!_saga->IsInitialized() || !_saga->GetSagaSceneData(sceneId)) {
+    if (!_saga->IsInitialized() || !_progression->IsInitialized() || !_saga->GetSagaSceneData(sceneId)) {
         return false;
     }
     bool isAhead = true;
@@ -29,13 +33,21 @@ bool SagaStateCheat::TryMoveToScene(const std::string& sceneId) {
             _progression->RemoveSceneProgression(scene->Id);
         }
     }
-    const auto hasMoved = _progression->CurrentSceneId() != sceneId;
+    const auto before = _progression->CurrentSceneId();
     _progression->SetCurrentScene(sceneId);
     _save->Execute();
-    if (hasMoved) {
-        _events->Publish(SagaNavigationEvent{sceneId});
-    }
+    // Of islands farther on, the items aren't known yet.
+    _refresh->Execute();
+    ShowCurrentScene(before);
     return true;
+}
+
+void SagaStateCheat::ShowCurrentScene(const std::string& shownSceneId) {
+    if (_progression->CurrentSceneId() != shownSceneId) {
+        _events->Publish(SagaNavigationEvent{_progression->CurrentSceneId()});
+    } else {
+        Forget(_animations->AnimateAsync(SagaSceneResetAnimation{}), Log, {});
+    }
 }
 
 void SagaStateCheat::CompleteScene(const SagaSceneData& scene) {

@@ -40,6 +40,15 @@ void Detail::ThrowNoScenarioData(const std::string& name) {
     throw InvalidOperationError("Overlay scenario '" + name + "' has no data; call WithData or WithDataFromFile.");
 }
 
+IFeatureOverlayCheat::Scenario FeatureOverlayCheatBase::ActiveScenario() const {
+    const auto key = FeatureKey();
+    const auto& applied = _appliedScenario;
+    return applied && _overlay->IsActive(key) &&
+                   (applied->IsPermanent || _overlay->IsLaunchOverlaid(key, applied->EventId()))
+               ? applied
+               : nullptr;
+}
+
 const std::vector<IFeatureOverlayCheat::Scenario>& FeatureOverlayCheatBase::Scenarios() {
     if (!_scenarios) {
         _scenarios = BuildScenarios();

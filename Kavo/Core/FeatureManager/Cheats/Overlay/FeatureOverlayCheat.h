@@ -40,7 +40,7 @@ class FeatureOverlayCheatBase : public Object, public IFeatureOverlayCheat {
 public:
     std::string FeatureKey() const override { return _configuration->Key(); }
     std::string Title() const override { return FeatureKey(); }
-    Scenario ActiveScenario() const override { return _overlay->IsActive(FeatureKey()) ? _appliedScenario : nullptr; }
+    Scenario ActiveScenario() const override;
     const std::vector<Scenario>& Scenarios() override;
     const std::vector<FeatureOverlayAction>& Actions() override;
     IFeatureConfiguration::Entries GetServerEntries() const override { return _configuration->GetStoredEntries(); }
