@@ -122,6 +122,7 @@ TEST_F(PaymentsAppTests, ThePlayerPaysOnTheStoresSheet) {
     purchase = Buy();
     Answer("_payLaterButton");
     EXPECT_EQ(ResultOf(purchase), PurchaseResultStatus::WillBeRecovered);
+    EXPECT_EQ(ResultOf(Buy()), PurchaseResultStatus::WillBeRecovered) << "It is on its way.";
     End();
     Start();
     EXPECT_EQ(Bought(), Times(1));

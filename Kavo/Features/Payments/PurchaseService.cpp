@@ -45,11 +45,14 @@ constexpr KnownFailure KnownFailures[] = {
     {&Is<PurchaseFailedException>, Errors::Payments::StorePurchaseFailedError},
 };
 
-// It is paid, or will be.
+// It is paid, or will be. The store sells nothing twice while an earlier purchase of it is open, as one that the player
+// pays later.
 bool IsUnfinished(const std::exception_ptr& error) {
     const auto* failed = As<PaymentTransactionFailedException>(error);
+    const auto* refused = As<PurchaseFailedException>(error);
     return Is<PurchaseIsPendingException>(error) || Is<TransactionIncompleteException>(error) ||
-           (failed && failed->CanRecover());
+           (failed && failed->CanRecover()) ||
+           (refused && refused->Reason == Enums::Name(GooglePlay::BillingResponseCode::ItemAlreadyOwned));
 }
 
 }  // namespace
