@@ -24,6 +24,7 @@
 #include "Kavo/Features/Saga/Controllers/SagaSceneCompletionChecker.h"
 #include "Kavo/Features/Saga/Views/SagaButtonView.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
+#include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 
 namespace App {
 
@@ -427,6 +428,10 @@ TEST_F(SagaCheatsTests, AllIslandsAreFinishedAndNewOnesBegun) {
     _game.Step(5);
     EXPECT_TRUE(_app.IsInLobby());
     EXPECT_EQ(_app.Resolve<Kavo::Features::Saga::ISagaProgressionModel>()->CurrentSceneId(), last->Id);
+    OpenTab("Saga");
+    Press("Simulate New Scenes");
+    const auto rewards = _app.Resolve<Kavo::Features::SkuSystem::IRewardsRegistry>();
+    EXPECT_FALSE(rewards->GetRewardContent("cheat_scene_5_rewards").Skus.empty());
 }
 
 TEST_F(SagaCheatsTests, TheIslandShowsHowFarThePlayerWasPut) {

@@ -5,7 +5,6 @@
 
 #include "Kavo/Core/ErrorHandling/ErrorHandler.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
-#include "Kavo/Features/Saga/Commands/SagaInitCommand.h"
 
 namespace Kavo::Features::Saga {
 
@@ -74,12 +73,18 @@ void SagaCheatsTabHandler::BuildRoomRows() {
     addGo("1", 1);
     addGo("1M", Room::IRoomConfigsService::FirstTestRoomNumber);
     addGo("Set Room", std::nullopt);
+    _roomStatus = CheatElements::AddNote(*Root(), "");
 }
 
 Task<> SagaCheatsTabHandler::GoToRoomAsync(int roomNumber) {
-    if (!co_await _room->EnterAsync(roomNumber, _lifetime.Token())) {
-        ErrorHandler::Report(Errors::Saga::CheatRoomConfigNotLoadedWarning,
-                             Text::Format("Can't change room to {0}: room config is not loaded", roomNumber));
+    const bool hasEntered = co_await _room->EnterAsync(roomNumber, _lifetime.Token());
+    const auto problem =
+        hasEntered ? "" : Text::Format("Can't change room to {0}: room config is not loaded", roomNumber);
+    if (_roomStatus) {
+        _roomStatus->Text = problem;
+    }
+    if (!hasEntered) {
+        ErrorHandler::Report(Errors::Saga::CheatRoomConfigNotLoadedWarning, problem);
     }
 }
 
@@ -189,11 +194,13 @@ void SagaCheatsTabHandler::SimulateNewScenes() {
         Log->Warn("Cheat: cannot simulate new areas without a downloaded non-cheat scene to reuse assets from");
         return;
     }
+    const auto reward = _rewards->GetRewardContent(SagaRewardUtils::RewardId(likeness->Id));
     _simulatedScenes.clear();
     for (int i = 1; i <= SimulatedScenesCount; i++) {
         auto scene = *likeness;
         scene.Number = number + i;
         scene.Id = std::string(CheatSceneIdPrefix) + Text::From(scene.Number);
+        _rewards->SetRewardContent(SagaRewardUtils::RewardId(scene.Id), reward);
         _simulatedScenes.push_back(std::make_shared<const SagaSceneData>(std::move(scene)));
     }
     ApplySimulatedScenes();
@@ -205,24 +212,10 @@ void SagaCheatsTabHandler::SimulateNewScenes() {
 }
 
 void SagaCheatsTabHandler::ApplySimulatedScenes() {
-    // Before anybody sees them.
-    RegisterSimulatedRewards();
     auto scenes = _saga->Scenes();
     std::erase_if(scenes, IsSimulated);
     std::ranges::copy(_simulatedScenes, std::back_inserter(scenes));
     _saga->Update(std::move(scenes));
-}
-
-void SagaCheatsTabHandler::RegisterSimulatedRewards() {
-    const auto entry = _configuration->GetActiveEntry();
-    if (!entry || !entry->Data || entry->Data->Scenes.empty()) {
-        return;
-    }
-    std::vector<SagaSceneDataModel> rewarded;
-    for (const auto& scene : _simulatedScenes) {
-        rewarded.push_back({.SceneId = scene->Id, .Rewards = entry->Data->Scenes.back().Rewards});
-    }
-    RegisterSagaRewards(*_rewards.Get(), rewarded);
 }
 
 void SagaCheatsTabHandler::OnSagaChanged() {

@@ -21,8 +21,8 @@ public:
     SagaCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<Room::RoomCheat> room,
                          Lazy<Room::IRoomProgressService> roomProgress, Lazy<ISagaProgressionModel> progression,
                          Ref<ISagaModel> saga, Lazy<SagaSceneCompletionChecker> completion, Lazy<SagaSaveCommand> save,
-                         Lazy<SagaRefreshConfigCommand> refresh, Lazy<SagaFeatureConfiguration> configuration,
-                         Lazy<SkuSystem::IRewardsRegistry> rewards, Lazy<SagaStateCheat> cheat)
+                         Lazy<SagaRefreshConfigCommand> refresh, Lazy<SkuSystem::IRewardsRegistry> rewards,
+                         Lazy<SagaStateCheat> cheat)
         : BaseCheatsTabHandler(std::move(registry)),
           _room(std::move(room)),
           _roomProgress(std::move(roomProgress)),
@@ -31,7 +31,6 @@ public:
           _completion(std::move(completion)),
           _save(std::move(save)),
           _refresh(std::move(refresh)),
-          _configuration(std::move(configuration)),
           _rewards(std::move(rewards)),
           _cheat(std::move(cheat)) {}
 
@@ -58,11 +57,10 @@ private:
     // False if they don't come in time.
     Task<bool> WaitForSceneItemsAsync(std::string sceneId);
 
-    // Three more islands behind the last, which look like the last one that is known. They are kept on the map as long
-    // as the app runs.
+    // Three more islands behind the last, which look and pay like the last one that is known. They are kept on the map
+    // as long as the app runs.
     void SimulateNewScenes();
     void ApplySimulatedScenes();
-    void RegisterSimulatedRewards();
     void OnSagaChanged();
 
     Lazy<Room::RoomCheat> _room;
@@ -72,11 +70,11 @@ private:
     Lazy<SagaSceneCompletionChecker> _completion;
     Lazy<SagaSaveCommand> _save;
     Lazy<SagaRefreshConfigCommand> _refresh;
-    Lazy<SagaFeatureConfiguration> _configuration;
     Lazy<SkuSystem::IRewardsRegistry> _rewards;
     Lazy<SagaStateCheat> _cheat;
     SagaScenes _simulatedScenes;
     Handle<TextInput> _roomField;
+    Handle<Label> _roomStatus;
     CancellationSource _lifetime;
     Subscription _changed;
     Subscription _progressionChanged;
