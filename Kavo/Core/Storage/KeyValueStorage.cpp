@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "Base/Guid.h"
+#include "Kavo/Core/Storage/RestoreMarker.h"
 #include "Kavo/Core/Storage/StorageException.h"
 #include "Kavo/Core/Storage/StorageLock.h"
 
@@ -62,6 +63,16 @@ std::int64_t DifferenceOf(const std::string* before, const std::string* after) {
     const auto to = after ? WholeNumber(*after) : 0;
     std::int64_t difference = 0;
     return from && to && !__builtin_sub_overflow(*to, *from, &difference) ? difference : 0;
+}
+
+// Stored, so it stays as it is.
+std::uint64_t HashOf(std::string_view key, std::string_view json) {
+    std::uint64_t hash = 0xcbf29ce484222325;
+    const auto add = [&hash](char letter) { hash = (hash ^ static_cast<std::uint8_t>(letter)) * 0x100000001b3; };
+    std::ranges::for_each(key, add);
+    add('\0');
+    std::ranges::for_each(json, add);
+    return hash;
 }
 
 }  // namespace
@@ -128,23 +139,73 @@ void KeyValueStorage::Load() {
 void KeyValueStorage::ReadDatabase() {
     _database->Open();
     _entries = _database->ReadAll();
-    ReadPartitions();
+    ReadVersions();
+    ReadLogs();
 }
 
-// A damaged record costs no more than itself: what the player owns stands in the entries.
-void KeyValueStorage::ReadPartitions() {
+// With a checksum at the end, which earlier versions of the game left out.
+std::string KeyValueStorage::Partition::Record() const {
+    const auto versions = Versions.Format();
+    return versions + ":" + std::to_string(Checksum ^ HashOf(versions, ""));
+}
+
+std::uint64_t KeyValueStorage::ChecksumOf(std::string_view partition) const {
+    std::uint64_t checksum = 0;
+    for (auto entry = _entries->lower_bound(partition); entry != _entries->end() && entry->first.starts_with(partition);
+         ++entry) {
+        checksum ^=
+            PartitionsConstants::GetPartition(entry->first) == partition ? HashOf(entry->first, entry->second) : 0;
+    }
+    return checksum;
+}
+
+// SQLite reads on over most damage. Where the entries don't fit the record, an amount may have lost a digit, and it
+// would reach the back end with the next change.
+void KeyValueStorage::ReadVersions() {
+    std::vector<Partition*> damaged;
     for (const auto& [name, text] : _database->ReadMetaByPrefix(VersionMetaPrefix)) {
         const auto partition = name.substr(VersionMetaPrefix.size());
         if (!PartitionsConstants::IsVersionedPartition(partition)) {
             continue;
         }
-        if (const auto versions = PartitionVersions::Parse(text)) {
-            _partitions[partition].Versions = *versions;
-        } else {
+        const auto versions = PartitionVersions::Parse(text);
+        if (!versions) {
             StorageLock::Report(StoreErrors::CorruptDatabaseError,
                                 "The version of partition '" + partition + "' is damaged");
+            continue;
+        }
+        auto& known = _partitions[partition];
+        known = {*versions, {}, ChecksumOf(partition)};
+        // Without its last separator, a checksum looks like a version that the back end can't have.
+        const auto isOld = text == versions->Format() && versions->Confirmed.SeqNum <= versions->Current.SeqNum;
+        if (text != known.Record() && !isOld) {
+            StorageLock::Report(StoreErrors::CorruptDatabaseError, "Partition '" + partition + "' is damaged");
+            damaged.push_back(&known);
         }
     }
+    if (!damaged.empty()) {
+        RequestCopies(damaged);
+    }
+}
+
+// The back end's copies take their place, whatever has changed here meanwhile. As long as the disk is too full to note
+// that, they stay as they are.
+void KeyValueStorage::RequestCopies(const std::vector<Partition*>& damaged) {
+    try {
+        RestoreMarker::Request(*_database);
+    } catch (const StorageException& error) {
+        if (error.IsCorrupt()) {
+            throw;
+        }
+        return;
+    }
+    for (auto* partition : damaged) {
+        partition->Versions.Confirmed = {};
+    }
+}
+
+// A damaged one costs no more than itself: what the player owns stands in the entries.
+void KeyValueStorage::ReadLogs() {
     for (const auto& [name, text] : _database->ReadMetaByPrefix(TransactionsMetaPrefix)) {
         const auto partition = name.substr(TransactionsMetaPrefix.size());
         if (!PartitionsConstants::IsVersionedPartition(partition)) {
@@ -161,7 +222,7 @@ void KeyValueStorage::ReadPartitions() {
         if (log.empty()) {
             continue;
         }
-        auto& known = _partitions[partition];
+        auto& known = _partitions.try_emplace(partition, PartitionOf(partition)).first->second;
         if (known.Versions.Current == PartitionVersion()) {
             known.Versions.Current = {NowInMs(), log.back().SeqNum};
         }
@@ -392,7 +453,7 @@ void KeyValueStorage::Store(const std::vector<Change>& changes, const PartitionM
     const auto transaction = _database->BeginTransaction();
     const auto storePartitions = [&](const PartitionMap& stored) {
         for (const auto& [name, partition] : stored) {
-            transaction->SetMeta(Joined(VersionMetaPrefix, name), partition.Versions.Format());
+            transaction->SetMeta(Joined(VersionMetaPrefix, name), partition.Record());
             transaction->SetMeta(Joined(TransactionsMetaPrefix, name), partition.Log.Json());
         }
     };
@@ -433,6 +494,14 @@ void KeyValueStorage::Recover(const std::exception_ptr& damage) {
 std::vector<std::string> KeyValueStorage::Apply(std::vector<Change> changes, PartitionMap partitions) {
     if (changes.empty() && partitions.empty()) {
         return {};
+    }
+    for (const auto& change : changes) {
+        const auto partition = partitions.find(PartitionsConstants::GetPartition(change.Key));
+        if (partition != partitions.end()) {
+            auto& checksum = partition->second.Checksum;
+            checksum ^= change.Stored == _entries->end() ? 0 : HashOf(change.Key, change.Stored->second);
+            checksum ^= change.Value ? HashOf(change.Key, *change.Value) : 0;
+        }
     }
     try {
         try {
@@ -524,7 +593,7 @@ std::vector<std::string> KeyValueStorage::GetPartitions() {
 
 KeyValueStorage::Partition KeyValueStorage::PartitionOf(std::string_view name) const {
     const auto found = _partitions.find(name);
-    return found == _partitions.end() ? Partition() : found->second;
+    return found == _partitions.end() ? Partition{{}, {}, ChecksumOf(name)} : found->second;
 }
 
 PartitionVersion KeyValueStorage::GetVersion(std::string_view partition) {
@@ -576,7 +645,8 @@ void KeyValueStorage::ReplacePartition(std::string_view partition,
     for (const auto& [name, json] : jsonByName) {
         writes[Joined(prefix, name)] = json;
     }
-    auto keys = Apply(ChangesOf(writes), {{std::string(partition), Partition{{version, version}, {}}}});
+    auto keys = Apply(ChangesOf(writes),
+                      {{std::string(partition), Partition{{version, version}, {}, PartitionOf(partition).Checksum}}});
     RunOnMainAfterRelease([self = Self(this), keys = std::move(keys), partition = std::string(partition)]() mutable {
         self->RaiseChanged(std::move(keys));
         self->_replaced.RaiseToAll(

@@ -54,12 +54,18 @@ private:
     struct Partition {
         PartitionVersions Versions;
         PartitionLog Log;
+        std::uint64_t Checksum = 0;  // of its entries
+
+        // As it is stored.
+        std::string Record() const;
     };
     using PartitionMap = std::map<std::string, Partition, std::less<>>;
 
     void Load();
     void ReadDatabase();
-    void ReadPartitions();
+    void ReadVersions();
+    void ReadLogs();
+    void RequestCopies(const std::vector<Partition*>& damaged);
     void Unload();
 
     void Write(std::string_view key, std::optional<std::string> json);
@@ -73,6 +79,7 @@ private:
     std::vector<std::string> Apply(std::vector<Change> changes, PartitionMap partitions);
 
     Partition PartitionOf(std::string_view name) const;
+    std::uint64_t ChecksumOf(std::string_view partition) const;
     std::int64_t NowInMs() const;
     void RaiseChanged(std::vector<std::string> keys);
     void RaiseDiscarded(const WriteMap& writes);

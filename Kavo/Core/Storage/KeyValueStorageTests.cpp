@@ -317,7 +317,8 @@ TEST_F(KeyValueStorageTests, TellsOtherThreadsChangesOnTheMainThread) {
 
 // Whoever handles the report may need the store, on any thread: it must neither wait for ever nor report for ever.
 TEST_F(KeyValueStorageTests, ReportsAreMadeWithoutItsLocks) {
-    std::filesystem::create_directories(_game.File);
+    Files::CreateFolder(_game.File.parent_path());
+    std::filesystem::create_symlink("nowhere/state.db", _game.File);
     const auto handler = std::make_shared<Handler>([this] {
         std::thread([this] { EXPECT_FALSE(Store().IsInTransaction() || _game.Database->IsOpen()); }).join();
         EXPECT_THROW(Store().TryGetJson("local/seed"), SqliteException);
@@ -417,6 +418,43 @@ TEST_F(KeyValueStorageTests, ADamagedRecordCostsOnlyItself) {
     EXPECT_THAT(Store().GetTransactions("b"), IsEmpty());
     EXPECT_EQ(Store().TryGet<int>("c/1"), 2);
     EXPECT_THAT(Log(), SizeIs(3));
+}
+
+// SQLite notices none of it.
+TEST_F(KeyValueStorageTests, ThePartitionsThatAreDamagedAreFetchedAgain) {
+    const struct {
+        const char* What;
+        std::function<void(IDatabaseTransaction&)> Damage;
+        bool IsFetched;
+    } cases[] = {
+        {"a digit", [](auto& database) { database.Set("wallet/coins", "10000"); }, true},
+        {"a lost entry", [](auto& database) { database.Delete("wallet/gems"); }, true},
+        {"a version ahead of its time", [](auto& database) { database.SetMeta("version/wallet", "1:2:1:9"); }, true},
+        {"of this device alone", [](auto& database) { database.Set("local/seed", "6"); }, false},
+        {"by an earlier version of the game", [](auto& database) { database.SetMeta("version/wallet", "1:2:1:2"); },
+         false},
+    };
+    for (const auto& [what, damage, isFetched] : cases) {
+        SCOPED_TRACE(what);
+        Store().ReplacePartition("wallet", {{"coins", "50000"}, {"gems", "7"}}, {1, 2});
+        Store().Set("room/number", 3);
+        Store().Set("local/seed", 5);
+        RestoreMarker::Complete(*_game.Database);
+        {
+            const auto transaction = _game.Database->BeginTransaction();
+            damage(*transaction);
+            transaction->Commit();
+        }
+        _game.Restart();
+        EXPECT_EQ(Store().GetConfirmedVersion("wallet"), isFetched ? PartitionVersion() : PartitionVersion({1, 2}));
+        EXPECT_EQ(RestoreMarker::IsPending(*_game.Database), isFetched);
+        Store().Set("wallet/gems", 8);
+        _game.Restart();
+        EXPECT_EQ(Store().TryGet<int>("wallet/gems"), 8);
+        EXPECT_EQ(RestoreMarker::IsPending(*_game.Database), isFetched);
+    }
+    EXPECT_THAT(Log(), SizeIs(3));
+    EXPECT_THAT(Log(), Each("ERROR|ErrorHandler|Partition 'wallet' is damaged"));
 }
 
 TEST_F(KeyValueStorageTests, LoadsAgainAfterAFailedLoad) {

@@ -20,6 +20,10 @@ void Initialize(IDatabase& database, IKeyValueStorage& storage) {
     }
 }
 
+void Request(IDatabase& database) {
+    Write(database, Pending);
+}
+
 bool IsPending(IDatabase& database) {
     return database.IsOpen() && database.GetMeta(Name) == Pending;
 }

@@ -6,12 +6,13 @@ namespace Kavo::Core {
 
 class IDatabase;
 
-// Whether the back end's copy of the player's state still has to be fetched: so it is after an installation, and after
-// a damaged database began anew.
+// Whether the back end's copy of the player's state still has to be fetched: so it is after an installation, after a
+// damaged database began anew, and when partitions turn out to be damaged.
 namespace RestoreMarker {
 
 // When the store has loaded: a store that holds partitions needs nothing. Decided once for a database.
 void Initialize(IDatabase& database, IKeyValueStorage& storage);
+void Request(IDatabase& database);
 // False while the database is closed.
 bool IsPending(IDatabase& database);
 void Complete(IDatabase& database);

@@ -120,9 +120,10 @@ bool UserStateSyncProcessor::Apply(const SyncResponse& response) {
 
 void UserStateSyncProcessor::Restore(const SyncResponse& response) {
     for (const auto& [partition, result] : response.Features) {
-        // A restore that was cut short, as by a full disk, is repeated: what followed on this copy counts.
-        const auto known = _storage->GetConfirmedVersion(partition);
-        if (known == PartitionVersion() || known != result.Version) {
+        // Some may be in order: a restore that was cut short, as by a full disk, is repeated, and only part of the
+        // store may have been damaged. What followed there on the server's copy counts.
+        const auto isLost = _storage->GetConfirmedVersion(partition) == PartitionVersion();
+        if (isLost || !result.Version || IsNewer(partition, *result.Version)) {
             Replace(partition, result);
         }
     }

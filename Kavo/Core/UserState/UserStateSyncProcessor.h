@@ -18,7 +18,7 @@ public:
     UserState::SyncRequest BuildRestoreRequest();
     // Outside of a transaction. Returns whether the server waits for another request.
     bool Apply(const UserState::SyncResponse& response);
-    // The same, for a store that has nothing of its own yet: takes over everything, each copy once.
+    // The same, for a store that has lost partitions, or has nothing yet: these are taken over whatever it has.
     void Restore(const UserState::SyncResponse& response);
 
     // Whether there is something to commit.
