@@ -64,6 +64,7 @@ TEST_F(BadDayTests, OneCallThatFailsCostsNoProgress) {
                                                     {.status = 404},
                                                     {.status = 429, .code = "10999"},
                                                     {.page = "<html>Welcome to our hotel!</html>"},
+                                                    {.page = R"({"features":{}})"},
                                                     {.status = 403, .page = "<html>"},
                                                     {.status = 400, .code = "new"},
                                                     {.cut = true}}) {
@@ -166,11 +167,21 @@ TEST_F(DamagedFilesTests, CostThePlayerNothing) {
         text[text.size() / 2] ^= 4;
         return text;
     };
+    // 50000 becomes 10000, and SQLite notices nothing.
+    const auto changeAmount = [](std::string text) {
+        const std::string amount = "coins_balance5";
+        for (auto found = text.find(amount); found != std::string::npos; found = text.find(amount)) {
+            text[found + amount.size() - 1] = '1';
+        }
+        return text;
+    };
     const struct {
         const char* File;
         std::function<std::string(std::string)> Damage;
         Failure Server;
     } cases[] = {
+        {"Data/state.db", changeAmount, silent},
+        {"Data/state.db", changeAmount, {.calls = 0}},
         {"Data/state.db", loseEnd, silent},
         {"Data/state.db", loseEnd, slow},
         {"Data/state.db", flipBit, {.calls = 0}},

@@ -124,6 +124,10 @@ TEST_F(LoginTests, WhoWasAwayForTooLongBeginsAnotherSession) {
 
 TEST_F(LoginTests, ALoginWithoutTokensFailsAndLeavesTheSession) {
     Begin();
+    _service.Server.Answer({.Body = R"({"sessionId":"1"})"}, "/login-service/me");
+    EXPECT_THROW(Settle(_service.Get<IUserServiceFacade>()->GetUserInfoAsync()).Rethrow(),
+                 InvalidServerResponseException)
+        << "Whose session is it?";
     _service.Server.Clock->Advance(Seconds(600));
     _service.Server.Answer({.Body = R"({"userReferenceId":"somebody"})"}, TestUserService::RenewalPath);
     EXPECT_THROW(Settle(_service.LogIn()).Rethrow(), InvalidServerResponseException);
@@ -138,13 +142,16 @@ TEST_F(LoginTests, AnInstallationThatTheServerForgotRegistersAgain) {
     Settle(_service.Get<IUserServiceFacade>()->LogoutAsync()).Rethrow();
     _service.Refuse(TestUserService::ReturnPath, "user_blocked");
     EXPECT_THROW(Settle(_service.LogIn()).Rethrow(), UserBlockedException);
+    _service.Server.Answer({.Body = R"({"loginToken":"login","installationToken":5})"}, TestUserService::ReturnPath);
+    EXPECT_THROW(Settle(_service.LogIn()).Rethrow(), InvalidServerResponseException);
     EXPECT_EQ(StoredToken(), "guest-SECRET-1");
+    _service.TakePaths();
 
     _service.Refuse(TestUserService::ReturnPath, "user_does_not_exist");
     _service.AnswerRegistration("guest-SECRET-2");
     _service.AnswerLogin("session-SECRET-2");
     EXPECT_TRUE(Settle(_service.LogIn()).Value());
-    EXPECT_THAT(_service.TakePaths(), ElementsAre("return", "return", "register", "login"));
+    EXPECT_THAT(_service.TakePaths(), ElementsAre("return", "register", "login"));
     EXPECT_EQ(StoredToken(), "guest-SECRET-2");
 }
 

@@ -95,6 +95,8 @@ Task<> UserStateSyncService::RunAsync(CancellationToken token) {
                                  exchange.Error());
         }
     } while (_isRepeatRequested && !token.IsCancelled());
+    // An answer may leave out what it was asked to take, and then nobody else would send it.
+    hasFailed |= _hasReachedServer && !_isWaitingForQuiet && _processor.HasUnconfirmed();
     // Before those who wait go on: they may sync again at once.
     _isRunning = false;
     _isRequestSent = false;

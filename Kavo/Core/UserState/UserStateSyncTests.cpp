@@ -152,6 +152,21 @@ TEST_F(UserStateSyncTests, WhatFailsIsRepeatedEverMoreSeldom) {
     EXPECT_EQ(countIn(25), 2u) << "Another failure is news.";
 }
 
+// Nobody else would send it before the next change.
+TEST_F(UserStateSyncTests, WhatAnAnswerLeavesOutIsSentAgain) {
+    Begin();
+    _server->AppliesAll = false;
+    _storage->Set("wallet/coins", 6);
+    _game.Step(8);
+    EXPECT_EQ(_server->Take().size(), 1u);
+    _server->AppliesAll = true;
+    _game.Step(12);
+    EXPECT_EQ(_server->Take().size(), 1u);
+    EXPECT_EQ(_storage->GetConfirmedVersion("wallet"), _storage->GetVersion("wallet"));
+    _game.Step(60);
+    EXPECT_THAT(_server->Take(), IsEmpty());
+}
+
 TEST_F(UserStateSyncTests, TheServerMayAskForAPartitionOnceARun) {
     Begin();
     _server->Answer = R"({"features":{"wallet":{"status":"CLIENT_NEWER"}}})";
@@ -304,6 +319,30 @@ TEST_F(UserStateSyncTests, ARestoreThatIsRepeatedTakesNothingThatFollowedTheFirs
     Await(_sync->SyncAsync({}));
     EXPECT_EQ(_storage->TryGet<int>("wallet/coins"), 80);
     EXPECT_THAT(_server->Take().back(), HasSubstr(R"("snapshotAfter":{"coins":80})"));
+}
+
+TEST_F(UserStateSyncTests, WhatIsDamagedOnTheDeviceComesFromTheServer) {
+    Preferences::Current().Set(AppStorage::InstallationTokenKey, "x");
+    Begin();
+    _storage->Set("room/number", 1);
+    Await(_sync->SyncAsync({}));
+    _server->Take();
+    if (const auto transaction = _scope->Resolve<IDatabase>()->BeginTransaction()) {
+        transaction->Set("wallet/coins", "1");
+        transaction->Commit();
+    }
+    const Annalo::CapturedLog log;
+    _server->Answer =
+        "{\"features\":{" + Copy("wallet", 1, R"({"coins":5})") + "," + Copy("room", 1, R"({"number":1})") + "}}";
+    Start();
+    for (int change = 0; change < 100; change++) {
+        _storage->Set("wallet/gems", change);
+    }
+    _storage->Set("room/number", 2);
+    _game.Step(1.5);
+    EXPECT_EQ(_storage->TryGet<int>("wallet/coins"), 5);
+    EXPECT_EQ(_storage->TryGet<int>("room/number"), 2) << "That was in order.";
+    EXPECT_THAT(_server->Take(), ElementsAre(R"({"toCommit":[],"known":{}})", HasSubstr(R"("featureId":"room")")));
 }
 
 TEST_F(UserStateSyncTests, ANewPlayerWaitsForNobody) {

@@ -120,8 +120,10 @@ UserInfoServiceApi::UserInfoServiceApi(const std::string& baseUrl, Ref<IHttpServ
     : UserServiceApiBase(baseUrl, std::move(authorizedHttpService), {}) {}
 
 Task<UserResponse> UserInfoServiceApi::GetUserInfoAsync(CancellationToken token) {
-    return CallAsync<UserResponse>("GetUserInfoAsync", HttpService(), Request("GET", "/login-service/me"),
-                                   std::move(token));
+    auto user = co_await CallAsync<UserResponse>("GetUserInfoAsync", HttpService(), Request("GET", "/login-service/me"),
+                                                 std::move(token));
+    Require(user.userId, "userId");
+    co_return user;
 }
 
 }  // namespace UserService

@@ -4,10 +4,16 @@ namespace UserService {
 
 Task<RegistrationResponse> RegistrationApiBase::RegisterAsync(std::string methodName, HttpRequest request, Needs needs,
                                                               CancellationToken token) {
-    auto response =
-        co_await CallAsync<RegistrationResponse>(std::move(methodName), Unauthorized(), std::move(request), token);
+    const auto answer = co_await SendAsync(std::move(methodName), Unauthorized(), std::move(request), token);
+    auto response = Parse<RegistrationResponse>(answer);
     if (needs == Needs::BothTokens) {
         Require(response.installationToken, "installationToken in RegistrationResponse");
+        // A number can be read as a text too. It would take the place of the token that leads to the player.
+        const auto body = Json::Parse(answer.Content);
+        const auto* installationToken = body.as_object().if_contains("installationToken");
+        if (installationToken && !installationToken->is_string()) {
+            throw InvalidServerResponseException("The installationToken in RegistrationResponse is no text");
+        }
     }
     Require(response.loginToken, "loginToken in RegistrationResponse");
     co_return response;
