@@ -10,12 +10,17 @@ static Path CopyOf(Path path) {
     return path += ".copy";
 }
 
+// Whatever stands there, be it a folder.
+static void DeleteCopy(const Path& path) {
+    Files::DeleteFolder(CopyOf(path));
+}
+
 // The file itself is in order; on a full disk it goes on alone until the next start.
 static void WriteCopy(const Path& path, std::string_view content) {
     try {
+        DeleteCopy(path);
         Files::Write(CopyOf(path), Crypto::Hex(Crypto::Sha256(content)).append("\n").append(content), Files::Private);
     } catch (const IoError&) {
-        Files::Delete(CopyOf(path));
     }
 }
 
@@ -71,7 +76,7 @@ std::optional<std::string> Read(const Path& path, const std::function<bool(const
 }
 
 void Write(const Path& path, std::string_view content) {
-    Files::Delete(CopyOf(path));
+    DeleteCopy(path);
     Files::Write(path, content, Files::Private);
     WriteCopy(path, content);
 }

@@ -2,9 +2,9 @@
 
 #include "Base/Files.h"
 
-// Small private files without which a player would be somebody else. Each has a copy with a checksum beside it: one of
-// the two may be damaged or lost, and nobody notices. The copy is never older than the file, as it could hold another
-// account. Who edits the file by hand deletes the copy.
+// Small private files whose damage would stay: without them a player would be somebody else, or pay other prices. Each
+// has a copy with a checksum beside it: one of the two may be damaged or lost, and nobody notices. The copy is never
+// older than the file, as it could hold another account. Who edits the file by hand deletes the copy.
 namespace Base::DoubledFile {
 
 // Empty if there is none. Damage is reported, and the damaged file kept aside. Without a copy, as earlier versions left

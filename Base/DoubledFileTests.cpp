@@ -58,6 +58,13 @@ TEST_F(DoubledFileTests, OneOfTheTwoMayBeDamaged) {
         damage(copy);
         EXPECT_NE(DoubledFile::Read(file, IsWhole), R"({"token":"old"})");
     }
+    DoubledFile::Write(file, content);
+    for (const auto& path : {file, copy}) {
+        Files::Delete(path);
+        Files::CreateFolder(path / "in its place");
+        EXPECT_EQ(DoubledFile::Read(file, IsWhole), content);
+        EXPECT_TRUE(Files::Read(path).ends_with(content));
+    }
 }
 
 TEST_F(DoubledFileTests, TakesOverWhatEarlierVersionsWrote) {

@@ -54,6 +54,15 @@ std::filesystem::path WithSuffix(std::filesystem::path path, std::string_view su
 
 }  // namespace
 
+// By a folder, or a file that we may not touch, in the place of one of its files. It would stay there.
+static bool IsBlocked(const std::filesystem::path& path) {
+    return std::ranges::any_of(std::array{"", "-wal", "-shm"}, [&](const char* suffix) {
+        const auto file = WithSuffix(path, suffix);
+        return Files::Exists(file) &&
+               (std::filesystem::is_directory(file) || (::access(file.c_str(), R_OK | W_OK) != 0 && errno == EACCES));
+    });
+}
+
 static void ReportOpenFailed() {
     StorageLock::Report(Errors::Infrastructure::StateStore::OpenFailedError, "SQLite database cannot be opened",
                         std::current_exception());
@@ -166,6 +175,10 @@ void SqliteDatabase::Open() {
         return;
     }
     Files::CreateFolder(_path.parent_path());
+    if (IsBlocked(_path)) {
+        Recover(std::make_exception_ptr(SqliteException(SQLITE_CANTOPEN, "something else stands in its place")));
+        return;
+    }
     try {
         try {
             _connection = std::make_unique<Connection>(_path);
@@ -193,7 +206,7 @@ void SqliteDatabase::Recover(const std::exception_ptr& damage) {
     if (const auto log = WithSuffix(_path, "-wal"); Files::Exists(log)) {
         Files::Move(log, WithSuffix(aside, "-wal"));
     }
-    Files::Delete(WithSuffix(_path, "-shm"));
+    Files::DeleteFolder(WithSuffix(_path, "-shm"));  // or a file
     StorageLock::Report(Errors::Infrastructure::StateStore::CorruptDatabaseError,
                         "SQLite database is corrupt and was moved to " + aside.string(), damage);
     try {

@@ -164,8 +164,22 @@ TEST_F(SqliteDatabaseTests, CanBeReadWhileTheDiskIsFull) {
     EXPECT_THAT(_log.Lines(), IsEmpty());
 }
 
+TEST_F(SqliteDatabaseTests, NothingInThePlaceOfItsFilesShutsItForGood) {
+    for (const char* suffix : {"", "-wal", "-shm"}) {
+        SCOPED_TRACE(suffix);
+        Files::Delete(_file.string() + suffix);
+        std::filesystem::create_directories(_file.string() + suffix);
+        _database->Open();
+        Write([](IDatabaseTransaction& transaction) { transaction.Set("a", "1"); });
+        EXPECT_THAT(_database->ReadAll(), ElementsAre(Pair("a", "1")));
+        _database->Close();
+    }
+    EXPECT_THAT(_log.Lines(), SizeIs(3));
+}
+
 TEST_F(SqliteDatabaseTests, ReportsThatItCantOpen) {
-    std::filesystem::create_directories(_file);
+    Files::CreateFolder(_file.parent_path());
+    std::filesystem::create_symlink("nowhere/state.db", _file);
     EXPECT_THROW(_database->Open(), SqliteException);
     EXPECT_FALSE(_database->IsOpen());
     EXPECT_THAT(_log.Lines(), ElementsAre("ERROR|ErrorHandler|SQLite database cannot be opened --> SqliteException : "
