@@ -57,7 +57,12 @@ Task<> FeatureConfigurationStore::RestoreAsync(Ref<IFeatureConfiguration> config
 }
 
 Task<> FeatureConfigurationStore::WriteAsync(Ref<IFeatureConfiguration> configuration, CancellationToken token) {
+    _haveHashesChanged = true;
     return _files->WriteAsync(configuration->Key(), configuration->Serialize(), std::move(token));
+}
+
+static std::string FeatureOf(std::string_view entryHash) {
+    return std::string(entryHash.substr(0, entryHash.find(':')));
 }
 
 Task<> FeatureConfigurationStore::LoadHashesAsync(CancellationToken token) {
@@ -67,7 +72,12 @@ Task<> FeatureConfigurationStore::LoadHashesAsync(CancellationToken token) {
     const auto saved = co_await _hashFile->ReadAsync(HashesKey, std::move(token));
     if (const auto* hashes = saved.if_object()) {
         for (const auto& [entryHash, configHash] : *hashes) {
-            if (configHash.is_string() && !_shipped.contains(std::string(entryHash.substr(0, entryHash.find(':'))))) {
+            const auto feature = FeatureOf(entryHash);
+            // Earlier versions of the game left it out.
+            const auto* checksum = hashes->if_contains(feature);
+            const auto isSound =
+                !_shipped.contains(feature) && (!checksum || *checksum == JsonValue(_files->ChecksumOf(feature)));
+            if (configHash.is_string() && isSound && feature != entryHash) {
                 _hashes[entryHash] = configHash.as_string();
             }
         }
@@ -86,7 +96,13 @@ void FeatureConfigurationStore::SetHash(const std::string& entryHash, const std:
 
 Task<> FeatureConfigurationStore::SaveHashesAsync(CancellationToken token) {
     if (_haveHashesChanged) {
-        co_await _hashFile->WriteAsync(HashesKey, Json::Write(_hashes), std::move(token));
+        // A file that was damaged since then isn't what the server knows: it has to send that again.
+        auto saved = _hashes;
+        for (const auto& [entryHash, configHash] : _hashes) {
+            const auto feature = FeatureOf(entryHash);
+            saved[feature] = _files->ChecksumOf(feature);
+        }
+        co_await _hashFile->WriteAsync(HashesKey, Json::Write(saved), std::move(token));
         _haveHashesChanged = false;
     }
 }

@@ -1,26 +1,41 @@
 #include "Kavo/Core/FeatureManager/FeatureDataStorage.h"
 
+#include "Base/Crypto.h"
 #include "Kavo/Core/Events/CacheErrorEvent.h"
 
 namespace Kavo::Core {
 
+static std::string ChecksumOfText(std::string_view text) {
+    return Crypto::Hex(Crypto::Sha1(text));
+}
+
+std::string FeatureDataStorage::ChecksumOf(const std::string& key) const {
+    const auto known = _checksums.find(key);
+    return known == _checksums.end() ? "" : known->second;
+}
+
 Task<JsonValue> FeatureDataStorage::ReadAsync(std::string key, CancellationToken token) {
     const auto turn = co_await _turns[key].Enter(token);
     const auto path = PathOf(key);
-    const auto readFile = [path] {
-        return Files::Exists(path) ? std::optional(Json::Parse(Files::Read(path))) : std::nullopt;
+    const auto readFile = [path]() -> std::optional<std::pair<JsonValue, std::string>> {
+        if (!Files::Exists(path)) {
+            return std::nullopt;
+        }
+        const auto text = Files::Read(path);
+        return std::pair(Json::Parse(text), ChecksumOfText(text));
     };
     auto read = co_await Settled(Workers::Run(readFile, token));
     co_await MainThread();
     token.ThrowIfCancelled();
     const auto what = _dataKind + " '" + key + "' from '" + path.string() + "'";
     if (read.IsCompleted()) {
-        const auto data = read.Value();
-        if (data && data->is_null()) {
+        auto [data, checksum] = read.Value().value_or(std::pair(JsonValue(), std::string()));
+        if (data.is_null() && !checksum.empty()) {
             ErrorHandler::Report(Errors::FeatureConfig::Storage::DataDeserializedToNullWarning,
                                  "There is nothing in the " + what + ".");
         }
-        co_return data.value_or(nullptr);
+        _checksums[key] = std::move(checksum);
+        co_return std::move(data);
     }
     if (_readFailure == ReadFailure::Throw) {
         _events->Publish(CacheErrorEvent{read.Error(), what});
@@ -33,6 +48,7 @@ Task<JsonValue> FeatureDataStorage::ReadAsync(std::string key, CancellationToken
 
 Task<> FeatureDataStorage::WriteAsync(std::string key, std::string json, CancellationToken token) {
     const auto turn = co_await _turns[key].Enter(token);
+    auto checksum = ChecksumOfText(json);
     auto written = co_await Settled(Workers::Run(
         [path = PathOf(key), json = std::move(json)] {
             Files::CreateFolder(path.parent_path());
@@ -41,6 +57,7 @@ Task<> FeatureDataStorage::WriteAsync(std::string key, std::string json, Cancell
         token));
     co_await MainThread();
     written.Rethrow();
+    _checksums[key] = std::move(checksum);
 }
 
 Task<> FeatureDataStorage::MoveAsideAsync(std::string key) {

@@ -27,6 +27,8 @@ public:
     Task<> WriteAsync(std::string key, std::string json, CancellationToken token = {});
     // For what is damaged: from now on there is none, and the file stays beside the others for whoever looks.
     Task<> MoveAsideAsync(std::string key);
+    // Of the file as it was last read or written; empty without one.
+    std::string ChecksumOf(const std::string& key) const;
 
 private:
     std::filesystem::path PathOf(const std::string& key) const { return Files::Inside(_folder, key + ".json"); }
@@ -37,6 +39,7 @@ private:
     const Ref<IEventBus> _events;
     // Reads and writes of one key take turns.
     std::map<std::string, AsyncLock> _turns;
+    std::map<std::string, std::string> _checksums;
 };
 
 }  // namespace Kavo::Core

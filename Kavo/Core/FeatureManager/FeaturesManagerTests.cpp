@@ -162,11 +162,9 @@ TEST_F(FeaturesManagerTests, ADamagedConfigurationMakesWayForTheShippedOne) {
         EXPECT_EQ(Files::Exists(File("quests.json")), !each.IsError) << each.What;
         const auto failure = Contains(HasSubstr("Failed to read feature data 'quests'"));
         EXPECT_THAT(log.Lines(), each.IsError ? testing::Matcher<std::vector<std::string>>(failure) : Not(failure));
-        // The server sends the lost one again only if it isn't told that the game has it.
+        // The server sends it again only if it isn't told that the game has it.
         const auto hash = Contains(HasSubstr(R"("configHash":"h")"));
-        EXPECT_THAT(_server.Asked, each.Goals == std::string("default:1")
-                                       ? testing::Matcher<std::vector<std::string>>(Not(hash))
-                                       : hash)
+        EXPECT_THAT(_server.Asked, each.Saved == saved ? testing::Matcher<std::vector<std::string>>(hash) : Not(hash))
             << each.What;
     }
 }

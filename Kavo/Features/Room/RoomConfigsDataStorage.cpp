@@ -1,6 +1,6 @@
 #include "Kavo/Features/Room/RoomConfigsDataStorage.h"
 
-#include "Base/Files.h"
+#include "Base/DoubledFile.h"
 #include "Kavo/Core/Events/CacheErrorEvent.h"
 #include "Kavo/Core/Utility/AppStorage.h"
 
@@ -12,7 +12,9 @@ Task<> RoomConfigsDataStorage::InitAsync(CancellationToken token) {
     auto files = co_await Files::ListAsync(AppStorage::RoomConfigurationsDirectory(), "room_*.json");
     co_await MainThread();
     for (const auto& path : files) {
-        auto text = co_await Settled(Files::ReadAsync(path));
+        // Whether it is whole shows below.
+        const auto isWhole = [](const std::string&) { return true; };
+        auto text = co_await Settled(Workers::Run([=] { return DoubledFile::Read(path, isWhole).value_or(""); }));
         co_await MainThread();
         if (token.IsCancelled()) {
             co_return;
@@ -50,7 +52,10 @@ void RoomConfigsDataStorage::AddOrReplace(RoomDataModel room) {
 Task<> RoomConfigsDataStorage::WriteAsync(Ref<const RoomDataModel> room) {
     auto folder = AppStorage::RoomConfigurationsDirectory();
     Files::CreateFolder(folder);
-    co_await Files::WriteAsync(folder / Text::Format("room_{0}.json", room->RoomNumber), Json::WriteIndented(*room));
+    auto path = folder / Text::Format("room_{0}.json", room->RoomNumber);
+    // It is never asked for again: damage would stay, as another price or no end of a round.
+    co_await Workers::Run(
+        [path = std::move(path), text = Json::WriteIndented(*room)] { DoubledFile::Write(path, text); });
 }
 
 Ref<const RoomDataModel> RoomConfigsDataStorage::TryGet(int roomNumber) const {

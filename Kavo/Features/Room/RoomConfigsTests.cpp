@@ -61,6 +61,7 @@ TEST_F(RoomConfigsTests, DownloadedRoomsOutliveARestartAndDamagedOnesAreForgotte
     }
     auto damaged = AppStorage::RoomConfigurationsDirectory() / "room_8.json";
     Files::Write(damaged, "{ \"roomNumber\": ");
+    Files::Write(AppStorage::RoomConfigurationsDirectory() / "room_7.json", "{}");
     for (int start = 0; start < 2; start++) {
         auto storage = Make<RoomConfigsDataStorage>(events);
         auto init = storage->InitAsync({});
@@ -70,6 +71,7 @@ TEST_F(RoomConfigsTests, DownloadedRoomsOutliveARestartAndDamagedOnesAreForgotte
         EXPECT_FALSE(storage->TryGet(8));
         EXPECT_THAT(errors, ElementsAre("damaged")) << "Only the first start hears of it.";
     }
+    EXPECT_THAT(TestGame::TakeErrors(), testing::SizeIs(1)) << "That one had a copy.";
 }
 
 // What is kept of a room is kept for good, and what the start fails by, each start fails by.
