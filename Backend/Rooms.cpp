@@ -64,6 +64,7 @@ struct Section {
 };
 
 constexpr int WelcomeRoom = 1;
+constexpr int FirstWithFullTarget = 4;
 constexpr int FirstWithPowerUps = 3;
 constexpr int FirstWithCharge = 4;
 constexpr int FirstWithFourCards = 5;
@@ -193,6 +194,10 @@ JsonValue Rooms::Describe(int number) {
         rewards.push_back({{"skuId", 15430007}, {"skuData", {{"amount", 10}}}});
         rewards.push_back({{"skuId", 15430008}, {"skuData", {{"amount", 6}}}});
     }
+    if (number > WelcomeRoom && number < FirstWithFullTarget) {
+        // What is new comes soon at first.
+        offer["roomTargets"].as_array()[0].at("skuData").as_object()["amount"] = number == 2 ? 6 : 12;
+    }
     if (number == WelcomeRoom) {
         for (auto& [kind, rewards] : offer["baseBingoRewards"].as_object()) {
             // The two bingos of its round complete it.
@@ -224,6 +229,10 @@ RoundWishes Rooms::WishesOf(int number) {
     }
     const auto& theme = ThemeOf(number);
     RoundWishes wishes{.RoomId = "room_" + std::to_string(number), .Board = theme.Board};
+    // Who is new and misses no number wins.
+    if (number < FirstWithCharge) {
+        wishes.BallsForTwoCards = 28;
+    }
     if (number >= FirstWithPowerUps) {
         wishes.PowerUpCount = 24;
     }

@@ -52,7 +52,7 @@ DealtCard DealCard(int id, Random& random) {
     return card;
 }
 
-bool CanBeWon(const DealtCard& card, const std::vector<int>& balls) {
+bool CanBeWon(const DealtCard& card, std::span<const int> balls) {
     const auto isComplete = [&](int first, int step) {
         return std::ranges::all_of(std::views::iota(0, Columns), [&](int i) {
             const auto& cell = card.Cells[static_cast<std::size_t>(first + i * step)];
@@ -62,6 +62,13 @@ bool CanBeWon(const DealtCard& card, const std::vector<int>& balls) {
     return isComplete(0, Columns + 1) || isComplete(Columns - 1, Columns - 1) ||
            std::ranges::any_of(std::views::iota(0, Columns),
                                [&](int i) { return isComplete(i * Columns, 1) || isComplete(i, Columns); });
+}
+
+bool CanAllBeWon(const RoundWishes& wishes, const DealtRound& round) {
+    const std::span<const int> balls = round.Balls.Sequence;
+    const auto early = balls.first(static_cast<std::size_t>(wishes.BallsForTwoCards));
+    return std::ranges::all_of(round.Cards,
+                               [&](const auto& card) { return CanBeWon(card, card.CardId <= 2 ? early : balls); });
 }
 
 // Deals the round's power-ups, each for every other card: so any two cards that follow each other have all kinds.
@@ -252,8 +259,7 @@ DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId) {
     for (int tries = 0; tries < MaxTries; tries++) {
         round.Balls.Sequence = Shuffled(1, Columns * NumbersPerColumn, random);
         round.Balls.Sequence.resize(static_cast<std::size_t>(wishes.BallCount));
-        if (wishes.Board != Board::Classic ||
-            std::ranges::all_of(round.Cards, [&](const auto& card) { return CanBeWon(card, round.Balls.Sequence); })) {
+        if (wishes.Board != Board::Classic || CanAllBeWon(wishes, round)) {
             DealBoard(wishes.Board, round, random);
             if (wishes.CharacterSteps > 0) {
                 round.Character = DealCharge(wishes.CharacterSteps, round.Balls.Sequence);

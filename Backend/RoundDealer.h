@@ -9,6 +9,8 @@ struct RoundWishes {
     std::string RoomId;
     int CardCount = 4;
     int BallCount = 40;
+    // Each of the first two cards can be won by so many balls: before the other players have taken all bingos.
+    int BallsForTwoCards = BallCount;
     int PlayerCount = 100;
     // How many power-ups; rooms where they are locked have none.
     int PowerUpCount = 0;

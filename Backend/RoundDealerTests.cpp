@@ -64,6 +64,30 @@ TEST(RoundDealerTests, EveryRoomCanBeWon) {
     }
 }
 
+// The other players have taken all bingos some balls before the last one.
+TEST(RoundDealerTests, WhoIsNewAndMissesNoNumberWins) {
+    for (const int room : {2, 3}) {
+        for (const auto& id : {"first-1", "first-2", "first-3", "first-4", "first-5"}) {
+            const auto round = DealRound(Rooms::WishesOf(room), id);
+            const std::set early(round.Balls.Sequence.begin(), round.Balls.Sequence.begin() + 28);
+            for (int card = 0; card < 2; card++) {
+                std::map<std::string, int> daubs;
+                for (int cell = 0; cell < 25; cell++) {
+                    const auto& [number, isPredaubed] =
+                        round.Cards[static_cast<std::size_t>(card)].Cells[static_cast<std::size_t>(cell)];
+                    if (isPredaubed || early.contains(number)) {
+                        daubs["row " + std::to_string(cell / 5)]++;
+                        daubs["column " + std::to_string(cell % 5)]++;
+                        daubs["falling"] += cell % 6 == 0;
+                        daubs["rising"] += cell % 4 == 0 && cell % 24 != 0;
+                    }
+                }
+                EXPECT_THAT(daubs, testing::Contains(testing::Pair(testing::_, 5))) << room << id << card;
+            }
+        }
+    }
+}
+
 TEST(RoundDealerTests, WhatIsHiddenHasToBeFound) {
     for (int i = 0; i < 30; i++) {
         const auto round = DealRound({.RoomId = "room_12", .Board = Board::SearchIt}, std::to_string(i));
