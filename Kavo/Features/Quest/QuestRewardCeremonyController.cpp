@@ -5,6 +5,7 @@
 #include "Kavo/Features/Quest/QuestAnimations.h"
 #include "Kavo/Features/Quest/Views/QuestRewardCeremonyView.h"
 #include "Kavo/Features/SkuSystem/FlyingSkuAnimationExtensions.h"
+#include "Kavo/Features/SkuSystem/Widgets/LonelyRewards.h"
 
 namespace Kavo::Features::Quest {
 
@@ -43,6 +44,7 @@ Task<> QuestRewardCeremonyController::FlowAsync(CancellationToken token) {
             co_await QuestAnimations::DelaySkippableAsync(DelayBetweenContainerOffloads, token);
         }
     }
+    SkuSystem::MoveLonelyRewards(_view->RewardPanelView(), _view->Container()->OwnTransform().LocalPosition().Y);
     co_await MakeSkippable(Tween::Scale(_view->Container(), 0, ContainerFadeDurationSeconds).Eased(Ease::InBack),
                            QuestAnimations::SpeedUp())
         .Done(token);

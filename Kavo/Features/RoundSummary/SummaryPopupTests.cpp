@@ -78,6 +78,20 @@ TEST_F(SummaryPopupTests, ARoundIsShownAndCollected) {
     EXPECT_THAT(_popups.Resolve<TestUiAnalytics>()->Tracked, ElementsAre("Round Summary", "Round Summary/Collect"));
 }
 
+TEST_F(SummaryPopupTests, WithoutTheDaughterTheRewardsTakeTheMiddle) {
+    const auto heightOfRewards = [&] {
+        _popups.Game.Step(9);
+        return _popups.Game.World->Find("_rewardPanel")->OwnTransform().LocalPosition().Y;
+    };
+    auto popup = Show(_round);
+    const auto below = heightOfRewards();
+    _popups.Game.Tap("_continueButton");
+    _popups.Game.Step(1);
+    _round.Options.ShouldShowDaughter = false;
+    popup = Show(_round);
+    EXPECT_GT(heightOfRewards(), below + 200);
+}
+
 TEST_F(SummaryPopupTests, TheTitleSaysWhatWasReached) {
     struct {
         int ModeId;

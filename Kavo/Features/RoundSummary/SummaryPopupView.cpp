@@ -3,6 +3,7 @@
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
 #include "Kavo/Core/UI/AnimationSkip/AnimationSkipService.h"
 #include "Kavo/Core/UI/AnimationSkip/MakeSkippable.h"
+#include "Kavo/Features/SkuSystem/Widgets/LonelyRewards.h"
 
 namespace Kavo::Features::RoundSummary {
 
@@ -39,6 +40,9 @@ Task<> SummaryPopupView::ShowRewardsFlowAsync(SummaryFlow flow, CancellationToke
         HideChestAndDaughter();
     } else {
         co_await WhenAll(TakeChestAwayAsync(lifetime.Token()), CelebrateAsync(lifetime.Token()));
+    }
+    if (!_daughter || _isChestAndDaughterHidden) {
+        SkuSystem::MoveLonelyRewards(_rewardPanel, _lonelyRewardsY);
     }
 }
 

@@ -74,6 +74,7 @@ private:
     float _delayBetweenRewardItemsSeconds = 0.8f;
     float _rewardShowDurationSeconds = 0.3f;
     float _extraRoomTargetItemShowDurationSeconds = 0.2f;
+    float _lonelyRewardsY = 0;  // without the chest and the daughter
 
     SummaryFlow _flow;
     Handle<Chest::SummaryChest3DView> _chest;
@@ -92,7 +93,7 @@ private:
                           _delayBetweenDropsSeconds, _chestSlideOffsetX, _chestSlideDurationSeconds,
                           _chestSlideOvershoot, _chestOpenWaitProgress, _chestExitLeadSeconds,
                           _delayBetweenRewardItemsSeconds, _rewardShowDurationSeconds,
-                          _extraRoomTargetItemShowDurationSeconds))
+                          _extraRoomTargetItemShowDurationSeconds, _lonelyRewardsY))
 };
 
 }  // namespace Kavo::Features::RoundSummary
