@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/PlayerFixture.h"
+#include "Backend/Invitations.h"
 #include "Engine/Host/Window.h"
 #include "Engine/Preferences.h"
 #include "Engine/UI/ScrollView.h"
@@ -283,7 +284,7 @@ protected:
         _game.Data.Device->Folder = phone.Folder.Path;
         Preferences::Current() = phone.Settings;
         if (std::exchange(phone.IsNew, false)) {
-            SkipWelcomeRound();
+            SkipWelcomeRound(Backend::Invitations::FirstRoom);
             AcceptTerms();
         }
         Window::Current().LaunchLink = link;
@@ -364,6 +365,8 @@ TEST_F(TwoPhonesTests, WhoeverFollowsALinkCountsForItsSender) {
 class InvitationTests : public PlayerFixture {
 protected:
     InvitationTests() : PlayerFixture(TestPlayer::Regular, {"invite_friends", "user_profile", "friends_center"}) {
+        SetRoom(Backend::Invitations::FirstRoom);
+        _app.Restart();
         EXPECT_TRUE(StepUntil([&] { return IsShown("ClaimButton"); }, 20));
         _game.Step(1);
     }

@@ -68,7 +68,7 @@ const Service service({
 // In the order of joining, so that offsets stay what they are.
 std::vector<Referral> AllJoined(const EventCall& call) {
     auto record = Load(call, call.Player);
-    if (std::exchange(record.Run, call.Run) != call.Run) {
+    if (call.Room >= Invitations::FirstRoom && std::exchange(record.Run, call.Run) != call.Run) {
         record.Since = call.Now;
         call.Records.Write(Folder, call.Player, record);
     }
@@ -80,7 +80,7 @@ std::vector<Referral> AllJoined(const EventCall& call) {
     }
     static constexpr const char* Names[] = {"Ben",  "Clara", "Hugo", "Iris", "Leo",  "Maya",  "Nils", "Olga", "Paul",
                                             "Rosa", "Sven",  "Tara", "Uma",  "Vera", "Willy", "Xena", "Yann", "Zara"};
-    for (std::size_t i = 0; i < JoinedInTheEnd; i++) {
+    for (std::size_t i = 0; record.Run == call.Run && i < JoinedInTheEnd; i++) {
         const auto at = record.Since + JoiningTime * static_cast<int>(i < JoinedAtFirst ? 0 : i - JoinedAtFirst + 1);
         if (at <= call.Now) {
             // One of them shows his picture of Facebook.

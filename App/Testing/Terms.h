@@ -21,9 +21,9 @@ void ChangeStoredState(const TAction& action) {
 }
 
 // For tests that begin in the lobby: a new player begins in the first room's round, and is then led through the lobby.
-inline void SkipWelcomeRound() {
-    ChangeStoredState([](auto& storage) {
-        storage.Set("room/state", Kavo::Features::Room::RoomTargetProgressionDto{.CurrentRoomNumber = 2});
+inline void SkipWelcomeRound(int room = 2) {
+    ChangeStoredState([room](auto& storage) {
+        storage.Set("room/state", Kavo::Features::Room::RoomTargetProgressionDto{.CurrentRoomNumber = room});
         storage.Set("ftue/completed_steps", std::vector<std::string>{FtueStepKey::LobbyFtueFirstItemPurchase,
                                                                      FtueStepKey::LobbyFtueSceneCompleted});
     });

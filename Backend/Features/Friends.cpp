@@ -50,10 +50,9 @@ const Feature invitations("invite_friends", {{.Id = "bottles",
       ],
       "rewards": { "skus": [{ "skuId": 15430001, "skuData": { "amount": 2500 } }, { "skuId": 15431015, "skuData": { "amount": 3 } }, { "skuId": 15431014, "skuData": { "amount": 2 } }] }
     }
-  ],
-  "inviteFriends": { "threshold": { "type": "LEVEL", "value": 1 } }
+  ]
 })",
-                                              .MinLevel = 2,
+                                              .MinLevel = Invitations::FirstRoom,
                                               .Period = 7 * Day,
                                               .Lasts = 7 * Day,
                                               .State = &Invitations::TellJoined}});

@@ -79,7 +79,7 @@ const Feature hourly("hourly_reward", {{.Configuration = R"({
 const Feature daily("daily_reward", {{.Id = "gift",
                                       .Configuration = R"({"rewards": [
     {"skuId": 15430001, "skuData": {"amount": 1000}}, {"skuId": 15430009, "skuData": {"amount": 1}}]})",
-                                      .MinLevel = 2,
+                                      .MinLevel = 3,
                                       .Period = 24 * 60 * Minutes,
                                       .Lasts = 24 * 60 * Minutes}});
 
