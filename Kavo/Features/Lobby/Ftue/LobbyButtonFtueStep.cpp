@@ -2,9 +2,30 @@
 
 namespace Kavo::Features::Lobby {
 
-Task<> LobbyButtonFtueStep::ExecuteAsync(Handle<IFtueButtonView> button, bool shouldShowTooltip,
-                                         CancellationToken token) {
-    const auto outcome = co_await Settled(PointAtAsync(button, shouldShowTooltip, token));
+Task<> LobbyButtonFtueStep::ExecuteAsync(Handle<ILobbyScreenView> lobby, Handle<IFtueButtonView> button,
+                                         bool shouldShowTooltip, CancellationToken token) {
+    bool isTapped = false;
+    while (!isTapped) {
+        if (_chain->HasPresentations()) {
+            co_await WaitUntil([chain = _chain] { return !chain->HasPresentations(); }, token);
+            // The light takes the button as it stands, so it has to be back in its place.
+            co_await lobby->ShowAsync(token);
+        } else {
+            isTapped = co_await TryExecuteAsync(button, shouldShowTooltip, token);
+        }
+        token.ThrowIfCancelled();
+    }
+}
+
+Task<bool> LobbyButtonFtueStep::TryExecuteAsync(Handle<IFtueButtonView> button, bool shouldShowTooltip,
+                                                CancellationToken token) {
+    CancellationSource seen(token);
+    const auto pointing = PointAtAsync(button, shouldShowTooltip, seen.Token());
+    auto first = co_await Settled(
+        WhenAny(pointing, WaitUntil([chain = _chain] { return chain->HasPresentations(); }, seen.Token())));
+    const bool isCovered = first.IsCompleted() && first.Value() == 1;
+    seen.Cancel();
+    const auto outcome = co_await Settled(pointing);
     std::vector<Task<>> hiding;
     // Cancelled, it would stay.
     hiding.push_back(_finger->HideAsync({}));
@@ -13,7 +34,10 @@ Task<> LobbyButtonFtueStep::ExecuteAsync(Handle<IFtueButtonView> button, bool sh
     }
     hiding.push_back(_spotlight->HideAsync(token));
     co_await Quietly(WhenAll(std::move(hiding)));
-    outcome.Rethrow();
+    if (!isCovered) {
+        outcome.Rethrow();
+    }
+    co_return !isCovered;
 }
 
 Task<> LobbyButtonFtueStep::PointAtAsync(Handle<IFtueButtonView> button, bool shouldShowTooltip,

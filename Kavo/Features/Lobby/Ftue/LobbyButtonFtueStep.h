@@ -1,25 +1,31 @@
 #pragma once
 
 #include "Kavo/Core/PointingFinger/IPointingFinger.h"
+#include "Kavo/Core/Presentation/PresentationChain.h"
 #include "Kavo/Core/Presentation/SpotlightSystem/ISpotlightManager.h"
-#include "Kavo/Features/Lobby/Ftue/IFtueButtonView.h"
+#include "Kavo/Features/Lobby/Screen/LobbyScreenView.h"
 
 namespace Kavo::Features::Lobby {
 
-// Lights up one button, which alone can be tapped then, and waits for that.
+// Lights up one button of the lobby, which alone can be tapped then, and waits for that. What covers the lobby comes
+// first: the player may have opened it just before.
 class LobbyButtonFtueStep final : public Object {
 public:
-    LobbyButtonFtueStep(Ref<ISpotlightManager> spotlight, Ref<IPointingFinger> finger)
-        : _spotlight(std::move(spotlight)), _finger(std::move(finger)) {}
+    LobbyButtonFtueStep(Ref<ISpotlightManager> spotlight, Ref<IPointingFinger> finger, Ref<IPresentationChain> chain)
+        : _spotlight(std::move(spotlight)), _finger(std::move(finger)), _chain(std::move(chain)) {}
 
     // However it ends, the light is out by then.
-    Task<> ExecuteAsync(Handle<IFtueButtonView> button, bool shouldShowTooltip, CancellationToken token);
+    Task<> ExecuteAsync(Handle<ILobbyScreenView> lobby, Handle<IFtueButtonView> button, bool shouldShowTooltip,
+                        CancellationToken token);
 
 private:
+    // False if something has covered the lobby before the tap.
+    Task<bool> TryExecuteAsync(Handle<IFtueButtonView> button, bool shouldShowTooltip, CancellationToken token);
     Task<> PointAtAsync(Handle<IFtueButtonView> button, bool shouldShowTooltip, CancellationToken token);
 
     Ref<ISpotlightManager> _spotlight;
     Ref<IPointingFinger> _finger;
+    Ref<IPresentationChain> _chain;
 };
 
 }  // namespace Kavo::Features::Lobby

@@ -12,7 +12,7 @@ Task<> LobbyFtueFirstItemPurchaseController::FlowAsync(CancellationToken token) 
         Complete(LobbyFtueFirstItemPurchaseResult::Unknown);
         co_return;
     }
-    co_await _step->ExecuteAsync(Args()->SagaButton(), true, token);
+    co_await _step->ExecuteAsync(Args(), Args()->SagaButton(), true, token);
     const auto bought = co_await ExecuteAndWaitResultAsync<Saga::ShowBuySceneItemsController>(
         Saga::ShowBuySceneItemsArguments::FtueFirstItemPurchase(), token);
     token.ThrowIfCancelled();
@@ -21,13 +21,13 @@ Task<> LobbyFtueFirstItemPurchaseController::FlowAsync(CancellationToken token) 
         Complete(LobbyFtueFirstItemPurchaseResult::BuyCardsScreenOpened);
         co_return;
     }
-    co_await _step->ExecuteAsync(Args()->PlayButton(), true, token);
+    co_await _step->ExecuteAsync(Args(), Args()->PlayButton(), true, token);
     Complete(LobbyFtueFirstItemPurchaseResult::BuyCardsScreenRequested);
 }
 
 Task<> LobbyFtueSceneCompletedController::FlowAsync(CancellationToken token) {
     if (!_progress->IsStepCompleted(LobbyFtueSceneCompleted)) {
-        co_await _step->ExecuteAsync(Args()->SagaButton(), false, token);
+        co_await _step->ExecuteAsync(Args(), Args()->SagaButton(), false, token);
         co_await ExecuteAndWaitResultAsync<Saga::ShowBuySceneItemsController>(
             Saga::ShowBuySceneItemsArguments::FtueSceneCompleted(), token);
         token.ThrowIfCancelled();

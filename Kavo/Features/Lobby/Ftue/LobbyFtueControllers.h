@@ -17,8 +17,9 @@ class LobbyFtueFirstItemPurchaseController final
     : public ControllerWithResultBase<Handle<ILobbyScreenView>, LobbyFtueFirstItemPurchaseResult> {
 public:
     LobbyFtueFirstItemPurchaseController(Ref<Ftue::IFtueProgressService> progress, Ref<ISpotlightManager> spotlight,
-                                         Ref<IPointingFinger> finger)
-        : _progress(std::move(progress)), _step(Make<LobbyButtonFtueStep>(std::move(spotlight), std::move(finger))) {}
+                                         Ref<IPointingFinger> finger, Ref<IPresentationChain> chain)
+        : _progress(std::move(progress)),
+          _step(Make<LobbyButtonFtueStep>(std::move(spotlight), std::move(finger), std::move(chain))) {}
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
@@ -31,8 +32,9 @@ private:
 class LobbyFtueSceneCompletedController final : public ControllerWithResultBase<Handle<ILobbyScreenView>> {
 public:
     LobbyFtueSceneCompletedController(Ref<Ftue::IFtueProgressService> progress, Ref<ISpotlightManager> spotlight,
-                                      Ref<IPointingFinger> finger)
-        : _progress(std::move(progress)), _step(Make<LobbyButtonFtueStep>(std::move(spotlight), std::move(finger))) {}
+                                      Ref<IPointingFinger> finger, Ref<IPresentationChain> chain)
+        : _progress(std::move(progress)),
+          _step(Make<LobbyButtonFtueStep>(std::move(spotlight), std::move(finger), std::move(chain))) {}
 
 private:
     Task<> FlowAsync(CancellationToken token) override;

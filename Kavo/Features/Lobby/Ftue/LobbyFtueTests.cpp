@@ -107,6 +107,7 @@ protected:
     TestTree _tree{[](ContainerBuilder& builder) {
         builder.Register<Spotlight>(Lifetime::Singleton).As<ISpotlightManager, Spotlight>();
         builder.Register<Finger>(Lifetime::Singleton).As<IPointingFinger, Finger>();
+        builder.Register<PresentationChain>(Lifetime::Singleton).As<IPresentationChain>();
         builder.Register<Ftue::TestFtueProgress>(Lifetime::Singleton)
             .As<Ftue::IFtueProgressService, Ftue::TestFtueProgress>();
         builder.Register<BuyItems>(Lifetime::Transient).As<Saga::ShowBuySceneItemsController>();
@@ -140,6 +141,27 @@ TEST_F(LobbyFtueControllerTests, ToTheIslandAndBackToPlay) {
                   playsFromThere ? Result::BuyCardsScreenOpened : Result::BuyCardsScreenRequested);
         ExpectPointing(false);
     }
+}
+
+// Only the button could be tapped, and it is away meanwhile.
+TEST_F(LobbyFtueControllerTests, WhatCoversTheLobbyComesFirst) {
+    const auto chain = _tree.Resolve<IPresentationChain>();
+    Task<> tutorial;
+    for (int popup = 0; popup < 2; popup++) {
+        const auto push = chain->PushAsync({}, {.Others = true, .Screen = true}, {});
+        if (!tutorial) {
+            tutorial = _tree.Root->ExecuteAndWaitResultAsync<LobbyFtueSceneCompletedController>(_view);
+        }
+        _tree.Game.Step(1);
+        ExpectPointing(false);
+        Forget(chain->CloseAsync(Outcome(push.State()).Value(), {}));
+        _tree.Game.Step(2);
+        ExpectPointing(true);
+    }
+    TapSaga();
+    _tree.Game.Step(1);
+    EXPECT_TRUE(tutorial.IsFinished());
+    ExpectPointing(false);
 }
 
 TEST_F(LobbyFtueControllerTests, TheLightIsOutWhenTheLobbyGoes) {
