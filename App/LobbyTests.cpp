@@ -147,6 +147,19 @@ TEST_F(LobbyTests, WhatIsClaimedCountsAsItLands) {
     EXPECT_TRUE(IsIdle());
 }
 
+// Popups that wait until nothing goes on would come over it.
+TEST_F(LobbyTests, ARewardThatIsOfferedKeepsTheLobbyFromBeingIdle) {
+    Enter(LobbyScreenState::AfterRoundError);
+    Grant("gift", 500);
+    OfferToClaim("gift");
+    _game.Tap("_actionButton");
+    _game.Step(2);
+    EXPECT_FALSE(IsIdle());
+    _game.Tap("ClaimButton");
+    _game.Step(5);
+    EXPECT_TRUE(IsIdle());
+}
+
 TEST_F(LobbyTests, AProgramClaimsWhateverIsOffered) {
     const auto claim = [this](double seconds) {
         const auto claimed = Make<Kavo::Cheats::TapRewardClaimAnywhereCommand>()->ExecuteAsync({});

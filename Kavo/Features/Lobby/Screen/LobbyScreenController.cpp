@@ -110,6 +110,7 @@ Task<> LobbyScreenController::FlowAsync(CancellationToken token) {
     UntilStopped(_view->StarsBalanceClicked().Subscribe(this, &LobbyScreenController::OnStars));
     UntilStopped(_view->CoinsBalanceClicked().Subscribe(this, &LobbyScreenController::OnCoins));
     Forget(ExecuteAndWaitResultAsync<PurchaseRecoveryController>(token, token), Log, token);
+    co_await WaitForClaimsAsync(token);
     _hasFinishedInitialFlow = true;
     if (!_screenToken->IsSuspended()) {
         _idleState->SetLobbyReady(true);
@@ -198,8 +199,10 @@ Task<> LobbyScreenController::HandleStateAsync(CancellationToken token) {
 Task<> LobbyScreenController::HandleAfterFinishRoundState(bool showBcs, CancellationToken token) {
     co_await TryAsync(_roundPlayback->FlyRewardsAsync(token), token);
     co_await TryAsync(_roundPlayback->PlayQuestsAsync(_view->DailyQuestBarView(), token), token);
+    co_await WaitForClaimsAsync(token);
     if (Args().LobbyScreenState == LobbyScreenState::AfterFinishRound) {
         co_await TryAsync(_roundPlayback->ShowMomentumAsync(token), token);
+        co_await WaitForClaimsAsync(token);
     }
     if (co_await TryShowFtueAsync(token)) {
         co_return;
@@ -247,6 +250,10 @@ Task<> LobbyScreenController::RunPendingClaimRequestsAsync(CancellationToken tok
             LogTaskError(Log, claim.Error());
         }
     }
+}
+
+Task<> LobbyScreenController::WaitForClaimsAsync(CancellationToken token) {
+    const auto turn = co_await _claiming.Enter(std::move(token));
 }
 
 Task<> LobbyScreenController::OnScreenSuspendAsync(CancellationToken) {

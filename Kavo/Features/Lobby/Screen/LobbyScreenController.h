@@ -52,6 +52,8 @@ private:
     // Whether there was a tutorial.
     Task<bool> TryShowFtueAsync(CancellationToken token);
     Task<> RunPendingClaimRequestsAsync(CancellationToken token);
+    // Those that are offered now. They come when a popup closes, and who closed it doesn't wait for them.
+    Task<> WaitForClaimsAsync(CancellationToken token);
 
     // Of the presentation chain: something covers the lobby, or has gone.
     Task<> OnScreenSuspendAsync(CancellationToken token);
