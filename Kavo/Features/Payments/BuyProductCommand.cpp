@@ -102,6 +102,10 @@ Task<> BuyProductCommand::ShowClaimAsync(std::string rewardId, BuyProductRequest
     const auto claim = co_await Settled(ShowClaimOverHomeAsync(std::move(rewardId), std::move(request), token));
     const auto closed = co_await Settled(_chain->CloseAsync(entry, {}));
     Forget(_overlays->PopOverlayAsync(overlay, {}), Log, {});
+    if (claim.IsFailed()) {
+        // A lobby that goes loses its pages first, and is cancelled by the next frame.
+        co_await NextFrame(token);
+    }
     claim.Rethrow();
     closed.Rethrow();
 }

@@ -79,15 +79,19 @@ TEST_F(BuyProductTests, WhatSomebodyWithinHasDiscardedIsNotBought) {
 }
 
 TEST_F(BuyProductTests, WhatDoesNotLandCanBeSpentAllTheSame) {
-    CancellationSource leaving;
-    const auto bought = BuyForCoins(80, 3, leaving.Token());
-    EXPECT_EQ(_shop.Pending(SkuId::Stars), 3);
-    leaving.Cancel();
-    EXPECT_EQ(bought.Status(), TaskStatus::Cancelled);
-    EXPECT_EQ(_shop.Pending(SkuId::Stars), 0);
-    EXPECT_EQ(_shop.Balance(SkuId::Stars), 3);
-    EXPECT_EQ(_customer.Overlays, 0);
-    EXPECT_FALSE(_shop.Resolve<IPresentationChain>()->HasPresentations());
+    // The lobby's pages go before it is cancelled.
+    for (const bool hasPages : {true, false}) {
+        _customer.HasPages = hasPages;
+        CancellationSource leaving;
+        const auto bought = BuyForCoins(40, 3, leaving.Token());
+        EXPECT_EQ(_shop.Pending(SkuId::Stars), 3);
+        leaving.Cancel();
+        EXPECT_EQ(bought.Status(), TaskStatus::Cancelled);
+        EXPECT_EQ(_shop.Pending(SkuId::Stars), 0);
+        EXPECT_EQ(_customer.Overlays, 0);
+        EXPECT_FALSE(_shop.Resolve<IPresentationChain>()->HasPresentations());
+    }
+    EXPECT_EQ(_shop.Balance(SkuId::Stars), 6);
     _customer.Claiming.TryComplete(nullptr);
 }
 

@@ -44,6 +44,9 @@ public:
         return ReadyTask(AnyResult());
     }
     Task<Lobby::PageOrigin> GoHomeAsync(CancellationToken) override {
+        if (!HasPages) {
+            throw InvalidOperationError("There is no lobby.");
+        }
         Seen.push_back("home");
         return ReadyTask(Lobby::PageOrigin());
     }
@@ -72,6 +75,7 @@ public:
     PurchaseResultData Payment;
     std::vector<SkuItemDataModel> Bought{SkuExtensions::Create(SkuId::Coins, 500)};
     bool IsStorageFull = false;
+    bool HasPages = true;
     CompletionSource<> Paying = Done();
     CompletionSource<AnyResult> Claiming;
     std::string ClaimedId;
