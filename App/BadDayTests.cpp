@@ -208,4 +208,30 @@ TEST_F(DamagedFilesTests, CostThePlayerNothing) {
     }
 }
 
+// The server has no copy of what belongs to this device alone.
+TEST_F(DamagedFilesTests, NoValueThatCannotBeReadShutsThePlayerOut) {
+    std::string before;
+    Play(3, [&] {
+        EXPECT_TRUE(RunCommand(*_commands, "setCredits", R"({"Sku":"Coins","Amount":50000})"));
+        Window::Current().Pause();
+        Step(1);
+        Window::Current().Resume();
+        before = Player();
+    });
+    const Annalo::CapturedLog log;
+    ChangeStoredState([](auto& storage) {
+        for (const auto& key : storage.GetKeysByPrefix("local/")) {
+            storage.SetJson(key, "{");
+        }
+    });
+    AcceptTerms();
+    Play(3, [&] {
+        EXPECT_TRUE(_game.World->Find(TestApp::Lobby));
+        EXPECT_EQ(Player(), before);
+    });
+    ChangeStoredState([](auto& storage) { storage.SetJson("local/AccountMove/userReferenceId", "{"); });
+    Play(4, [&] { EXPECT_EQ(Player(), before); });
+    (void)TestGame::TakeErrors();
+}
+
 }  // namespace App

@@ -6,8 +6,17 @@ namespace Kavo::Core {
 
 static const ClassLogger Log("UnfinishedAccountMove");
 
+bool UnfinishedAccountMove::HasMovedTo(const std::string& userReferenceId) const {
+    try {
+        return _data->Get<std::optional<std::string>>(Key) == userReferenceId;
+    } catch (const JsonError&) {
+        // What the server has is right for either account.
+        return true;
+    }
+}
+
 bool UnfinishedAccountMove::Settle(const std::string& userReferenceId) {
-    if (_data->Get<std::optional<std::string>>(Key) != userReferenceId) {
+    if (!HasMovedTo(userReferenceId)) {
         return false;
     }
     Log->Info("This installation was moved to another account: its progress takes the place of the one here");

@@ -25,6 +25,9 @@ public:
 private:
     static constexpr auto Key = "userReferenceId";
 
+    // Or nobody can tell any more.
+    bool HasMovedTo(const std::string& userReferenceId) const;
+
     const Ref<IDataProvider> _data;
     const Ref<IAppRestartCommand> _restart;
 };

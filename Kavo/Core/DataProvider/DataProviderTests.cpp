@@ -127,8 +127,8 @@ TEST_F(DataProviderTests, DrawsTheSegmentSeedOnce) {
     const auto value = first->Value();
     EXPECT_EQ(first->KnownValue(), value);
     EXPECT_EQ(Make<UserSegmentSeed>(_local)->Value(), value);
-    for (const int outside : {-1, 100}) {
-        _local->Set("UserSegmentSeed", outside);
+    for (const char* odd : {"-1", "100", "4000000000", "{"}) {
+        _storage->SetJson("local/default/UserSegmentSeed", odd);
         const auto drawn = Make<UserSegmentSeed>(_local)->Value();
         EXPECT_TRUE(drawn >= IUserSegmentSeed::Min && drawn <= IUserSegmentSeed::Max);
         EXPECT_EQ(_local->Get<int>("UserSegmentSeed"), drawn);

@@ -22,6 +22,15 @@ struct LocalNotificationsStorageData {
 };
 BOOST_DESCRIBE_STRUCT(LocalNotificationsStorageData, (), (ScheduledNotifications))
 
+// Those of a damaged record can't be cancelled any more, but others go on coming.
+LocalNotificationsStorageData ReadFrom(IDataProvider& data) {
+    try {
+        return data.Get<LocalNotificationsStorageData>(StorageKey);
+    } catch (const JsonError&) {
+        return {};
+    }
+}
+
 }  // namespace
 
 void LocalNotifications::Reschedule(const std::string& source, const LocalNotificationConfig& config,
@@ -32,7 +41,7 @@ void LocalNotifications::Reschedule(const std::string& source, const LocalNotifi
 
     const auto id = random.Next(1, std::numeric_limits<std::int32_t>::max());
     // Stored first: one that nobody remembers could never be cancelled.
-    auto stored = _dataProvider->Get<LocalNotificationsStorageData>(StorageKey);
+    auto stored = ReadFrom(*_dataProvider);
     stored.ScheduledNotifications.push_back({source, id});
     _dataProvider->Set(StorageKey, stored);
     Device().Notify({.Id = id,
@@ -43,7 +52,7 @@ void LocalNotifications::Reschedule(const std::string& source, const LocalNotifi
 }
 
 void LocalNotifications::CancelAll(std::string_view source) {
-    for (const auto& scheduled : _dataProvider->Get<LocalNotificationsStorageData>(StorageKey).ScheduledNotifications) {
+    for (const auto& scheduled : ReadFrom(*_dataProvider).ScheduledNotifications) {
         if (scheduled.Source == source) {
             Device().CancelNotification(scheduled.Id);
         }

@@ -7,9 +7,18 @@ namespace Kavo::Core {
 
 static constexpr std::string_view UserSegmentSeedKey = "UserSegmentSeed";
 
+// Without a seed there are no rooms: one that can't be read gives way to another.
+static std::optional<int> ReadFrom(IDataProvider& data) {
+    try {
+        return data.Get<std::optional<int>>(UserSegmentSeedKey);
+    } catch (const JsonError&) {
+        return std::nullopt;
+    }
+}
+
 int UserSegmentSeed::Value() {
     if (_value == Unknown) {
-        auto value = _dataProvider->Get<std::optional<int>>(UserSegmentSeedKey);
+        auto value = ReadFrom(*_dataProvider);
         if (!value || *value < Min || *value > Max) {
             value = Random().Next(Min, Max + 1);
             _dataProvider->Set(UserSegmentSeedKey, *value);
