@@ -10,6 +10,7 @@
 #include "Kavo/Features/Friends/FriendsCenterState.h"
 #include "Kavo/Features/Friends/Views/FriendsPageView.h"
 #include "Kavo/Features/InviteFriends/InviteFriendsFeatureState.h"
+#include "Kavo/Features/UserProfile/UserProfileState.h"
 #include "Kavo/Features/UserProfile/Views/EditUserProfilePopupView.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
@@ -172,6 +173,33 @@ TEST_F(ProfileTests, ANewNameFaceAndFlagShowEverywhere) {
         _game.Step(5);
     }
     EXPECT_EQ(seen, Assets::Load<Picture>("Art/Social/Avatars/Avatar7"));
+}
+
+// As on a new phone, where he is quicker than his connection.
+TEST_F(ProfileTests, WhatTheServerHasComesWhileThePlayerChooses) {
+    const auto state = _app.Resolve<Kavo::Features::UserProfile::UserProfileState>();
+    const auto say = [&](const char* profile) {
+        state->Update("default", Json::Parse(profile), std::nullopt);
+        state->Commit();
+        _game.Step(0.1);
+    };
+    OpenProfile(_game);
+    say(R"({"name":"Ann","avatarId":"7","avatarType":"embedded"})");
+    EXPECT_EQ(TextOf(_game, "_nicknameInput/Line"), "Ann");
+    EXPECT_EQ(PictureAt("_avatarContainer/_avatarImage"), Assets::Load<Picture>("Art/Social/Avatars/Avatar7"));
+    Tap(_game, "_flagsTab");
+    Choose("AE");
+    say(R"({"name":"Anna","avatarId":"7","avatarType":"embedded","country":"FR"})");
+    Tap(_game, "_saveButton");
+    EXPECT_EQ(state->Profile()->Name, "Anna");
+    EXPECT_EQ(state->Profile()->Country, "AE");
+
+    OpenProfile(_game);
+    Rename(_game, "Bo");
+    Rename(_game, "Bob");
+    say(R"({"name":"Ann","avatarId":"7","avatarType":"embedded"})");
+    Tap(_game, "_saveButton");
+    EXPECT_EQ(state->Profile()->Name, "Bob");
 }
 
 TEST_F(ProfileTests, FacebookBringsItsNameAndPicture) {

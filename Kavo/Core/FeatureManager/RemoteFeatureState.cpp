@@ -97,6 +97,10 @@ std::optional<std::string> RemoteFeatureStateBase::GetStateHash(const std::strin
     return remote == _remotes.end() ? std::nullopt : remote->second.StateHash;
 }
 
+void RemoteFeatureStateBase::OnAsked(const std::string& eventId) {
+    std::erase_if(_newEdits[eventId], [](const Ref<RemoteEdit>& edit) { return edit->IsTold; });
+}
+
 std::string RemoteFeatureStateBase::WriteRemote(const std::string& eventId) const {
     return _remoteType.Write(AnyRemote(eventId).get());
 }
@@ -104,13 +108,14 @@ std::string RemoteFeatureStateBase::WriteRemote(const std::string& eventId) cons
 void RemoteFeatureStateBase::Update(const std::string& eventId, const JsonValue& remote,
                                     std::optional<std::string> stateHash) {
     auto data = _remoteType.Read(remote);
-    const auto edits = _newEdits.extract(eventId);
+    const auto& edits = _newEdits[eventId];
     const bool isEdited = data && !edits.empty();
     if (isEdited) {
-        for (const auto& edit : edits.mapped()) {
-            edit(data.get());
+        for (const auto& edit : edits) {
+            edit->Apply(data.get());
         }
     }
+    OnAsked(eventId);
     // Without its hash, the next answer says how it is in the end.
     _remotes[eventId] = {std::move(data), isEdited ? std::nullopt : std::move(stateHash), isEdited};
     _hasPendingSyncChanges = true;
@@ -149,20 +154,24 @@ void RemoteFeatureStateBase::OnRemoteChanged(const std::string& eventId) {
     RaiseChanged();
 }
 
-void RemoteFeatureStateBase::EditRemote(const std::string& eventId, Edit edit) {
-    const auto remote = AnyRemote(eventId);
-    if (remote) {
-        edit(remote.get());
-    }
-    _newEdits[eventId].push_back(std::move(edit));
-    if (remote) {
+Ref<RemoteEdit> RemoteFeatureStateBase::EditRemote(const std::string& eventId,
+                                                   std::function<void(void* remote)> apply) {
+    auto edit = std::make_shared<RemoteEdit>(std::move(apply));
+    _newEdits[eventId].push_back(edit);
+    if (const auto remote = AnyRemote(eventId)) {
+        edit->Apply(remote.get());
         _remotes[eventId].IsEdited = true;
         OnRemoteChanged(eventId);
     }
+    return edit;
+}
+
+void RemoteFeatureStateBase::ForgetEdit(const std::string& eventId, const Ref<RemoteEdit>& edit) {
+    std::erase(_newEdits[eventId], edit);
+    ForgetStateHash(eventId);
 }
 
 void RemoteFeatureStateBase::ForgetStateHash(const std::string& eventId) {
-    _newEdits.erase(eventId);
     if (_remotes.contains(eventId)) {
         _remotes[eventId].StateHash.reset();
     }

@@ -24,6 +24,13 @@ public:
     virtual void Commit() = 0;
 };
 
+// What the game has changed in a state of the server's. The server's answers get it again until they know of it.
+struct RemoteEdit {
+    std::function<void(void* remote)> Apply;
+    // For whoever tells the server, when it has taken it.
+    bool IsTold = false;
+};
+
 // What RemoteFeatureState does whatever its parts are. The server's part stays on this device, in the second record of
 // a state that has a part of the game's own.
 class RemoteFeatureStateBase : public FeatureStateBase, public IRemoteFeatureStateSyncTarget {
@@ -40,7 +47,7 @@ public:
 
     std::vector<std::string> EventIds() const final;
     std::optional<std::string> GetStateHash(const std::string& eventId) const final;
-    void OnAsked(const std::string& eventId) final { _newEdits.erase(eventId); }
+    void OnAsked(const std::string& eventId) final;
     std::string WriteRemote(const std::string& eventId) const final;
     Event<>& Changed() final { return FeatureStateBase::Changed(); }
     void Update(const std::string& eventId, const JsonValue& remote, std::optional<std::string> stateHash) override;
@@ -54,9 +61,9 @@ protected:
 
     Ref<void> AnyRemote(const std::string& eventId) const;
     void OnRemoteChanged(const std::string& eventId);
-    using Edit = std::function<void(void* remote)>;
-    void EditRemote(const std::string& eventId, Edit edit);
-    // Has the next sync bring what the server has, also if that didn't change: it may have refused an edit.
+    Ref<RemoteEdit> EditRemote(const std::string& eventId, std::function<void(void* remote)> apply);
+    // The server may have refused it: the next sync brings what it has, also if that didn't change.
+    void ForgetEdit(const std::string& eventId, const Ref<RemoteEdit>& edit);
     void ForgetStateHash(const std::string& eventId);
     Ref<void> AnyLocal(const std::string& eventId) const;
     void SetAnyLocal(const std::string& eventId, Ref<void> local);
@@ -80,8 +87,8 @@ private:
     const FeatureDataType* _localType;
     const FeatureDataType& _remoteType;
     OrderedMap<std::string, RemotePart> _remotes;
-    // By event, since the server was last asked: they are made again in an answer that doesn't know of them.
-    std::map<std::string, std::vector<Edit>> _newEdits;
+    // By event: of which the server wasn't told when it was last asked.
+    std::map<std::string, std::vector<Ref<RemoteEdit>>> _newEdits;
     bool _hasPendingSyncChanges = false;
 };
 
@@ -106,9 +113,11 @@ protected:
         : RemoteFeatureStateBase(localType, FeatureDataTypeOf<TRemote>) {}
 
     // What the server is about to answer, before it does. Nothing happens yet without a state to change. Whoever tells
-    // the server calls ForgetStateHash when that fails. `mutate` is kept, so it holds what it needs.
-    void UpdateRemote(const std::string& eventId, std::function<void(TRemote&)> mutate) {
-        EditRemote(eventId, [mutate = std::move(mutate)](void* remote) { mutate(*static_cast<TRemote*>(remote)); });
+    // the server sets IsTold, or calls ForgetEdit when that fails. `mutate` is kept, so it holds what it needs, and it
+    // may meet a state that has the change already.
+    Ref<RemoteEdit> UpdateRemote(const std::string& eventId, std::function<void(TRemote&)> mutate) {
+        return EditRemote(eventId,
+                          [mutate = std::move(mutate)](void* remote) { mutate(*static_cast<TRemote*>(remote)); });
     }
 };
 

@@ -23,10 +23,10 @@ BOOST_DESCRIBE_STRUCT(RunData, (), (Friends))
 class ProfileState final : public RemoteFeatureState<ProfileData> {
 public:
     std::string FeatureKey() const override { return "profile"; }
-    void Rename(const std::string& name) {
-        UpdateRemote("e", [name](ProfileData& profile) { profile.Name = name; });
+    Ref<RemoteEdit> Rename(const std::string& name) {
+        return UpdateRemote("e", [name](ProfileData& profile) { profile.Name = name; });
     }
-    void Refuse() { ForgetStateHash("e"); }
+    void Refuse(const Ref<RemoteEdit>& edit) { ForgetEdit("e", edit); }
 };
 
 class InvitesState final : public RemoteFeatureState<RunData, ProfileData> {
@@ -59,7 +59,7 @@ TEST(RemoteFeatureStateTests, WhatOnlyTheServerOwnsIsKeptOnTheDevice) {
     auto state = Make<ProfileState>();
     state->Restore(nullptr);
     Told told(*state);
-    state->Rename("nobody");
+    state->Rename("nobody")->IsTold = true;
     EXPECT_THROW(state->Update("e", Json::Parse("{}"), "h"), JsonError);
     state->Commit();
     EXPECT_THAT(told.Take(), IsEmpty());
@@ -94,15 +94,23 @@ TEST(RemoteFeatureStateTests, AnOldAnswerUndoesNoEdit) {
         state->Commit();
         return state->GetRemote("e")->Name + " " + state->GetStateHash("e").value_or("-");
     };
-    state->Rename("Ben");
+    const auto ben = state->Rename("Ben");
     EXPECT_EQ(answer("h1"), "Ben -") << "Also if it is the first one.";
-    EXPECT_EQ(answer("h2"), "Anna h2") << "The next one counts.";
-    state->Rename("Clara");
     state->OnAsked("e");
-    EXPECT_EQ(answer("h3"), "Anna h3");
-    state->Rename("Dora");
-    state->Refuse();
-    EXPECT_EQ(answer("h4"), "Anna h4");
+    EXPECT_EQ(answer("h2"), "Ben -") << "The server hasn't heard of it yet.";
+    state->OnAsked("e");
+    ben->IsTold = true;
+    EXPECT_EQ(answer("h3"), "Ben -") << "Now it has, but not when it was asked.";
+    EXPECT_EQ(answer("h4"), "Anna h4") << "The next one counts.";
+    state->Rename("Clara")->IsTold = true;
+    state->OnAsked("e");
+    EXPECT_EQ(answer("h5"), "Anna h5");
+    const auto dora = state->Rename("Dora");
+    const auto eve = state->Rename("Eve");
+    state->Refuse(dora);
+    EXPECT_EQ(answer("h6"), "Eve -") << "Only the refused one is forgotten.";
+    state->Refuse(eve);
+    EXPECT_EQ(answer("h7"), "Anna h7");
 }
 
 TEST(RemoteFeatureStateTests, ThePartOfTheGameIsStoredApart) {

@@ -42,28 +42,28 @@ std::vector<FriendData> ToFriends(const FriendsCenterUsersPageDataModel& page) {
     return friends;
 }
 
-void FriendsCenterState::AcceptInvite(const std::string& userId) {
-    Change([userId](FriendsCenterStateDataModel& state) {
+Ref<RemoteEdit> FriendsCenterState::AcceptInvite(const std::string& userId) {
+    return Change([userId](FriendsCenterStateDataModel& state) {
         if (auto user = Take(state.Invites, userId)) {
             PutOnTop(state.Friends, std::move(*user));
         }
     });
 }
 
-void FriendsCenterState::DeclineInvite(const std::string& userId) {
-    Change([userId](FriendsCenterStateDataModel& state) { Take(state.Invites, userId); });
+Ref<RemoteEdit> FriendsCenterState::DeclineInvite(const std::string& userId) {
+    return Change([userId](FriendsCenterStateDataModel& state) { Take(state.Invites, userId); });
 }
 
-void FriendsCenterState::RemoveFriend(const std::string& userId) {
-    Change([userId](FriendsCenterStateDataModel& state) { Take(state.Friends, userId); });
+Ref<RemoteEdit> FriendsCenterState::RemoveFriend(const std::string& userId) {
+    return Change([userId](FriendsCenterStateDataModel& state) { Take(state.Friends, userId); });
 }
 
-void FriendsCenterState::RemoveRequest(const std::string& userId) {
-    Change([userId](FriendsCenterStateDataModel& state) { Take(state.Requests, userId); });
+Ref<RemoteEdit> FriendsCenterState::RemoveRequest(const std::string& userId) {
+    return Change([userId](FriendsCenterStateDataModel& state) { Take(state.Requests, userId); });
 }
 
-void FriendsCenterState::AddRequest(User user) {
-    Change([user = std::move(user)](FriendsCenterStateDataModel& state) {
+Ref<RemoteEdit> FriendsCenterState::AddRequest(User user) {
+    return Change([user = std::move(user)](FriendsCenterStateDataModel& state) {
         Take(state.SuggestedUsers, user.UserId);
         if (std::ranges::find(state.Requests.Content, user.UserId, &User::UserId) == state.Requests.Content.end()) {
             PutOnTop(state.Requests, user);

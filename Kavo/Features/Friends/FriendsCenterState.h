@@ -16,20 +16,20 @@ public:
     static constexpr auto Id = "friends_center";
     std::string FeatureKey() const override { return Id; }
 
-    void AcceptInvite(const std::string& userId);
-    void DeclineInvite(const std::string& userId);
-    void RemoveFriend(const std::string& userId);
-    void RemoveRequest(const std::string& userId);
+    Ref<RemoteEdit> AcceptInvite(const std::string& userId);
+    Ref<RemoteEdit> DeclineInvite(const std::string& userId);
+    Ref<RemoteEdit> RemoveFriend(const std::string& userId);
+    Ref<RemoteEdit> RemoveRequest(const std::string& userId);
     // Who was suggested is so no longer.
-    void AddRequest(FriendsCenterUserDataModel user);
+    Ref<RemoteEdit> AddRequest(FriendsCenterUserDataModel user);
 
     // The server may not have taken what was done here: the next sync brings what it has.
-    void OnRefused() { ForgetStateHash(FeatureEventIds::Default); }
+    void OnRefused(const Ref<RemoteEdit>& edit) { ForgetEdit(FeatureEventIds::Default, edit); }
 
 private:
     template <class TChange>
-    void Change(TChange change) {
-        UpdateRemote(FeatureEventIds::Default, std::move(change));
+    Ref<RemoteEdit> Change(TChange change) {
+        return UpdateRemote(FeatureEventIds::Default, std::move(change));
     }
 };
 

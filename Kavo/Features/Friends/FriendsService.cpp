@@ -16,18 +16,19 @@ std::string NewKey() {
 
 // However it failed, the server has the last word: a call that was cut off may have reached it.
 template <class T>
-Task<> SeeToAsync(Ref<IFriendsBackend> backend, Task<T> call) {
+Task<> SeeToAsync(Ref<IFriendsBackend> backend, Ref<RemoteEdit> edit, Task<T> call) {
     const auto told = co_await Settled(std::move(call));
+    edit->IsTold = told.IsCompleted();
     if (!told.IsCompleted()) {
-        backend->State()->OnRefused();
+        backend->State()->OnRefused(edit);
     }
     told.Rethrow();
 }
 
 // The player may turn to something else meanwhile.
 template <class T>
-Task<> TellAsync(Ref<IFriendsBackend> backend, Task<T> call, CancellationToken token) {
-    return Attached(SeeToAsync(std::move(backend), std::move(call)), std::move(token));
+Task<> TellAsync(Ref<IFriendsBackend> backend, Ref<RemoteEdit> edit, Task<T> call, CancellationToken token) {
+    return Attached(SeeToAsync(std::move(backend), std::move(edit), std::move(call)), std::move(token));
 }
 
 }  // namespace
@@ -75,42 +76,47 @@ Task<std::vector<FriendData>> FriendsService::SearchAsync(std::string playerId, 
 
 Task<> FriendsService::AcceptInviteAsync(std::string playerId, CancellationToken token) {
     const auto backend = _backend;
-    backend->State()->AcceptInvite(playerId);
-    return TellAsync(backend, backend->ApiClient()->AcceptFriendRequestAsync({playerId}, NewKey(), _lifetime.Token()),
+    auto edit = backend->State()->AcceptInvite(playerId);
+    return TellAsync(backend, std::move(edit),
+                     backend->ApiClient()->AcceptFriendRequestAsync({playerId}, NewKey(), _lifetime.Token()),
                      std::move(token));
 }
 
 Task<> FriendsService::RejectInviteAsync(std::string playerId, CancellationToken token) {
     const auto backend = _backend;
-    backend->State()->DeclineInvite(playerId);
-    return TellAsync(backend, backend->ApiClient()->DeclineFriendRequestAsync({playerId}, NewKey(), _lifetime.Token()),
+    auto edit = backend->State()->DeclineInvite(playerId);
+    return TellAsync(backend, std::move(edit),
+                     backend->ApiClient()->DeclineFriendRequestAsync({playerId}, NewKey(), _lifetime.Token()),
                      std::move(token));
 }
 
 Task<> FriendsService::CancelRequestAsync(std::string playerId, CancellationToken token) {
     const auto backend = _backend;
-    backend->State()->RemoveRequest(playerId);
-    return TellAsync(backend, backend->ApiClient()->CancelFriendRequestAsync({playerId}, NewKey(), _lifetime.Token()),
+    auto edit = backend->State()->RemoveRequest(playerId);
+    return TellAsync(backend, std::move(edit),
+                     backend->ApiClient()->CancelFriendRequestAsync({playerId}, NewKey(), _lifetime.Token()),
                      std::move(token));
 }
 
 Task<> FriendsService::RemoveFriendAsync(std::string playerId, CancellationToken token) {
     const auto backend = _backend;
-    backend->State()->RemoveFriend(playerId);
-    return TellAsync(backend, backend->ApiClient()->DeleteFriendAsync(playerId, NewKey(), _lifetime.Token()),
-                     std::move(token));
+    auto edit = backend->State()->RemoveFriend(playerId);
+    return TellAsync(backend, std::move(edit),
+                     backend->ApiClient()->DeleteFriendAsync(playerId, NewKey(), _lifetime.Token()), std::move(token));
 }
 
 Task<> FriendsService::SendFriendRequestAsync(std::string playerId, CancellationToken token) {
     const auto backend = _backend;
     if (auto suggested = SuggestedPlayer(playerId)) {
-        backend->State()->AddRequest(std::move(*suggested));
-        co_await TellAsync(
-            backend, backend->ApiClient()->AcceptFriendSuggestionAsync({playerId}, NewKey(), _lifetime.Token()), token);
+        auto edit = backend->State()->AddRequest(std::move(*suggested));
+        co_await TellAsync(backend, std::move(edit),
+                           backend->ApiClient()->AcceptFriendSuggestionAsync({playerId}, NewKey(), _lifetime.Token()),
+                           token);
     } else {
-        backend->State()->AddRequest(FoundPlayer(playerId));
-        co_await TellAsync(
-            backend, backend->ApiClient()->SendFriendRequestAsync({playerId}, NewKey(), _lifetime.Token()), token);
+        auto edit = backend->State()->AddRequest(FoundPlayer(playerId));
+        co_await TellAsync(backend, std::move(edit),
+                           backend->ApiClient()->SendFriendRequestAsync({playerId}, NewKey(), _lifetime.Token()),
+                           token);
     }
 }
 

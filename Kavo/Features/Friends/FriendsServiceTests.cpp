@@ -103,6 +103,11 @@ TEST_F(FriendsServiceTests, TheNextSyncBringsWhatTheServerHas) {
     const auto answer = _api.Server.AnswerLater();
     const auto accepting = Service()->AcceptInviteAsync("Bo", {});
     EXPECT_THAT(Sync(), HasSubstr(R"("stateHash":"h1")"));
+    // Nor do news of others undo it.
+    Say("h2", "Eve", "Bo", "Cy", "Di");
+    Sync();
+    EXPECT_EQ(Shown(), "Bo Eve ||Cy |Di |");
+    Say("h3", "Ann", "Bo", "Cy", "Di");
     answer->TryComplete({.Status = 400});
     _features.Game.Step(0.1);
     EXPECT_TRUE(As<ApiException>(Outcome(accepting.State()).Error()));

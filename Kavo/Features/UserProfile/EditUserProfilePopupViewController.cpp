@@ -23,11 +23,13 @@ void EditUserProfilePopupViewController::Initialize() {
     Start(PopulateFlagGridAsync(_lifetime.Token()));
 
     const auto& view = View();
-    view->SetNickname(_profile->Nickname());
+    _shownNickname = _profile->Nickname();
+    view->SetNickname(_shownNickname);
     view->SetUserId(_userId);
     view->ShowAvatarsPanel();
     using Self = EditUserProfilePopupViewController;
-    AddDisposable(view->NicknameChanged().Subscribe(this, &Self::ValidateNickname));
+    AddDisposable(_profile->OnProfileUpdated().Subscribe(this, &Self::OnProfileUpdated));
+    AddDisposable(view->NicknameChanged().Subscribe(this, &Self::OnNicknameChanged));
     AddDisposable(view->CopyIdClicked().Subscribe(this, &Self::OnCopyId));
     AddDisposable(view->SaveClicked().Subscribe(this, &Self::OnSave));
     AddDisposable(view->AvatarsTabSelected().Subscribe(this, [](Self* self) { self->View()->ShowAvatarsPanel(); }));
@@ -36,7 +38,35 @@ void EditUserProfilePopupViewController::Initialize() {
         view->SetNicknameEditable(false);
         view->SetSaveButtonInteractable(false);
     } else {
-        ValidateNickname(_profile->Nickname());
+        ValidateNickname(_shownNickname);
+    }
+}
+
+// The server's copy may come while the popup is open. What the player has chosen by then stays.
+void EditUserProfilePopupViewController::OnProfileUpdated() {
+    if (_hasFacebookProfile || _isConnecting) {
+        return;
+    }
+    if (_profile->FacebookUserId()) {
+        ApplyFacebookLock();
+        _isAvatarPicked = false;
+        Start(SetCurrentAvatarAsync(_lifetime.Token()));
+    } else if (!_isAvatarPicked) {
+        _chosenAvatarId = _profile->AvatarId();
+        Select(_avatarButtons, _chosenAvatarId);
+        Start(SetCurrentAvatarAsync(_lifetime.Token()));
+    }
+    if (!_hasFacebookProfile && !_isNicknameTyped) {
+        _shownNickname = _profile->Nickname();
+        View()->SetNickname(_shownNickname);
+        // The input has room for less than some have.
+        _isNicknameTyped = false;
+        ValidateNickname(_shownNickname);
+    }
+    if (!_isCountryPicked) {
+        _chosenCountryId = _profile->Country();
+        Select(_flagButtons, _chosenCountryId);
+        Start(SetCurrentFlagAsync(_lifetime.Token()));
     }
 }
 
@@ -140,6 +170,11 @@ Task<> EditUserProfilePopupViewController::SetCurrentFlagAsync(CancellationToken
     View()->SetPopupFlag(std::move(flag));
 }
 
+void EditUserProfilePopupViewController::OnNicknameChanged(const std::string& nickname) {
+    _isNicknameTyped = nickname != _shownNickname;
+    ValidateNickname(nickname);
+}
+
 void EditUserProfilePopupViewController::ValidateNickname(const std::string& nickname) {
     const auto result = NickNameValidationUtils::Validate(nickname);
     View()->SetSaveButtonInteractable(result.IsValid());
@@ -184,7 +219,8 @@ void EditUserProfilePopupViewController::OnSave(const std::string& nickname) {
     }
     Track(UiButtons::Save);
     if (NickNameValidationUtils::Validate(nickname).IsValid()) {
-        _profile->UpdateProfile(nickname == _profile->Nickname() ? std::nullopt : std::optional(nickname),
+        const auto isNew = _isNicknameTyped && nickname != _profile->Nickname();
+        _profile->UpdateProfile(isNew ? std::optional(nickname) : std::nullopt,
                                 _isAvatarPicked ? std::optional(_chosenAvatarId) : std::nullopt,
                                 _isCountryPicked ? std::optional(_chosenCountryId) : std::nullopt);
     }

@@ -53,6 +53,8 @@ private:
     Task<> ChangeAvatarAsync(CancellationToken token);
     void ValidateNickname(const std::string& nickname);
 
+    void OnProfileUpdated();
+    void OnNicknameChanged(const std::string& nickname);
     void OnAvatarClicked(const std::string& avatarId);
     void OnFlagClicked(const std::string& countryId);
     void OnFacebookConnectClicked(const std::string&);
@@ -73,8 +75,11 @@ private:
     CancellationSource _lifetime;
     Buttons _avatarButtons;
     Buttons _flagButtons;
+    // As the popup has put it into the input.
+    std::string _shownNickname;
     std::string _chosenAvatarId;
     std::string _chosenCountryId;
+    bool _isNicknameTyped = false;
     bool _isAvatarPicked = false;
     bool _isCountryPicked = false;
     bool _hasFacebookProfile = false;

@@ -42,6 +42,26 @@ void Apply(const UserProfileUpdateDataModel& change, UserProfileStateDataModel& 
     }
 }
 
+// What still stands as it was refused. Tells whether anything did.
+bool TakeBack(const UserProfileUpdateDataModel& refused, const UserProfileStateDataModel& before,
+              UserProfileStateDataModel& profile) {
+    const auto isName = refused.Name == profile.Name;
+    const auto isAvatar =
+        refused.AvatarId && refused.AvatarId == profile.AvatarId && refused.AvatarType == profile.AvatarType;
+    const auto isCountry = refused.Country && refused.Country == profile.Country;
+    if (isName) {
+        profile.Name = before.Name;
+    }
+    if (isAvatar) {
+        profile.AvatarId = before.AvatarId;
+        profile.AvatarType = before.AvatarType;
+    }
+    if (isCountry) {
+        profile.Country = before.Country;
+    }
+    return isName || isAvatar || isCountry;
+}
+
 }  // namespace
 
 void UserProfileService::Created() {
@@ -109,47 +129,43 @@ void UserProfileService::ApplyFacebookProfile(const std::string& name, const std
 void UserProfileService::Change(UserProfileUpdateDataModel change) {
     if (change.Name || change.AvatarId || change.Country) {
         const auto profile = _state->Profile();
-        auto before = profile ? *profile : UserProfileStateDataModel();
-        _state->Change([change](UserProfileStateDataModel& record) { Apply(change, record); });
-        Forget(UpdateRemoteProfileAsync(std::move(change), std::move(before), _lifetime.Token()), Log,
-               _lifetime.Token());
+        _before.push_back(profile ? *profile : UserProfileStateDataModel());
+        auto edit = _state->Change([change](UserProfileStateDataModel& record) { Apply(change, record); });
+        Forget(UpdateRemoteProfileAsync(std::move(change), std::move(edit), _lifetime.Token()), Log, _lifetime.Token());
     }
 }
 
-Task<> UserProfileService::UpdateRemoteProfileAsync(UserProfileUpdateDataModel change, UserProfileStateDataModel before,
+Task<> UserProfileService::UpdateRemoteProfileAsync(UserProfileUpdateDataModel change, Ref<RemoteEdit> edit,
                                                     CancellationToken token) {
     const auto turn = co_await _telling.Enter(token);
+    const auto before = std::move(_before.front());
+    _before.pop_front();
     auto entity = change;
     if (const auto profile = _state->Profile()) {
-        // A sync may have brought the server's record while this one waited for its turn.
+        // Later changes may have replaced it already.
         auto whole = *profile;
         Apply(change, whole);
         entity = WholeOf(whole);
     }
     const auto sent =
         co_await Settled(_api->UpdateProfileAsync({.Source = "kavo-client", .Entity = std::move(entity)}, token));
+    edit->IsTold = sent.IsCompleted();
     if (!sent.IsCompleted() && !token.IsCancelled()) {
+        _state->OnRefused(edit);
         Revert(change, before);
-        _state->OnRefused();
     }
     sent.Rethrow();
 }
 
 void UserProfileService::Revert(const UserProfileUpdateDataModel& refused, const UserProfileStateDataModel& before) {
+    // Should the later ones be refused, too, this one doesn't come back.
+    for (auto& later : _before) {
+        TakeBack(refused, before, later);
+    }
     const auto profile = _state->Profile();
-    const auto isName = profile && refused.Name == profile->Name;
-    const auto isAvatar = profile && refused.AvatarId && refused.AvatarId == profile->AvatarId &&
-                          refused.AvatarType == profile->AvatarType;
-    const auto isCountry = profile && refused.Country && refused.Country == profile->Country;
-    if (isName || isAvatar || isCountry) {
-        _state->Change([=](UserProfileStateDataModel& record) {
-            record.Name = isName ? before.Name : record.Name;
-            if (isAvatar) {
-                record.AvatarId = before.AvatarId;
-                record.AvatarType = before.AvatarType;
-            }
-            record.Country = isCountry ? before.Country : record.Country;
-        });
+    auto reverted = profile ? *profile : UserProfileStateDataModel();
+    if (TakeBack(refused, before, reverted)) {
+        _state->Change([=](UserProfileStateDataModel& record) { TakeBack(refused, before, record); })->IsTold = true;
     }
 }
 

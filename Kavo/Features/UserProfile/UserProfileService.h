@@ -29,9 +29,7 @@ public:
 private:
     void OnStateChanged() { _updated.RaiseReporting(); }
     void Change(UserProfileUpdateDataModel change);
-    Task<> UpdateRemoteProfileAsync(UserProfileUpdateDataModel change, UserProfileStateDataModel before,
-                                    CancellationToken token);
-    // What still stands as it was refused.
+    Task<> UpdateRemoteProfileAsync(UserProfileUpdateDataModel change, Ref<RemoteEdit> edit, CancellationToken token);
     void Revert(const UserProfileUpdateDataModel& refused, const UserProfileStateDataModel& before);
 
     const Ref<UserProfileState> _state;
@@ -39,6 +37,8 @@ private:
     CancellationSource _lifetime;
     // One change after the other: each tells the whole profile, and an older one may be tried again.
     AsyncLock _telling;
+    // How the profile was before each change that waits for its turn.
+    std::deque<UserProfileStateDataModel> _before;
     Event<> _updated;
     Subscription _stateChanged;
 };

@@ -11,12 +11,12 @@ public:
     std::string FeatureKey() const override { return "user_profile"; }
 
     Ref<const UserProfileStateDataModel> Profile() const { return GetRemote(); }
-    void Change(std::function<void(UserProfileStateDataModel&)> mutate) {
-        UpdateRemote(FeatureEventIds::Default, std::move(mutate));
+    Ref<RemoteEdit> Change(std::function<void(UserProfileStateDataModel&)> mutate) {
+        return UpdateRemote(FeatureEventIds::Default, std::move(mutate));
     }
 
     // The server may not have taken what was changed here: the next sync brings what it has.
-    void OnRefused() { ForgetStateHash(FeatureEventIds::Default); }
+    void OnRefused(const Ref<RemoteEdit>& edit) { ForgetEdit(FeatureEventIds::Default, edit); }
 };
 
 }  // namespace Kavo::Features::UserProfile

@@ -114,6 +114,16 @@ TEST_F(UserProfileTests, AChangeShowsAtOnceAndIsTakenBackIfRefused) {
     EXPECT_EQ(log.Lines().size(), 1u);
     EXPECT_THAT(_api.TakeCalls(), ElementsAre(HasSubstr(R"("name":"Di","avatarId":"3","country":"FR")")));
 
+    // Of names that are all refused none comes back.
+    Service()->UpdateProfile("Ed", std::nullopt, std::nullopt);
+    Service()->UpdateProfile(std::nullopt, std::nullopt, "ES");
+    Service()->UpdateProfile("Flo", std::nullopt, std::nullopt);
+    for (int i = 0; i < 3; i++) {
+        Tell(400);
+    }
+    EXPECT_EQ(Shown(), "Di Avatar3 FR -");
+
+    _api.TakeCalls();
     Service()->UpdateProfile(std::nullopt, std::nullopt, std::nullopt);
     _features.Game.Step(0.1);
     EXPECT_THAT(_api.TakeCalls(), IsEmpty());
@@ -138,6 +148,7 @@ TEST_F(UserProfileTests, ASyncOnItsWayLosesNoName) {
     state->OnAsked("default");
     state->Update("default", Json::Parse(R"({"name":"Ann","avatarId":"7","country":"IT"})"), "older");
     state->Commit();
+    EXPECT_EQ(Shown(), "Di Avatar3 IT -");
     first->TryComplete({.Body = R"({"name":"Cy"})"});
     _features.Game.Step(0.1);
     EXPECT_THAT(_api.TakeCalls(),
