@@ -285,6 +285,20 @@ TEST_F(StoreTests, WhoBuysOneGetsTheOthersForNothing) {
     EXPECT_FALSE(_game.World->Find("one-plus-three"));
 }
 
+TEST_F(StoreTests, WhoHasBoughtOverAPageStillGetsHome) {
+    SetRoom(4);
+    OpenStore();
+    OpenOffer("treasure");
+    Take(0);
+    Collect();
+    _game.Tap("treasure/_closeButton");
+    _game.Step(2);
+    EXPECT_TRUE(IsShown("kavo-ui-popup-store"));
+    _app.Tap("_bottomPanelView/_homeTab");
+    _game.Step(1);
+    EXPECT_FALSE(IsShown("kavo-ui-popup-store"));
+}
+
 TEST_F(StoreTests, TenVisitsLeaveNothingBehind) {
     SetRoom(4);
     const auto visit = [this] {

@@ -53,7 +53,15 @@ LobbyTab LobbyBottomPanelView::SelectedTab() const {
 void LobbyBottomPanelView::SetSelectedTab(LobbyTab tab) {
     _isSettingSelectedTab = true;
     const auto end = Subscription([this] { _isSettingSelectedTab = false; });
-    Toggles()[static_cast<std::size_t>(tab)]->SetIsOn(true);
+    const auto toggles = Toggles();
+    const auto& selected = toggles[static_cast<std::size_t>(tab)];
+    selected->SetIsOn(true);
+    // Their group does that only while the lobby is seen.
+    for (const auto& toggle : toggles) {
+        if (toggle != selected) {
+            toggle->SetIsOn(false);
+        }
+    }
 }
 
 }  // namespace Kavo::Features::Lobby
