@@ -7,8 +7,8 @@ namespace {
 
 const Feature support("support", {{.Configuration = R"({"baseUrl": "{server}support", "shouldSendDump": true})"}});
 const Feature deleteAccount("delete_account", {{.Configuration = R"({"url": "{server}delete-account/{player}"})"}});
-// By its own rules the game asks in room 10, which it doesn't ship.
-const Feature rateUs("rate_us", {{.Configuration = R"({"first_show_room": 2})"}});
+// When the player knows the game, but not as late as in room 10, where it asks by its own rules.
+const Feature rateUs("rate_us", {{.Configuration = R"({"first_show_room": 6})"}});
 
 }  // namespace
 
