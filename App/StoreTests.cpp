@@ -299,6 +299,28 @@ TEST_F(StoreTests, WhoHasBoughtOverAPageStillGetsHome) {
     EXPECT_FALSE(IsShown("kavo-ui-popup-store"));
 }
 
+TEST_F(StoreTests, WhatIsPaidForStaysWhenTheTimeIsOver) {
+    SetRoom(4);
+    _game.StepFrame(24 * 60 * 60);
+    _game.Step(5);
+    const auto configuration = _app.Resolve<Monetization::OvraOfferFeatureConfiguration>();
+    Kavo::Core::FeatureConfigurationEntryData ending = *configuration->GetEntry("one-plus-three");
+    ending.EndTimeSec = Kavo::Core::ServerTime::UnixSeconds() + 10;
+    configuration->ApplyConfiguration(ending);
+    OpenOffer("one-plus-three");
+    Take(0);
+    _game.Step(10);
+    AnswerAppStore("_buyButton");
+    Collect();
+    for (const int entry : {1, 2, 3}) {
+        Take(entry);
+        Collect();
+    }
+    EXPECT_EQ(_app.Coins(), 90000);
+    EXPECT_EQ(Balance(SkuId::PowerUpBomb), 430);
+    EXPECT_FALSE(_game.World->Find("one-plus-three"));
+}
+
 TEST_F(StoreTests, TenVisitsLeaveNothingBehind) {
     SetRoom(4);
     const auto visit = [this] {
@@ -322,6 +344,38 @@ TEST_F(StoreTests, TenVisitsLeaveNothingBehind) {
         visit();
     }
     EXPECT_EQ(visit(), after);
+}
+
+// Popups take a moment to go. Who taps on gets what he taps, one thing after the other.
+TEST_F(StoreTests, QuickFingersGetEverything) {
+    SetRoom(4);
+    OpenOffer("treasure");
+    const auto entries = All<Monetization::OfferEntryView>();
+    for (const auto& entry : entries) {
+        _game.Tap(entry->Owner().Find("Price"));
+        _game.StepFrame();
+    }
+    _game.Step(2);
+    AnswerAppStore("_buyButton");
+    for (std::size_t i = 0; i < entries.size(); i++) {
+        Collect();
+    }
+    EXPECT_EQ(_app.Coins(), 57500);
+    EXPECT_EQ(Balance(SkuId::PowerUpSingleDaub), 620);
+    EXPECT_FALSE(_game.World->Find("treasure"));
+    _app.OpenRoundPopup();
+    EXPECT_TRUE(IsShown(TestApp::RoundPopup));
+}
+
+TEST_F(StoreTests, AnOfferThatIsClosingSellsNothing) {
+    SetRoom(4);
+    OpenOffer("treasure");
+    const auto chest = All<Monetization::OfferEntryView>().back()->Owner().Find("Price");
+    _game.Tap("treasure/_closeButton");
+    _game.StepFrame();
+    _game.Tap(chest);
+    _game.Step(2);
+    EXPECT_FALSE(_game.World->Find("StoreSheet")) << "He would pay, and hear no more of it.";
 }
 
 }  // namespace App

@@ -94,20 +94,26 @@ Task<> OfferPopupController::FlowAsync(CancellationToken token) {
     _view = view.Value();
     UntilStopped(_view->CloseClicked().Subscribe(this, &OfferPopupController::OnCloseClicked));
     UntilStopped(_offer->CloseRequested.Subscribe(this, &OfferPopupController::OnCloseRequested));
-    UntilStopped(_offer->Expired.Subscribe(this, &OfferPopupController::OnExpired));
-    if (_offer->IsExpired()) {
-        OnExpired();
-    }
+    UntilStopped(_offer->Expired.Subscribe(this, &OfferPopupController::RefreshLock));
+    UntilStopped(_offer->StateChanged.Subscribe(this, [](auto* self, int) { self->RefreshLock(); }));
+    RefreshLock();
     co_await ShowViewUnlessSuspendedAsync(token);
 }
 
 void OfferPopupController::OnCloseClicked() {
     _analytics->TrackAction(UiScreens::OfferPopup, UiButtons::Close);
+    OnCloseRequested();
+}
+
+// On its way out it sells nothing: who pays then would hear no more of it.
+void OfferPopupController::OnCloseRequested() {
+    _isLeaving = true;
+    RefreshLock();
     Close();
 }
 
-void OfferPopupController::OnExpired() {
-    _view->Lock();
+void OfferPopupController::RefreshLock() {
+    _view->SetLocked(_isLeaving || _offer->IsOver());
 }
 
 }  // namespace Kavo::Features::Monetization

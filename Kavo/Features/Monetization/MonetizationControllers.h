@@ -58,13 +58,14 @@ public:
 private:
     Task<> FlowAsync(CancellationToken token) override;
     void OnCloseClicked();
-    void OnCloseRequested() { Close(); }
-    void OnExpired();
+    void OnCloseRequested();
+    void RefreshLock();
 
     Ref<UIPlaceholder> _placeholder;
     Ref<OfferEventContext> _offer;
     Ref<IUiAnalyticsTracker> _analytics;
     Handle<OfferPopupView> _view;
+    bool _isLeaving = false;
 };
 
 struct MonetizationInstaller {

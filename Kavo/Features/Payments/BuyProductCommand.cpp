@@ -97,6 +97,7 @@ Task<> BuyProductCommand::ShowClaimAsync(std::string rewardId, BuyProductRequest
     }
     // What hasn't landed by then could never be spent.
     const Subscription confirm([pending = _pending, rewardId] { pending->ConfirmAll(rewardId); });
+    const auto turn = co_await _claiming.Enter(token);
     const auto entry = co_await _chain->PushAsync({}, {.Others = true}, token);
     const auto overlay = _overlays->PushOverlay(Backdrop::Transparent, token);
     const auto claim = co_await Settled(ShowClaimOverHomeAsync(std::move(rewardId), std::move(request), token));

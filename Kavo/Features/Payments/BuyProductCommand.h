@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Base/AsyncLock.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Presentation/PopupOverlayManager.h"
 #include "Kavo/Core/Presentation/PresentationChain.h"
@@ -41,6 +42,8 @@ private:
     Ref<IPresentationChain> _chain;
     Ref<IKeyValueStorage> _storage;
     Ref<SkuSystem::IPendingBalanceService> _pending;
+    // Each goes to the lobby and back: the next one would end its way.
+    AsyncLock _claiming;
 };
 
 }  // namespace Kavo::Features::Payments

@@ -22,8 +22,7 @@ void OfferClaimController::OnClaimRequested(int entryId) {
 
 Task<> OfferClaimController::ProcessAsync(int entryId, CancellationToken token) {
     const auto* entry = _offer->Event().Find(entryId);
-    if (_offer->IsExpired() || !entry || entry->State != OfferEntryState::Claimable ||
-        !_claiming.insert(entryId).second) {
+    if (_offer->IsOver() || !entry || entry->State != OfferEntryState::Claimable || !_claiming.insert(entryId).second) {
         co_return;
     }
     const Subscription end([this, entryId] { _claiming.erase(entryId); });

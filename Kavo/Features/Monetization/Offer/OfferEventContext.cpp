@@ -51,6 +51,12 @@ void OfferEventContext::Reevaluate() {
     }
 }
 
+bool OfferEventContext::IsOver() const {
+    const bool isPaid =
+        _progression == &OnePlusXProgression && _event.Entries.front().State == OfferEntryState::Claimed;
+    return _isExpired && !isPaid;
+}
+
 void OfferEventContext::NotifyExpired() {
     if (!std::exchange(_isExpired, true)) {
         Expired.RaiseReporting();

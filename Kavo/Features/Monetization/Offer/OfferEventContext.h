@@ -45,8 +45,11 @@ public:
     Base::Event<int> StateChanged;
     Base::Event<int> ClaimRequested;
     Base::Event<> CloseRequested;
+    // Its time is over.
     Base::Event<> Expired;
-    bool IsExpired() const { return _isExpired; }
+    // And so nothing can be taken any more. What is free for those who have paid the first entry stays theirs until
+    // they leave.
+    bool IsOver() const;
     void NotifyExpired();
 
     void Created() override;

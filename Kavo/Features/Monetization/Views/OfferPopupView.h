@@ -10,8 +10,8 @@ namespace Kavo::Features::Monetization {
 class OfferPopupView : public BaseView {
 public:
     Event<>& CloseClicked() { return _closeButton->Clicked; }
-    // Nothing but the close button can be tapped any more.
-    void Lock() { _contentGroup->Interactable = false; }
+    // Then nothing but the close button can be tapped.
+    void SetLocked(bool isLocked) { _contentGroup->Interactable = !isLocked; }
 
 private:
     Handle<Button> _closeButton;
