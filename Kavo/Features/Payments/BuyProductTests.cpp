@@ -123,7 +123,7 @@ TEST_F(BuyProductTests, ForMoneyThePlayerHearsHowItWent) {
 
 TEST_F(BuyProductTests, RewardsThatCouldNotBeStoredAreNotPending) {
     _customer.IsStorageFull = true;
-    EXPECT_EQ(Settle(BuyForMoney()).Value().Status, BuyProductStatus::Failed);
+    EXPECT_EQ(Settle(BuyForMoney()).Value().Status, BuyProductStatus::WillBeRecovered);
     EXPECT_EQ(_shop.Pending(SkuId::Stars), 0);
     EXPECT_EQ(_shop.Balance(SkuId::Stars), 0);
 }

@@ -242,6 +242,7 @@ TEST_F(PaymentsTests, WhatIsNotHandedOutStaysPaid) {
         return false;
     });
     EXPECT_EQ(refused.Error, "Handling rewards before acknowledge was failed");
+    EXPECT_EQ(refused.Status, PurchaseResultStatus::WillBeRecovered) << "Else he hears that nothing was charged.";
     EXPECT_THAT(Analytics(), HasSubstr(R"("ErrorType":"RewardsHandlingFailed")"));
     buy([&](const auto& skus, std::int64_t ticket) -> bool {
         Credit()(skus, ticket);
@@ -255,7 +256,7 @@ TEST_F(PaymentsTests, WhatIsNotHandedOutStaysPaid) {
             (void)_tree.Resolve<IKeyValueStorage>()->BeginTransaction();
             return true;
         });
-        EXPECT_EQ(discarded.Status, PurchaseResultStatus::Failed) << ticket;
+        EXPECT_EQ(discarded.Status, PurchaseResultStatus::WillBeRecovered) << ticket;
     }
     _payments->Result = booked;
     EXPECT_EQ(Coins(), 0);
@@ -300,6 +301,10 @@ TEST_F(PaymentsTests, EveryFailureIsAResult) {
                     HasSubstr(Text::Format(R"("Result":"{0}")", status == Cancelled ? "canceled" : "failed")));
         EXPECT_THAT(_log.Lines(), Contains(StartsWith(log)));
     }
+    _payments->Unfinished = {"coins"};
+    _payments->Fail(IoError("m"));
+    EXPECT_EQ(Buy().Status, WillBeRecovered) << "It was paid before.";
+    _payments->Unfinished.clear();
     EXPECT_EQ(Buy({.Currency = CurrencyType::RV}).Error, "RV currency is not supported yet.");
     EXPECT_EQ(Buy({.Method = PaymentMethod::Dtc}).Error, "Payment channel 'Dtc' is not available in this build.");
     _payments->Error = nullptr;

@@ -60,25 +60,28 @@ bool IsUnfinished(const std::exception_ptr& error) {
 Task<PurchaseResultData> PurchaseService::PurchaseAsync(PurchaseData data, RewardsHandler handleRewards,
                                                         CancellationToken token) {
     Log->Info("Purchase started");
-    const auto report = std::make_shared<PurchaseEventData>();
-    report->ProductName = data.ProductName;
+    const auto progress = std::make_shared<Progress>();
+    auto& report = progress->Report;
+    report.ProductName = data.ProductName;
     const auto start = _clock->Elapsed();
     auto purchase =
-        co_await Settled(PurchaseAsync(std::move(data), std::move(handleRewards), report, std::move(token)));
-    auto result = purchase.IsCompleted() ? purchase.Value() : ResultOf(purchase.Error(), *report);
-    report->DurationMs = std::chrono::duration_cast<std::chrono::milliseconds>(_clock->Elapsed() - start).count();
-    _techAnalytics->Report(*report);
+        co_await Settled(PurchaseAsync(std::move(data), std::move(handleRewards), progress, std::move(token)));
+    auto result = purchase.IsCompleted() ? purchase.Value() : ResultOf(purchase.Error(), *progress);
+    report.DurationMs = std::chrono::duration_cast<std::chrono::milliseconds>(_clock->Elapsed() - start).count();
+    _techAnalytics->Report(report);
     Log->Info("Purchase finished");
     co_return result;
 }
 
 Task<PurchaseResultData> PurchaseService::PurchaseAsync(PurchaseData data, RewardsHandler handleRewards,
-                                                        Ref<PurchaseEventData> report, CancellationToken token) {
+                                                        Ref<Progress> progress, CancellationToken token) {
+    auto& report = progress->Report;
     const auto flow = co_await _provider->GetPaymentFlowAsync(data.Currency, data.Method, token);
     const auto service = flow->Service();
     const auto unfinished = co_await service->GetRecoverablePurchasesAsync(token);
     const auto own = std::ranges::find(unfinished, data.ProductName, &RecoverablePurchase::MobileProductName);
     const auto isRecovered = own != unfinished.end();
+    progress->IsPaid = isRecovered;
     Ref<PurchaseResult> purchase;
     if (isRecovered) {
         Log->Info("Product '" + data.ProductName + "' is on the recovery list. Recovering instead of purchasing");
@@ -88,25 +91,28 @@ Task<PurchaseResultData> PurchaseService::PurchaseAsync(PurchaseData data, Rewar
     }
     if (purchase->State == PurchaseState::CancelledByUser) {
         Log->Info("Purchase was cancelled by user");
-        report->Result = AnalyticsResultConsts::Canceled;
+        report.Result = AnalyticsResultConsts::Canceled;
         co_return PurchaseResultData{PurchaseResultStatus::Cancelled};
     }
+    progress->IsPaid = true;
     Log->Info("Purchase was completed. Try to handle rewards and acknowledge");
     const auto isRewarded = co_await _rewardsHandler->TryRewardAndAcknowledgeAsync(
         service, purchase, std::move(handleRewards), std::move(token));
-    report->TransactionTicket = purchase->TransactionTicket();
-    report->IsRecovered = isRecovered;
+    report.TransactionTicket = purchase->TransactionTicket();
+    report.IsRecovered = isRecovered;
     if (!isRewarded) {
-        report->Result = AnalyticsResultConsts::Failed;
-        report->ErrorType = "RewardsHandlingFailed";
-        co_return PurchaseResultData{PurchaseResultStatus::Failed, "Handling rewards before acknowledge was failed"};
+        report.Result = AnalyticsResultConsts::Failed;
+        report.ErrorType = "RewardsHandlingFailed";
+        co_return PurchaseResultData{PurchaseResultStatus::WillBeRecovered,
+                                     "Handling rewards before acknowledge was failed"};
     }
     Log->Info("Purchase was completed successfully");
-    report->Result = AnalyticsResultConsts::Success;
+    report.Result = AnalyticsResultConsts::Success;
     co_return PurchaseResultData{};
 }
 
-PurchaseResultData PurchaseService::ResultOf(const std::exception_ptr& error, PurchaseEventData& report) {
+PurchaseResultData PurchaseService::ResultOf(const std::exception_ptr& error, Progress& progress) {
+    auto& report = progress.Report;
     const auto* known = As<Exception>(error);
     const auto* standard = As<std::exception>(error);
     const std::string type = known ? known->TypeName() : standard ? TypeNameOf(*standard) : "";
@@ -133,7 +139,8 @@ PurchaseResultData PurchaseService::ResultOf(const std::exception_ptr& error, Pu
     } else {
         ErrorHandler::Report(Errors::Payments::PurchaseFailedError, "Error purchasing payment: " + message, error);
     }
-    return {PurchaseResultStatus::Failed, message};
+    // Nobody who has paid may hear that nothing was charged.
+    return {progress.IsPaid ? PurchaseResultStatus::WillBeRecovered : PurchaseResultStatus::Failed, message};
 }
 
 }  // namespace Kavo::Features::Payments

@@ -22,10 +22,14 @@ public:
                                            CancellationToken token) override;
 
 private:
-    // Notes in the report what it learns.
-    Task<PurchaseResultData> PurchaseAsync(PurchaseData data, RewardsHandler handleRewards,
-                                           Ref<PurchaseEventData> report, CancellationToken token);
-    static PurchaseResultData ResultOf(const std::exception_ptr& error, PurchaseEventData& report);
+    // What is known of a purchase when it fails.
+    struct Progress {
+        PurchaseEventData Report;
+        bool IsPaid = false;
+    };
+    Task<PurchaseResultData> PurchaseAsync(PurchaseData data, RewardsHandler handleRewards, Ref<Progress> progress,
+                                           CancellationToken token);
+    static PurchaseResultData ResultOf(const std::exception_ptr& error, Progress& progress);
 
     const Ref<IPaymentFlowProvider> _provider;
     const Ref<PurchaseRewardsHandler> _rewardsHandler;

@@ -84,11 +84,12 @@ TEST_F(StoreServiceTests, MoneyBuysWhatTheServerNames) {
     EXPECT_EQ(CountOf("pile"), 2) << "He paid, and the game was closed.";
 
     _shop.Customer->Bought.clear();
-    EXPECT_EQ(StatusOf(Buy("pile")), BuyProductStatus::Failed) << "It stays open until there is something to give.";
+    EXPECT_EQ(StatusOf(Buy("pile")), BuyProductStatus::WillBeRecovered)
+        << "It stays open until there is something to give.";
     EXPECT_EQ(CountOf("pile"), 2);
     _shop.Customer->Bought = {SkuExtensions::Create(SkuId::Coins, 500)};
     _shop.Customer->IsStorageFull = true;
-    EXPECT_EQ(StatusOf(Buy("pile")), BuyProductStatus::Failed);
+    EXPECT_EQ(StatusOf(Buy("pile")), BuyProductStatus::WillBeRecovered);
     EXPECT_EQ(CountOf("pile"), 2) << "What could not be stored did not happen.";
     EXPECT_EQ(_shop.Balance(SkuId::Coins), 600);
     EXPECT_EQ(_shop.Pending(SkuId::Coins), 0);

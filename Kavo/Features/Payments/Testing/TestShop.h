@@ -25,7 +25,7 @@ public:
         if (Payment.IsSuccess()) {
             auto transaction = Storage->BeginTransaction();
             if (!handle(Bought, 77) || IsStorageFull) {
-                co_return PurchaseResultData{PurchaseResultStatus::Failed, "It is still open."};
+                co_return PurchaseResultData{PurchaseResultStatus::WillBeRecovered, "It is still open."};
             }
             transaction.Commit();
         }
