@@ -28,6 +28,12 @@ class DailyRewardFeatureState final : public FeatureRetirementState<> {
 public:
     static constexpr auto Id = "daily_reward";
     std::string Key() const override { return Id; }
+    // Tells nobody: the configuration of the new run follows, and until then the old one would be paid again.
+    void ResetEvent(const std::string& eventId) override {
+        if (TryRemoveEventData(eventId)) {
+            Save(eventId);
+        }
+    }
 };
 
 class DailyRewardEligibilityTracker final : public FeatureEligibilityTracker {

@@ -11,9 +11,9 @@ class DailyRewardTests : public testing::Test {
 protected:
     static constexpr std::int64_t Now = 1'767'600'000;
 
-    static std::string Event(const std::string& eventId, const std::string& more, std::int64_t start = Now - 100) {
-        return Text::Format(R"("eventId":"{0}","startTimeSec":{1},{2})", eventId, start, more) +
-               R"("configuration":{"rewards":[{"skuId":15430001,"skuData":{"amount":10}}]})";
+    static std::string Event(const std::string& eventId, const std::string& more, int coins = 10) {
+        return Text::Format(R"("eventId":"{0}","startTimeSec":{1},{2})", eventId, Now - 100, more) +
+               Text::Format(R"("configuration":{"rewards":[{"skuId":15430001,"skuData":{"amount":{0}}}]})", coins);
     }
     void Say(const std::string& event) { _economy.Server->Say("daily_reward", "{" + event + "}"); }
     void Start() {
@@ -44,9 +44,10 @@ TEST_F(DailyRewardTests, EachRunOfAnEventPaysOnce) {
     _economy.Sync();
     Start();
     EXPECT_EQ(Paid(), "10 0 ");
-    Say(Event("monday", R"("runId":"2",)"));
+    // With what it has now, also when the last one isn't over.
+    Say(Event("monday", R"("runId":"2",)", 30));
     _economy.Sync();
-    EXPECT_EQ(Paid(), "20 10 daily_reward");
+    EXPECT_EQ(Paid(), "40 30 daily_reward");
     EXPECT_EQ(next(), UtcTime(Seconds(Now - 100 + 24 * 60 * 60)));
 }
 

@@ -21,13 +21,21 @@ void HourlyRewardService::Deactivate() {
     _isAvailable.SetValue(false);
 }
 
+// A clock that was ahead at the last claim costs the player one interval, not all the time until then.
+void HourlyRewardService::PublishClaimTime() {
+    _nextClaimTime.SetValue(std::min(LastClaimTime(), _clock->UtcNow()) + _interval);
+}
+
 void HourlyRewardService::Claim() {
     if (!_isAvailable.Value()) {
         throw InvalidOperationError("Hourly reward feature is not active");
     }
     const auto now = _clock->UtcNow();
     // A second early, as countdowns show whole ones.
-    if (LastClaimTime() + _interval - Seconds(1) > now) {
+    if (_nextClaimTime.Value() - Seconds(1) > now) {
+        if (LastClaimTime() > now) {
+            PublishClaimTime();
+        }
         throw InvalidOperationError("Hourly reward is not available yet");
     }
     StoreOrRevert(*_storage, *_state, [&] {

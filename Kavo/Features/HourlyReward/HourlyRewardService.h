@@ -44,7 +44,7 @@ public:
 
 private:
     UtcTime LastClaimTime() const { return _state->Data()->LastClaimTime.value_or(SmallestTime); }
-    void PublishClaimTime() { _nextClaimTime.SetValue(LastClaimTime() + _interval); }
+    void PublishClaimTime();
 
     Ref<SkuSystem::IRewardClaimService> _rewardClaim;
     Ref<IClock> _clock;

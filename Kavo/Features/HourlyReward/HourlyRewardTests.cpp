@@ -68,6 +68,17 @@ TEST_F(HourlyRewardTests, WhatCantBeStoredCanBeClaimedAgain) {
     EXPECT_EQ(Claim(), "");
 }
 
+TEST_F(HourlyRewardTests, AClockThatWasAheadCostsOneIntervalAtMost) {
+    constexpr auto configuration = R"({"unlock_room_number":1,"seconds_interval":3600})";
+    Start(configuration);
+    _economy.Resolve<IKeyValueStorage>()->SetJson("hourly_reward/state",
+                                                  R"({"last_claim_time":"2099-01-01T00:00:00Z"})");
+    Start(configuration);
+    EXPECT_EQ(Claim(), "Hourly reward is not available yet");
+    _economy.Game.Step(3600);
+    EXPECT_EQ(Claim(), "");
+}
+
 TEST_F(HourlyRewardTests, AnIntervalThatIsNoneIsAMinute) {
     Start(R"({"unlock_room_number":1,"seconds_interval":0})");
     EXPECT_EQ(Claim(), "");

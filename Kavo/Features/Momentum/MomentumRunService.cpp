@@ -25,6 +25,12 @@ void MomentumRunService::Activate() {
 }
 
 void MomentumRunService::Deactivate() {
+    // The event has ended during a round. Should it be prolonged, that round emptied no tier.
+    if (const auto data = _state->Data();
+        data && data->IsRoundInProgress && !_subscriptions.empty() && !_tracker->CanRun()) {
+        data->IsRoundInProgress = false;
+        RunReporting([this] { Save(); });
+    }
     _subscriptions.clear();
     ConfirmUnseen();
 }

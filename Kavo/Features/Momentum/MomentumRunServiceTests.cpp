@@ -128,6 +128,16 @@ TEST_F(MomentumRunServiceTests, ARoundThatTheAppLeftIsSettledWhenItStartsAgain) 
     EXPECT_EQ(Progress(), "1:2 1 1") << "There was no round.";
 }
 
+TEST_F(MomentumRunServiceTests, AnEventThatPausesDuringARoundLeavesTheTierAsItIs) {
+    PlayRound(4);
+    Publish(Room::GlobalRoundStartedEvent{});
+    _economy.Room->Number = -1;
+    _run->Deactivate();
+    _economy.Room->Number = 1;
+    _run->Activate();
+    EXPECT_EQ(Progress(), "0:4 0 0");
+}
+
 TEST_F(MomentumRunServiceTests, ChangesOfTheEventLeaveNoTierThatIsntThere) {
     PlayRound(33);
     EXPECT_EQ(Progress(), "2:3 2 11");

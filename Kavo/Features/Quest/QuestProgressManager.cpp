@@ -47,7 +47,9 @@ void QuestProgressManager::DistributeRoundPoints() {
 }
 
 std::vector<SkuItemDataModel> QuestProgressManager::GetPendingRewards() const {
-    const int points = _accumulator.ShouldApply() ? _accumulator.TotalQuestPointsBeforeMultiplier() : 0;
+    // Their event may have ended during the round.
+    const bool counts = _accumulator.ShouldApply() && _quests->HasActiveQuest();
+    const int points = counts ? _accumulator.TotalQuestPointsBeforeMultiplier() : 0;
     return points < 1 ? std::vector<SkuItemDataModel>() : std::vector{SkuExtensions::Create(SkuId::QuestToken, points)};
 }
 

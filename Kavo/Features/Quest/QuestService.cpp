@@ -6,6 +6,15 @@ namespace Kavo::Features::Quest {
 
 static const ClassLogger Log("QuestService");
 
+static bool HasQuest(const DailyQuestsClientConfigurationDataModel& chain, const QuestState& quest) {
+    const auto isSame = [](const auto& target, const QuestTargetProgress& progress) {
+        return Json::Write(*target) == Json::Write(progress.Target);
+    };
+    return std::ranges::any_of(chain.Quests, [&](const auto& each) {
+        return each.Order == quest.Order && std::ranges::equal(each.Targets, quest.TargetsProgress, isSame);
+    });
+}
+
 void QuestService::Initialize() {
     const auto entry = _configuration->GetRunningEntry();
     if (!entry) {
@@ -14,9 +23,17 @@ void QuestService::Initialize() {
     }
     if (!IsTakenUp(*entry)) {
         TakeUp(*entry);
-    } else if (_quests->AllQuestsCompleted() && HasNewChain(*entry, nullptr)) {
-        LoadQuests(*entry);
-        ActivateNextQuest();
+    } else if (HasNewChain(*entry, nullptr)) {
+        if (_quests->AllQuestsCompleted()) {
+            LoadQuests(*entry);
+            ActivateNextQuest();
+        } else if (const auto quest = _quests->ActiveQuest();
+                   quest && !HasQuest(*_chain, *quest) && HasQuest(*entry->Data, *quest)) {
+            // The one that was begun on another device; what it pays is known only now.
+            LoadQuests(*entry);
+            _queue->AdvanceToOrder(quest->Order);
+            _quests->Init(*quest);
+        }
     }
     _progress->CompleteFullQuest();
 }
@@ -80,6 +97,14 @@ void QuestService::RestoreOrStart(const Record& record) {
         return;
     } else if (record && record->QuestId) {
         if (auto quest = _lifecycle->RestoreQuest(*record)) {
+            if (!HasQuest(*_chain, *quest)) {
+                // It may be of a chain that this device hasn't got yet.
+                _refresh->RequestRefresh(QuestFeatureConfiguration::ConfigKey, RefreshMode::Enforce);
+            }
+            if (!_configuration->FindQuest(_quests->EventId(), quest->QuestId)) {
+                // If it is gone for good, it pays nothing, and the chain goes on.
+                _rewards->SetRewardContent(quest->QuestId, {{}, quest->QuestId});
+            }
             if (!_progress->HasPendingVisualUpdates()) {
                 _progress->SeedVisualState(*quest);
             }
@@ -159,10 +184,6 @@ void QuestService::Suspend() {
         return;
     }
     Stop();
-    if (_lifecycle->HasEventEnded()) {
-        _quests->SetAllQuestsCompleted();
-        _persistence->Save();
-    }
     _queue->Clear();
     _progress->ClearVisualState();
     _quests->Clear();
@@ -175,7 +196,9 @@ void QuestService::Forget() {
 }
 
 void QuestService::CompleteChainAndRequestRefresh() {
-    if (_quests->AllQuestsCompleted() && !_lifecycle->HasEventEnded()) {
+    const auto record = _persistence->LoadState();
+    const bool isAsked = record && record->RecompletionChainSignature;
+    if (_quests->AllQuestsCompleted() && !isAsked && !_lifecycle->HasEventEnded()) {
         _persistence->IncrementRecompletionIndex();
         _refresh->RequestRefresh(QuestFeatureConfiguration::ConfigKey, RefreshMode::Enforce);
     }

@@ -43,7 +43,7 @@ protected:
             "daily_quests",
             Text::Format(
                 R"({"eventId":"{0}","runId":"{1}","startTimeSec":{2},"endTimeSec":{3},"configHash":"{4}","configuration":{5}})",
-                eventId, runId, _begins, _begins + 100'000, _hash, chain));
+                eventId, runId, _begins, _begins + _lasts, _hash, chain));
     }
     // The next start of the app.
     void Start() {
@@ -108,6 +108,7 @@ protected:
     Ref<IEventBus> _events;
     Ref<IKeyValueStorage> _storage;
     std::int64_t _begins = 1'767'599'000;  // half an hour before the tests do
+    std::int64_t _lasts = 100'000;
 
 private:
     int _hash = 0;
@@ -244,6 +245,58 @@ TEST_F(QuestTests, ComeAndGoWithTheirEvent) {
     EXPECT_EQ(Coins(), 100);
 }
 
+TEST_F(QuestTests, AnEventThatIsProlongedGoesOn) {
+    Say(Chain({Daub, Daub}));
+    Start();
+    Play(9);
+    _events->Publish(Room::GlobalRoundStartedEvent());
+    _events->Publish(Room::GlobalDaubEvent());
+    _events->Publish(Room::GlobalBingoEvent());
+    _features.Game.StepFrame(100'000);
+    _service->Initialize();
+    EXPECT_EQ(Quest(), "none");
+    EXPECT_THAT(_progress->GetPendingRewards(), IsEmpty()) << "No quest gets them.";
+    _lasts *= 2;
+    Say(Chain({Daub, Daub}));
+    Sync();
+    EXPECT_EQ(Quest(), "2: 5/40");
+    _events->Publish(Room::GlobalRoundCompletedEvent{Room::RoundExitReason::Finished});
+    EXPECT_EQ(Quest(), "2: 10/40");
+}
+
+TEST_F(QuestTests, AQuestOfAnotherDeviceFindsItsChain) {
+    Say(Chain({Daub, Daub}));
+    Start();
+    const auto begin = [&] {
+        _storage->SetJson(
+            "daily_quests/state",
+            R"({"eventId":"e","questId":"e_3","order":3,"status":"Active","recompletionIndex":1,"targetProgress":[)"
+            R"({"target":"{\"targetType\":5,\"pointPerAction\":10,\"targetPoints\":30}","currentProgress":10}]})");
+        _features.Server->TakeAsked();
+        Start();
+        _features.Game.Step(2);
+        EXPECT_EQ(Quest(), "3: 10/30");
+    };
+    // The server still told of the chain before.
+    begin();
+    EXPECT_THAT(_features.Server->TakeAsked().back(), HasSubstr(R"("recompletionIndex":1)"));
+    Say(Chain({Daub, Daub, Round, Daub}));
+    Sync();
+    EXPECT_EQ(Quest(), "3: 10/30");
+    Play(0);
+    Play(0);
+    EXPECT_EQ(Quest(), "4: 0/40");
+    EXPECT_EQ(Coins(), 100);
+
+    // There is no such quest any more, nor its reward: it keeps nobody from going on.
+    Say(Chain({Daub, Daub}), "e", "1");
+    begin();
+    Play(0);
+    Play(0);
+    EXPECT_EQ(Quest(), "done");
+    EXPECT_EQ(Coins(), 100);
+}
+
 TEST_F(QuestTests, AFinishedChainIsFollowedByAnotherOne) {
     Say(Chain({Daub}));
     Start();
@@ -251,6 +304,7 @@ TEST_F(QuestTests, AFinishedChainIsFollowedByAnotherOne) {
     EXPECT_EQ(Quest(), "done");
     _features.Server->TakeAsked();
     // The lobby has shown it.
+    _service->CompleteChainAndRequestRefresh();
     _service->CompleteChainAndRequestRefresh();
     _features.Game.Step(2);
     EXPECT_THAT(_features.Server->TakeAsked(), ElementsAre(HasSubstr(R"("recompletionIndex":1)")));

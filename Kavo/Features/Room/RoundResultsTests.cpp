@@ -266,6 +266,7 @@ TEST_F(RoundResultsTests, WhoWasMovedOnIsPaidForHisRoundAndStaysThere) {
 TEST_F(RoundResultsTests, TheSummaryTellsOfQuestPoints) {
     _rooms->Targets = {{1, 20}};
     _results->CollectResults({{}, RoundCompletionReward}, {}, {}, "r", 1);
+    _scope->Resolve<Quest::IQuestModel>()->Init({.QuestId = "e_1", .TargetsProgress = {{}}});
     const auto quests = _scope->Resolve<Quest::IQuestProgressManager>();
     quests->OnRoundStarted();
     quests->Accumulator().RecordAction(5, 2);
