@@ -3,7 +3,7 @@
 namespace Kavo::Features::Room {
 
 RoomCostData RoomCostService::GetCost(int modeIndex) const {
-    const auto modes = _configs->GetRoomTargetConfig(_progress->CurrentRoomNumber()).RoundModes;
+    const auto modes = _configs->GetRoomTargetConfig(_progress->RoundRoomNumber()).RoundModes;
     int cost = modes.at(static_cast<std::size_t>(modeIndex)).RoundCost;
     if (_balances->GetBalance(SkuId::FreeRound) < 1) {
         return {false, cost};

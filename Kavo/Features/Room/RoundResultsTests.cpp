@@ -4,6 +4,7 @@
 #include "Kavo/Core/CoreInstaller.h"
 #include "Kavo/Core/Testing/TestAnalytics.h"
 #include "Kavo/Features/Quest/QuestInstaller.h"
+#include "Kavo/Features/Room/RoomCostService.h"
 #include "Kavo/Features/Room/RoomTargetCarryOverService.h"
 #include "Kavo/Features/Room/RoundResultsService.h"
 #include "Kavo/Features/Room/Testing/TestRoomServices.h"
@@ -44,7 +45,8 @@ public:
         return IsRoomNumberNavigable(currentRoomNumber + 1) ? currentRoomNumber + 1 : currentRoomNumber;
     }
     RoomTargetConfig GetConfiguredRoomTargetConfig(int roomNumber) const override {
-        return {.TargetValue = std::prev(Targets.upper_bound(roomNumber))->second};
+        return {.TargetValue = std::prev(Targets.upper_bound(roomNumber))->second,
+                .RoundModes = {{.Id = 1, .RoundCost = roomNumber * 100, .RewardsMultipliers = {}}}};
     }
     RoomTargetConfig GetRoomTargetConfig(int roomNumber) override {
         auto config = GetConfiguredRoomTargetConfig(roomNumber);
@@ -248,10 +250,12 @@ TEST_F(RoundResultsTests, AFeatureThatFailsCostsItsOwnShare) {
 }
 
 // Progress from another device may arrive in the midst of a round.
-TEST_F(RoundResultsTests, WhoWasMovedOnIsPaidForHisRoundAndStaysThere) {
+TEST_F(RoundResultsTests, WhoWasMovedOnPaysForHisRoundIsPaidForItAndStaysThere) {
     _rooms->Targets = {{12, 20}, {14, 30}};
     _progress->RoundRoom = 12;
     _progress->RoomNumber = 14;
+    const auto cost = Make<RoomCostService>(_rooms, _progress, _balances, _scope->Resolve<IKeyValueStorage>());
+    EXPECT_EQ(cost->GetCost(0).CoinsToSpend, 1200);
     _results->CollectResults({{SkuExtensions::Create(SkuId::RoomTarget, 40)}, RoundCompletionReward}, {}, {}, "r", 1);
     EXPECT_EQ(_progress->RoomNumber, 14);
     EXPECT_EQ(_balances->GetBalance(SkuId::RoomTarget), 40);

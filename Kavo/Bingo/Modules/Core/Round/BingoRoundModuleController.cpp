@@ -138,14 +138,15 @@ Task<> BingoRoundModuleController::RunPreRoundTasksAsync(CancellationToken token
 
 void BingoRoundModuleController::StartRound(const StartRoundDataModel& round) {
     _pauses->EndTracking();
-    // As if it had run during the pauses.
-    float start = static_cast<float>(FrameClockOfProcess().Scaled()) - _pauses->PauseSeconds();
     const auto& info = _infoProvider->InfoModel();
     float duration = static_cast<float>(round.Balls.Sequence.size()) * (info ? info->BallIntervalSeconds : 0);
+    // As if it had run during the pauses. Who would have missed all of it has paid, and gets it now.
+    float missed = _pauses->PauseSeconds() < duration ? _pauses->PauseSeconds() : 0;
+    float start = static_cast<float>(FrameClockOfProcess().Scaled()) - missed;
     _roomEventBus->Publish(Room::RoundStartedEvent{start});
     _rewards->Start(_cards);
     _completion->Start(_cards);
-    // Last: its time may be over already, and then the completion has to hear of it.
+    // Last: its time may be as good as over, and then the completion has to hear of it.
     _timer->Start(duration, start);
 }
 

@@ -27,7 +27,8 @@ class Services final : public Object,
                        public Features::Room::IRoomCostService,
                        public Features::SkuSystem::IBalanceContext {
 public:
-    explicit Services(Ref<Room::IRoundExitService> exitService) : _exitService(std::move(exitService)) {}
+    Services(Ref<Room::IRoundExitService> exitService, Ref<IApplicationPauseTracker> pauses)
+        : _exitService(std::move(exitService)), _pauses(std::move(pauses)) {}
 
     Task<Ref<StartRoundDataModel>> StartAsync(int, std::string, int, int, CancellationToken) override {
         if (FailsAt == "load") {
@@ -47,10 +48,12 @@ public:
         if (FailsAt == "countdown") {
             _exitService->RequestExit(Room::RoundExitReason::Manual);
         }
+        _pauses->Resumed().Raise(PauseSeconds);
         return ReadyTask();
     }
-    void Start(float roundDurationSeconds, float) override {
-        Done.push_back(Text::Format("{0} s", roundDurationSeconds));
+    void Start(float roundDurationSeconds, float roundStartTimeSeconds) override {
+        const auto now = static_cast<float>(FrameClockOfProcess().Scaled());
+        Done.push_back(Text::Format("{0} s", std::round(roundStartTimeSeconds + roundDurationSeconds - now)));
     }
     void Start(std::vector<Ref<BingoCards::IBingoCard>>) override {}
     void Stop() override {}
@@ -80,10 +83,12 @@ public:
     std::optional<Features::SkuSystem::BalanceMovementScope> TryGetCurrent() const override { return {}; }
 
     std::string FailsAt;
+    float PauseSeconds = 0;  // during the countdown
     std::vector<std::string> Done;
 
 private:
     Ref<Room::IRoundExitService> _exitService;
+    Ref<IApplicationPauseTracker> _pauses;
     Event<> _expired;
 };
 
@@ -141,11 +146,13 @@ TEST(RoundStartTests, OnlyWhoGetsARoundPaysForIt) {
         const char* FailsAt;
         std::vector<std::string> Done;
         bool IsSentOut;
+        float PauseSeconds = 0;
     };
     for (const auto& test :
          {Case{"", {"pay", "6 s"}, false}, Case{"room", {}, true}, Case{"load", {}, true}, Case{"pay", {"pay"}, true},
-          Case{"task", {"pay", "6 s"}, false}, Case{"countdown", {"pay"}, true}}) {
-        SCOPED_TRACE(test.FailsAt);
+          Case{"task", {"pay", "6 s"}, false}, Case{"countdown", {"pay"}, true}, Case{"", {"pay", "2 s"}, false, 4},
+          Case{"", {"pay", "6 s"}, false, 60}}) {
+        SCOPED_TRACE(Text::Format("{0}, {1} s", test.FailsAt, test.PauseSeconds));
         const Annalo::CapturedLog log;
         TestRoomScope room([](ContainerBuilder& builder) {
             builder.Install<StorageInstaller>();
@@ -172,6 +179,7 @@ TEST(RoundStartTests, OnlyWhoGetsARoundPaysForIt) {
                                                         Room::ModuleUpdateSource::CitySelect);
         auto services = room.Resolve<Services>();
         services->FailsAt = test.FailsAt;
+        services->PauseSeconds = test.PauseSeconds;
         auto loaded = room.Bus->Subscribe<Room::RoundDataLoadedEvent>(
             [&](const Room::RoundDataLoadedEvent&) { room.Bus->Publish(Room::CardsReadyEvent{}); });
         room.Root->Execute<BingoRoundModuleController>();

@@ -265,6 +265,23 @@ TEST(RoundConnectionTests, AfterAPauseTheServerDecides) {
     }
 }
 
+// Its question would have run out of time during the pause, whatever the server would say now.
+TEST(RoundConnectionTests, WhatWasAskedBeforeAPauseCostsNoRound) {
+    ServerRoom room;
+    room.StartServerRound();
+    room.Server->IsSilent = true;
+    room.Room.Game.Step(2.5);
+    ASSERT_THAT(room.Server->Cursors, SizeIs(1));
+    room.Server->IsSilent = false;
+    room.Pause(40);
+    room.Room.Game.Step(4);
+    EXPECT_THAT(room.States, ElementsAre(State::Backgrounded, State::Online));
+    EXPECT_FALSE(room.IsExitRequested());
+    const auto left = room.Balls->RemainingBalls().size();
+    room.Room.Game.Step(6);
+    EXPECT_LT(room.Balls->RemainingBalls().size(), left) << "The round goes on.";
+}
+
 TEST(RoundConnectionTests, TheBannerCountsDown) {
     ServerRoom room;
     room.Room.Root->Execute<ConnectionLostBannerController>();

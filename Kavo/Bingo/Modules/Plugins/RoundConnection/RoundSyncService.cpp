@@ -57,6 +57,8 @@ void RoundSyncService::OnPaused() {
 
 void RoundSyncService::OnResumed(float) {
     _isPaused = false;
+    // What was asked before has run out of time meanwhile, which says nothing of the server.
+    std::exchange(_request, CancellationSource()).Cancel();
     SyncNow();
 }
 
@@ -113,10 +115,15 @@ Task<std::optional<RoundSyncResult>> RoundSyncService::SendAsync(CancellationTok
     auto options = RequestOptions::FailFast();
     options.AttemptTimeout = options.TotalTimeout = Seconds(Config::SyncTimeout);
     const auto cursor = _cursor;
+    _request = CancellationSource(token);
+    const auto request = _request.Token();
     const auto answer = co_await Settled(
-        _client->SyncRoundAsync(_roundDataService->RoundData()->RoundId, {.Cursor = cursor}, token, options));
+        _client->SyncRoundAsync(_roundDataService->RoundData()->RoundId, {.Cursor = cursor}, request, options));
     if (token.IsCancelled()) {
         co_return std::nullopt;
+    }
+    if (request.IsCancelled() && !answer.IsCompleted()) {
+        co_return co_await SendAsync(std::move(token));
     }
     const auto result = answer.IsCompleted() ? RoundSyncResult::Succeeded : Judge(answer.Error(), cursor);
     Log->Info("Round sync: " + Enums::Name(result));

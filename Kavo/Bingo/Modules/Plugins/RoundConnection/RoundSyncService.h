@@ -59,6 +59,7 @@ private:
     Ref<BallCaller::IBallBuffer> _ballBuffer;
     Ref<Social::IWinnerScheduler> _winners;
     std::optional<CancellationSource> _running;  // while the round does
+    CancellationSource _request;                 // the one under way, until a pause is over
     CancellationSource _retryWait;
     Round::SyncCursorDataModel _cursor;
     int _ballsSinceSync = 0;
