@@ -16,6 +16,7 @@
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
+#include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
 
@@ -204,6 +205,15 @@ TEST_F(NewPlayerSagaTests, FromTheFirstRoundToTheLastIsland) {
     _game.Step(15);
     Picture("new-area");
     EXPECT_EQ(Island(), "SagaScene_100_B_AmusementPark");
+
+    // The first rooms' map doesn't have it, which "Build" finds odd for a moment.
+    {
+        const Annalo::CapturedLog log;
+        SetRoom(1);
+        EXPECT_TRUE(StepUntil([this] { return Island() == "SagaScene_100_A_TamboBeach"; }, 20));
+    }
+    SetRoom(3);
+    EXPECT_TRUE(StepUntil([this] { return Island() == "SagaScene_100_B_AmusementPark"; }, 20));
 }
 
 // Looks at the map and at a finished island, each time anew.

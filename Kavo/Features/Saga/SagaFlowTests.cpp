@@ -306,11 +306,62 @@ TEST_F(SagaFlowTests, WhatIsOnTheScreenIsPaidOnlyWhileItHolds) {
     EXPECT_FALSE(_lobby.Resolve<SagaSceneCompletionChecker>()->IsCurrentSceneRewardClaimed());
 }
 
+TEST_F(SagaFlowTests, AFinishedIslandPaysWhateverBecomesOfTheMap) {
+    _lobby.Idle->SetIdle(false);
+    const auto beach = std::string(Beach) + ": Step_1_Palm 1";
+    for (const auto& changed : {TestSaga::Map({Village}, {}), TestSaga::Map({Beach}, {beach + ", Step_1_Hut 2"})}) {
+        SCOPED_TRACE(changed.Map[0].SceneId);
+        _lobby.SetMap(TestSaga::Map({Beach}, {beach}));
+        _lobby.Resolve<SagaFeatureState>()->Restore(nullptr);
+        _lobby.Enter();
+        _lobby.SetStars(1);
+        const auto coins = _lobby.Balance(SkuId::Coins);
+        const auto result = Open();
+        Buy("Step_1_Palm");
+        _game.Step(4);
+        _lobby.SetMap(changed);
+        _game.Tap("ClaimButton");
+        _game.Step(8);
+        EXPECT_EQ(_lobby.Balance(SkuId::Coins), coins + 100);
+        if (_lobby.Shows("Panel/_closeButton")) {
+            _game.Tap("Panel/_closeButton");
+            _game.Step(2);
+        }
+        EXPECT_TRUE(result.IsFinished());
+    }
+}
+
 TEST_F(SagaFlowTests, AnIslandMayLeaveTheMapWhileItLoads) {
     _lobby.Resolve<IEventBus>()->Publish(SagaNavigationEvent{Village});
     _lobby.Resolve<ISagaModel>()->Update({});
     _game.Step(2);
     EXPECT_TRUE(_lobby.Shows(Village));
+}
+
+// As after going back to an earlier room.
+TEST_F(SagaFlowTests, WhoseIslandHasLeftTheMapIsTakenToAnotherOneUntilItIsBack) {
+    const auto village = std::string(Village) + ": Step_1_Pool 3";
+    _lobby.Progression->SetCurrentScene(Village);
+    _lobby.Resolve<SagaSaveCommand>()->Execute();
+    _lobby.Enter();
+    _lobby.Idle->SetIdle(false);
+    const auto result = Open();
+    _game.Tap("_scenesButton");
+    _game.Step(2);
+    _lobby.SetMap(TestSaga::Map({Beach}, {}));
+    _game.Step(1);
+    EXPECT_TRUE(_lobby.Shows(Village)) << "Not behind what he is doing.";
+    _game.Tap("SagaScenesMapPopup/Header/_closeButton");
+    _game.Step(2);
+    EXPECT_TRUE(Outcome(result.State()).IsCompleted()) << "There is nothing to buy any more.";
+    _lobby.Idle->SetIdle(true);
+    _game.Step(1);
+    EXPECT_TRUE(_lobby.Shows(Beach));
+    EXPECT_EQ(_lobby.Progression->CurrentSceneId(), Beach);
+    _lobby.SetMap(TestSaga::Map({Beach, Village}, {village}));
+    _game.Step(1);
+    EXPECT_TRUE(_lobby.Shows(Village));
+    EXPECT_EQ(_lobby.Progression->CurrentSceneId(), Village);
 }
 
 TEST_F(SagaFlowTests, TheMapTellsWhatIsBuiltAndWhatIsLocked) {
@@ -376,6 +427,9 @@ TEST_F(SagaFlowTests, AVisitThatFailsLeadsBackToTheMap) {
         _game.Step(4);
         const bool isThere = _lobby.Shows("ShowCompletedScenePopup");
         if (isThere) {
+            // The server's copy, which is the same.
+            _lobby.Resolve<SagaFeatureState>()->RaiseChanged();
+            _game.Step(1);
             EXPECT_TRUE(_lobby.Shows(Beach));
             _game.Tap("ShowCompletedScenePopup/_closeButton");
             _game.Step(4);

@@ -46,16 +46,22 @@ void SagaRootController::OnSagaNavigationEvent(const SagaNavigationEvent& event)
 }
 
 void SagaRootController::OnStateChanged() {
-    if (_saga->Scenes().empty()) {
-        return;
+    if (!_saga->Scenes().empty()) {
+        FollowState();
+        StartRecovery();
     }
+}
+
+void SagaRootController::FollowState() {
+    const auto before = _progression->CurrentSceneId();
     _init->InitProgression();
-    if (_progression->CurrentSceneId() != _shownSceneId) {
-        OnSagaNavigationEvent({_progression->CurrentSceneId()});
+    const auto& current = _progression->CurrentSceneId();
+    // He may be visiting another island, and comes back by himself.
+    if (current != before && current != _shownSceneId) {
+        OnSagaNavigationEvent({current});
     } else {
         Forget(_animations->AnimateAsync(SagaSceneResetAnimation{}, LifetimeToken()), Log, LifetimeToken());
     }
-    StartRecovery();
 }
 
 bool SagaRootController::IsCurrentSceneFallback() const {
@@ -63,8 +69,12 @@ bool SagaRootController::IsCurrentSceneFallback() const {
     return saved && !saved->CurrentSceneId.empty() && saved->CurrentSceneId != _progression->CurrentSceneId();
 }
 
+bool SagaRootController::IsOffMap() const {
+    return !_saga->Scenes().empty() && !_saga->GetSagaSceneData(_progression->CurrentSceneId());
+}
+
 bool SagaRootController::IsRecoveryDue() const {
-    return !IsCurrentSceneFallback() && _completion->IsCeremonyDue();
+    return IsOffMap() || (!IsCurrentSceneFallback() && _completion->IsCeremonyDue());
 }
 
 void SagaRootController::StartRecovery() {
@@ -81,6 +91,10 @@ Task<> SagaRootController::RecoverAsync(bool isLobbyWaiting, CancellationToken t
         // A lobby that waits for this isn't ready before all of it is over.
         if (!isLobbyWaiting) {
             co_await WaitForLobbyReadyAsync(token);
+        }
+        if (IsOffMap()) {
+            FollowState();
+            continue;
         }
         co_await ExecuteAndWaitResultAsync<SagaRecoveryController>(token);
         token.ThrowIfCancelled();

@@ -35,11 +35,15 @@ private:
     void OnSagaNavigationEvent(const SagaNavigationEvent& event);
     // Another copy of the player's way has taken the place of this one.
     void OnStateChanged();
+    // Takes the player to where his stored way leads on the present map.
+    void FollowState();
     // There may be another island now.
     void OnModelChanged() { StartRecovery(); }
 
     // The player's own island isn't on the map, and he is shown another one until it is back.
     bool IsCurrentSceneFallback() const;
+    // The map has changed around him.
+    bool IsOffMap() const;
     bool IsRecoveryDue() const;
     void StartRecovery();
     Task<> RecoverAsync(bool isLobbyWaiting, CancellationToken token);

@@ -43,8 +43,9 @@ Task<BuySceneItemResult> ShowBuySceneItemsController::ShowUntilDoneAsync(Cancell
 }
 
 Task<bool> ShowBuySceneItemsController::LookAtMapAsync(CancellationToken token) {
-    co_return co_await ExecuteAndWaitResultAsync<SagaScenesMapPopupController>(std::move(token)) !=
-        SagaScenesMapCloseResult::ScenePressed;
+    const auto answer = co_await ExecuteAndWaitResultAsync<SagaScenesMapPopupController>(std::move(token));
+    // The server may have taken the island off the map meanwhile.
+    co_return answer != SagaScenesMapCloseResult::ScenePressed && _scene->HasScene();
 }
 
 Task<bool> ShowBuySceneItemsController::BuildAsync(std::vector<SagaItemData> items, CancellationToken token) {

@@ -186,7 +186,7 @@ Task<> BuySceneItemPopupController::ShowPaymentAsync(int price, BuySceneItemEffe
         co_await Delay(DelayBetweenStarsSeconds, token);
     }
     co_await WhenAll(std::move(stars));
-    if (!_scene->HasUnpurchasedItems()) {
+    if (_scene->HasScene() && !_scene->HasUnpurchasedItems()) {
         const auto total = _scene->AllItemsCount();
         co_await _view->UpdateSliderAsync(total, total, token);
     }

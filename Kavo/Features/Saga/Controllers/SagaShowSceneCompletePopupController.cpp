@@ -32,9 +32,9 @@ void SagaShowSceneCompletePopupController::HideBackdrop() {
 }
 
 Task<> SagaShowSceneCompletePopupController::FlowAsync(CancellationToken token) {
+    _scene = _saga->GetSagaSceneData(_progression->CurrentSceneId());
     _view = co_await LoadViewAsync<SagaSceneCompletedPopupView>(SagaAssets::SceneCompletedPopup,
                                                                 _placeholder->PopupsContainer, token);
-    _sceneId = _progression->CurrentSceneId();
     _reward = _rewards->GetRewardContent(_progression->CurrentSceneRewardId());
     _view->RewardPanel().Setup(_reward.Skus);
     co_await WhenAll(_view->ShowAsync(token), _view->ShowRewardsAsync(token));
@@ -66,7 +66,7 @@ Task<> SagaShowSceneCompletePopupController::ClaimFlowAsync(CancellationToken to
 }
 
 bool SagaShowSceneCompletePopupController::IsStillDue() const {
-    return _progression->CurrentSceneId() == _sceneId && _completion->IsCurrentSceneCompleted() &&
+    return _scene && _progression->CurrentSceneId() == _scene->Id && _completion->IsSceneCompleted(*_scene) &&
            !_completion->IsCurrentSceneRewardClaimed();
 }
 

@@ -29,7 +29,8 @@ public:
                                          Ref<Lobby::IPendingRewardAnimations> flights,
                                          Ref<SkuSystem::IBalanceContext> balanceContext,
                                          Ref<IPopupOverlayManager> overlays, Ref<IInputBlockOverlay> input,
-                                         Ref<SagaSaveCommand> save, Ref<SagaSceneCompletionChecker> completion)
+                                         Ref<SagaSaveCommand> save, Ref<SagaSceneCompletionChecker> completion,
+                                         Ref<ISagaModel> saga)
         : _placeholder(std::move(placeholder)),
           _progression(std::move(progression)),
           _rewards(std::move(rewards)),
@@ -43,14 +44,15 @@ public:
           _overlays(std::move(overlays)),
           _input(std::move(input)),
           _save(std::move(save)),
-          _completion(std::move(completion)) {}
+          _completion(std::move(completion)),
+          _saga(std::move(saga)) {}
 
 private:
     void OnStart() override;
     void OnStop() override;
     Task<> FlowAsync(CancellationToken token) override;
     Task<> ClaimFlowAsync(CancellationToken token);
-    // The progress may have been replaced while the player looked at the reward.
+    // The progress may have been replaced while the player looked at the reward. A new map takes nothing from him.
     bool IsStillDue() const;
     void Claim();
     // Whether there are any.
@@ -72,9 +74,10 @@ private:
     Ref<IInputBlockOverlay> _input;
     Ref<SagaSaveCommand> _save;
     Ref<SagaSceneCompletionChecker> _completion;
+    Ref<ISagaModel> _saga;
     Ref<IPopupOverlayHandle> _backdrop;
     Handle<SagaSceneCompletedPopupView> _view;
-    std::string _sceneId;
+    Ref<const SagaSceneData> _scene;  // as it was when the popup came
     SkuCollectionDto _reward;
 };
 
