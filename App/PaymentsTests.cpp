@@ -7,6 +7,7 @@
 #include "Backend/Feature.h"
 #include "Base/Files.h"
 #include "Engine/Host/Device.h"
+#include "Engine/Preferences.h"
 #include "Kavo/Core/Login/ILoginStateProvider.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
 #include "Kavo/Features/Monetization/OvraOfferFeature.h"
@@ -187,12 +188,15 @@ TEST_F(PaymentsAppTests, KilledAtAnyMomentThePlayerHasWhatHePaidForOnce) {
     _backend.Server->Fail(
         {.path = "/android-api/transaction/update", .change = Json::Parse(R"({"result":{"status":"IN_PROCESS"}})")});
     const auto purchase = Buy();
+    // Tests keep them in memory.
+    std::vector<Preferences> settings;
     int moments = 0;
     for (int frame = 0; frame < 600 && (!purchase.IsFinished() || HasReceipt()); frame++) {
         _game.StepFrame();
         if (HasReceipt() || moments > 0) {
             copy(phone, copies.Path / ("phone" + std::to_string(moments)));
             copy(_backend.Folder.Path, copies.Path / ("backend" + std::to_string(moments)));
+            settings.push_back(Preferences::Current());
             moments++;
         }
     }
@@ -202,6 +206,7 @@ TEST_F(PaymentsAppTests, KilledAtAnyMomentThePlayerHasWhatHePaidForOnce) {
         End();
         copy(copies.Path / ("phone" + std::to_string(moment)), phone);
         copy(copies.Path / ("backend" + std::to_string(moment)), _backend.Folder.Path);
+        Preferences::Current() = settings[moment];
         Start();
         EXPECT_EQ(Bought(), Times(1));
         EXPECT_FALSE(HasReceipt());

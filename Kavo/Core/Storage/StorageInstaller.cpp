@@ -5,6 +5,7 @@
 #include "Kavo/Core/Storage/KeyValueStorage.h"
 #include "Kavo/Core/Storage/RestoreMarker.h"
 #include "Kavo/Core/Storage/Sqlite/SqliteDatabase.h"
+#include "Kavo/Core/Storage/SyncedVersions.h"
 #include "Kavo/Core/Utility/AppStorage.h"
 
 namespace Kavo::Core {
@@ -15,6 +16,7 @@ static Ref<KeyValueStorage> CreateStorage(Resolver& scope) {
     return Make<KeyValueStorage>(database, clock ? clock : Make<SystemClock>(), [database](IKeyValueStorage& storage) {
         JsonStateMigrator(*database, storage).Migrate(AppStorage::StatesDirectory());
         RestoreMarker::Initialize(*database, storage);
+        SyncedVersions::Check(*database, storage);
     });
 }
 

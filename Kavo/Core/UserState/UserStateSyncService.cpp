@@ -1,6 +1,7 @@
 #include "Kavo/Core/UserState/UserStateSyncService.h"
 
 #include "Kavo/Core/Storage/RestoreMarker.h"
+#include "Kavo/Core/Storage/SyncedVersions.h"
 
 namespace Kavo::Core {
 
@@ -137,6 +138,7 @@ void UserStateSyncService::Apply(const UserState::SyncResponse& response, bool i
     if (isRestore && _processor.HasUnconfirmed()) {
         _isRepeatRequested = true;
     }
+    SyncedVersions::Remember(*_storage);
 }
 
 // A partition can't be replaced inside a transaction.

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Base/Files.h"
 #include "Engine/Preferences.h"
 #include "Engine/Testing/TestGame.h"
 #include "Kavo/Core/ApplicationState/ApplicationStateMonitor.h"
@@ -343,6 +344,34 @@ TEST_F(UserStateSyncTests, WhatIsDamagedOnTheDeviceComesFromTheServer) {
     EXPECT_EQ(_storage->TryGet<int>("wallet/coins"), 5);
     EXPECT_EQ(_storage->TryGet<int>("room/number"), 2) << "That was in order.";
     EXPECT_THAT(_server->Take(), ElementsAre(R"({"toCommit":[],"known":{}})", HasSubstr(R"("featureId":"room")")));
+}
+
+// The newest changes stood in the database's log, and that is lost.
+TEST_F(UserStateSyncTests, AnOlderStoreCostsNothingThatTheServerHas) {
+    Preferences::Current().Set(AppStorage::InstallationTokenKey, "x");
+    Begin();
+    _scope->Dispose();
+    const auto older = Files::Read(AppStorage::StateDatabasePath());
+    Start();
+    _storage->Set("wallet/coins", 50000);
+    _storage->Set("room/number", 3);
+    Await(_sync->SyncAsync({}));
+    _scope->Dispose();
+    Files::Write(AppStorage::StateDatabasePath(), older);
+    const Annalo::CapturedLog log;
+    _server->Answer =
+        "{\"features\":{" + Copy("wallet", 2, R"({"coins":50000})") + "," + Copy("room", 1, R"({"number":3})") + "}}";
+    for (int start = 0; start < 2; start++) {
+        _server->Seconds = start == 0 ? 60 : 1;
+        Start();
+        for (int change = 0; change < 10; change++) {
+            _storage->Set("wallet/coins", change);
+            _storage->Set("room/number", 4 + change);
+        }
+        _game.Step(2);
+    }
+    EXPECT_EQ(_storage->TryGet<int>("wallet/coins"), 50000);
+    EXPECT_EQ(_storage->TryGet<int>("room/number"), 3);
 }
 
 TEST_F(UserStateSyncTests, ANewPlayerWaitsForNobody) {

@@ -4,6 +4,7 @@
 #include "Engine/Console.h"
 #include "Engine/Host/Device.h"
 #include "Engine/Preferences.h"
+#include "Kavo/Core/Storage/SyncedVersions.h"
 
 namespace Kavo::Core::AppStorage {
 
@@ -80,6 +81,7 @@ void DeleteStateDatabase() {
     for (const auto& file : Files::List(DataDirectory(), std::string(StateDatabaseName) + "*")) {
         Files::Delete(file);
     }
+    SyncedVersions::Forget();
 }
 
 void ClearData() {
