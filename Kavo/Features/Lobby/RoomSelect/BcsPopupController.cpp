@@ -237,6 +237,14 @@ Task<> BcsPopupController::PlayAsync(CancellationToken token) {
             token);
     }
     token.ThrowIfCancelled();
+    if (_progress->CurrentRoomNumber() != _roomNumber) {
+        // Moved on the way there, he would pay a price that he hasn't seen.
+        (void)co_await Settled(_animations->AnimateAsync(TransitionHideAnimation{}, token));
+        token.ThrowIfCancelled();
+        stay.Reset();
+        Leave();
+        co_return;
+    }
     _pattern->RememberAsPlayed();
     _events->Publish(
         ScreenNavigationEvent{RoomScreenNavigationArgs{.CardCount = CardsCount(), .ModeIndex = modeIndex}, false});

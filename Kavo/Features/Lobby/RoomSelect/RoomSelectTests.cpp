@@ -35,6 +35,11 @@ public:
 
 struct LongWay final : Object {
     Task<> ShowAsync(TransitionShowAnimation, CancellationToken token) { return Delay(3, std::move(token)); }
+    Task<> HideAsync(TransitionHideAnimation, CancellationToken) {
+        HiddenCount++;
+        return ReadyTask();
+    }
+    int HiddenCount = 0;
 };
 
 }  // namespace
@@ -216,6 +221,20 @@ TEST_F(RoomSelectTests, WhoIsMovedToAnotherRoomIsNotOfferedTheOldOne) {
         EXPECT_TRUE(popup.IsFinished());
         EXPECT_FALSE(_popups.Show->HasActivePopup());
     }
+}
+
+// The server's copy may come while the player is on his way: he has agreed to the price of another room.
+TEST_F(RoomSelectTests, NobodyPaysForARoomThatHeDidntChoose) {
+    const auto way = Make<LongWay>();
+    const auto walking = _popups.Resolve<IAnimationMediator>()->AddHandler(way.get(), &LongWay::ShowAsync);
+    const auto hiding = _popups.Resolve<IAnimationMediator>()->AddHandler(way.get(), &LongWay::HideAsync);
+    const auto popup = Show();
+    Tap("_playButton", 0.1);
+    _progress->ChangeRoom(_progress->RoomNumber + 1);
+    _popups.Game.Step(4);
+    EXPECT_THAT(_left, IsEmpty());
+    EXPECT_EQ(way->HiddenCount, 1);
+    EXPECT_TRUE(popup.IsFinished());
 }
 
 TEST_F(RoomSelectTests, ARoomThatCantBePlayedSaysSo) {
