@@ -155,14 +155,12 @@ TEST_F(PaymentsAppTests, AnOfferPaidLaterIsTaken) {
         {.ProductName = "kavo.one_plus_three.499", .PageId = "one-plus-three"}, Credit(), {});
     Answer("_payLaterButton");
     EXPECT_EQ(ResultOf(purchase), PurchaseResultStatus::WillBeRecovered);
-    _game.Step(30);
     const auto isTaken = [this] {
         return Resolve<Kavo::Features::Monetization::OvraOfferFeatureState>()->IsClaimed("one-plus-three", "main");
     };
     EXPECT_FALSE(isTaken());
-    End();
-    Start();
-    EXPECT_TRUE(isTaken());
+    _game.Step(80);
+    EXPECT_TRUE(isTaken()) << "It arrives by itself, also for who has no coins to play for.";
     EXPECT_EQ(Resolve<IBalanceService>()->GetBalance(SkuId::Coins), 80000);
 }
 

@@ -144,7 +144,9 @@ Task<Ref<PurchaseResult>> PaymentFlowService::PurchaseInternalAsync(Ref<ActivePu
 
     const auto status = co_await CompleteTransactionAsync(request, purchase, token);
     const auto page = active->ProductInfo->PageAttributeId;
-    if (!IsProvided(status.Status)) {
+    // A recovery may have found it paid, and have handed it out by now.
+    const auto isAcknowledged = status.Status == TransactionStatus::AcknowledgedByUser;
+    if (!isAcknowledged && !IsProvided(status.Status)) {
         if (status.Status == TransactionStatus::FulfilledExternally) {
             Forget(Fulfill(purchase, request.TransactionTicket));
         }
@@ -153,7 +155,7 @@ Task<Ref<PurchaseResult>> PaymentFlowService::PurchaseInternalAsync(Ref<ActivePu
     }
     PaymentTransactionSucceeded(Beatwell(), request.TransactionTicket, name, status.Status, page);
     result->PaymentTransaction.emplace(status.TransactionInfo);
-    result->State = PurchaseState::PurchaseCompleted;
+    result->State = isAcknowledged ? PurchaseState::AlreadyAcknowledged : PurchaseState::PurchaseCompleted;
     Log->Info("Purchase completed " + name);
     co_return result;
 }

@@ -343,6 +343,14 @@ TEST_F(PaymentFlowTests, InterruptedPurchasesAreRecovered) {
     EXPECT_EQ(Take<ProductPurchaseFulfilledEvent>().size(), 1u);
 }
 
+TEST_F(PaymentFlowTests, APurchaseThatARecoveryHasHandedOutMeanwhileIsDone) {
+    const auto purchase = Buy();
+    Answer(Update, Status("IN_PROCESS"));
+    Answer(State, Status("ACKNOWLEDGED_BY_USER", 7));
+    _store->Pay();
+    EXPECT_EQ(Await(purchase).Value()->State, PurchaseState::AlreadyAcknowledged);
+}
+
 TEST_F(PaymentFlowTests, AServerThatNeverComesToAnEndIsGivenUp) {
     const auto purchase = Buy();
     Answer(Update, Status("IN_PROCESS"));

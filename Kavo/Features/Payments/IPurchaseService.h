@@ -15,6 +15,9 @@ struct PurchaseResultData {
     bool IsSuccess() const { return Status == PurchaseResultStatus::Success; }
 };
 
+// On the app's event bus: somebody has paid, or will, and doesn't have it yet. The recovery finds it.
+struct PurchaseUnfinishedEvent {};
+
 // Buys for money, one product at a time. Main thread only.
 class IPurchaseService {
 public:

@@ -70,6 +70,9 @@ Task<PurchaseResultData> PurchaseService::PurchaseAsync(PurchaseData data, Rewar
     report.DurationMs = std::chrono::duration_cast<std::chrono::milliseconds>(_clock->Elapsed() - start).count();
     _techAnalytics->Report(report);
     Log->Info("Purchase finished");
+    if (result.Status == PurchaseResultStatus::WillBeRecovered) {
+        _events->Publish(PurchaseUnfinishedEvent());
+    }
     co_return result;
 }
 

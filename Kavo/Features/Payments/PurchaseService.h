@@ -12,11 +12,12 @@ namespace Kavo::Features::Payments {
 class PurchaseService final : public Object, public IPurchaseService {
 public:
     PurchaseService(Ref<IPaymentFlowProvider> provider, Ref<PurchaseRewardsHandler> rewardsHandler,
-                    Ref<PurchaseTechAnalytics> techAnalytics, Ref<IClock> clock)
+                    Ref<PurchaseTechAnalytics> techAnalytics, Ref<IClock> clock, Ref<IEventBus> events)
         : _provider(std::move(provider)),
           _rewardsHandler(std::move(rewardsHandler)),
           _techAnalytics(std::move(techAnalytics)),
-          _clock(std::move(clock)) {}
+          _clock(std::move(clock)),
+          _events(std::move(events)) {}
 
     Task<PurchaseResultData> PurchaseAsync(PurchaseData data, RewardsHandler handleRewards,
                                            CancellationToken token) override;
@@ -35,6 +36,7 @@ private:
     const Ref<PurchaseRewardsHandler> _rewardsHandler;
     const Ref<PurchaseTechAnalytics> _techAnalytics;
     const Ref<IClock> _clock;
+    const Ref<IEventBus> _events;
 };
 
 }  // namespace Kavo::Features::Payments

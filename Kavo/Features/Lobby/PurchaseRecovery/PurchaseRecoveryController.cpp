@@ -6,17 +6,47 @@
 
 namespace Kavo::Features::Lobby {
 
+static const ClassLogger Log("PurchaseRecoveryController");
+
+static constexpr double FirstPauseSeconds = 10;
+static constexpr double LongestPauseSeconds = 640;
+
+void PurchaseRecoveryController::OnStart() {
+    ControllerWithResultBase::OnStart();
+    UntilStopped(
+        _events->Subscribe<Payments::PurchaseUnfinishedEvent>(this, &PurchaseRecoveryController::OnUnfinished));
+}
+
 Task<> PurchaseRecoveryController::FlowAsync(CancellationToken token) {
-    // What isn't shown is counted at once.
-    const Subscription confirm([this] { _pending->ConfirmAll(_granted); });
     co_await _login->WaitForLoginAsync(token);
     token.ThrowIfCancelled();
+    co_await RecoverAsync(std::move(token));
+}
+
+void PurchaseRecoveryController::OnUnfinished(const Payments::PurchaseUnfinishedEvent&) {
+    Forget(LookAgainAsync(LifetimeToken()), Log, LifetimeToken());
+}
+
+Task<> PurchaseRecoveryController::LookAgainAsync(CancellationToken token) {
+    for (double pause = FirstPauseSeconds; pause <= LongestPauseSeconds; pause *= 2) {
+        co_await Delay(pause, token);
+        if (co_await RecoverAsync(token)) {
+            co_return;
+        }
+    }
+}
+
+Task<bool> PurchaseRecoveryController::RecoverAsync(CancellationToken token) {
+    const auto turn = co_await _recovering.Enter(token);
+    // What isn't shown is counted at once.
+    const Subscription confirm([this] { _pending->ConfirmAll(std::exchange(_granted, {})); });
     co_await _purchases->RecoverAsync(
         [this](const std::vector<SkuItemDataModel>& skus, std::int64_t transactionTicket) {
             Grant(skus, transactionTicket);
             return true;
         },
         token);
+    const bool hasArrived = !_granted.empty();
     while (!_granted.empty()) {
         token.ThrowIfCancelled();
         co_await _showPopup->ShowAsync<RewardClaimPopup::RewardClaimPopupController>(
@@ -26,7 +56,7 @@ Task<> PurchaseRecoveryController::FlowAsync(CancellationToken token) {
             token, ShowingBehaviour::WhenIdle(PresentationPriority::Normal));
         _granted.erase(_granted.begin());
     }
-    Complete();
+    co_return hasArrived;
 }
 
 void PurchaseRecoveryController::Grant(const std::vector<SkuItemDataModel>& skus, std::int64_t transactionTicket) {

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "Base/AsyncLock.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Login/ILoginStateProvider.h"
 #include "Kavo/Core/Storage/IKeyValueStorage.h"
 #include "Kavo/Features/Payments/IPurchaseRecoveryService.h"
+#include "Kavo/Features/Payments/IPurchaseService.h"
 #include "Kavo/Features/SkuSystem/IBalanceContext.h"
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/IRewardClaimService.h"
@@ -12,14 +14,15 @@
 namespace Kavo::Features::Lobby {
 
 // Hands out purchases that were interrupted: at once to the balances, and then, when nothing else goes on, in a popup
-// each. Its argument ends the flights of their rewards.
+// each. What this lobby leaves unfinished it looks for again, ever more seldom: who has nothing left to play with stays
+// here. Its argument ends the flights of the rewards.
 class PurchaseRecoveryController final : public ControllerWithResultBase<CancellationToken> {
 public:
     PurchaseRecoveryController(Ref<Payments::IPurchaseRecoveryService> purchases,
                                Ref<SkuSystem::IRewardsRegistry> rewards, Ref<SkuSystem::IPendingBalanceService> pending,
                                Ref<SkuSystem::IRewardClaimService> claims, Ref<SkuSystem::IBalanceContext> context,
                                Ref<IShowPopupControllerCommand> showPopup, Ref<ILoginStateProvider> login,
-                               Ref<IKeyValueStorage> storage)
+                               Ref<IKeyValueStorage> storage, Ref<IEventBus> events)
         : _purchases(std::move(purchases)),
           _rewards(std::move(rewards)),
           _pending(std::move(pending)),
@@ -27,10 +30,16 @@ public:
           _context(std::move(context)),
           _showPopup(std::move(showPopup)),
           _login(std::move(login)),
-          _storage(std::move(storage)) {}
+          _storage(std::move(storage)),
+          _events(std::move(events)) {}
 
 private:
+    void OnStart() override;
     Task<> FlowAsync(CancellationToken token) override;
+    void OnUnfinished(const Payments::PurchaseUnfinishedEvent&);
+    Task<> LookAgainAsync(CancellationToken token);
+    // Whether there was anything. Ends when the player has seen it.
+    Task<bool> RecoverAsync(CancellationToken token);
     void Grant(const std::vector<SkuItemDataModel>& skus, std::int64_t transactionTicket);
 
     Ref<Payments::IPurchaseRecoveryService> _purchases;
@@ -41,6 +50,8 @@ private:
     Ref<IShowPopupControllerCommand> _showPopup;
     Ref<ILoginStateProvider> _login;
     Ref<IKeyValueStorage> _storage;
+    Ref<IEventBus> _events;
+    AsyncLock _recovering;
     std::vector<std::string> _granted;  // and not shown yet
 };
 

@@ -78,10 +78,22 @@ TEST(PurchaseRecoveryTests, PaidOnceAndShownOneAfterTheOther) {
     tree.Game.Step(0.1);
     EXPECT_EQ(popups->Shown.size(), 2);
     EXPECT_NE(popups->Shown[0], popups->Shown[1]);
+    popups->Closing.TryComplete();
+    tree.Game.Step(60);
+    EXPECT_EQ(popups->Shown.size(), 2);
+
+    // One that breaks off now isn't for the next lobby.
+    tree.Resolve<Purchases>()->Unfinished.clear();
+    tree.Resolve<IEventBus>()->Publish(Payments::PurchaseUnfinishedEvent());
+    tree.Game.Step(11);
+    tree.Resolve<Purchases>()->Unfinished = {{SkuExtensions::Create(SkuId::Coins, 30)}};
+    tree.Game.Step(20);
+    EXPECT_EQ(coins(), before + 560);
+    EXPECT_EQ(popups->Shown.size(), 3);
     lobby.Cancel();
     tree.Game.Step(0.1);
     EXPECT_TRUE(recovery.IsFinished());
-    EXPECT_EQ(pending(), 500) << "Its popup has flown the first one, in the game.";
+    EXPECT_EQ(pending(), 530) << "Its popup has flown the first ones, in the game.";
 }
 
 }  // namespace Kavo::Features::Lobby
