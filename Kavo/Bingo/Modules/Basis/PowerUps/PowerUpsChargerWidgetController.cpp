@@ -144,7 +144,7 @@ Task<> PowerUpsChargerWidgetController::ShowProgressAsync(Task<> flight, int pro
 Task<> PowerUpsChargerWidgetController::FireAsync(Task<> flight, PowerUp powerUp, CancellationToken token) {
     co_await LandAsync(std::move(flight), token);
     _audioPlayer->PlayInRoundPUAwarded();
-    Forget(ApplyAsync(std::move(powerUp), token), Log, token);
+    Forget(_roundEndTasks->AddTask(ApplyAsync(std::move(powerUp), token)), Log, token);
     Forget(_view->ActivateAsync(token), Log, token);
 }
 

@@ -179,18 +179,25 @@ TEST_F(PowerUpsTests, AFullPowerUpDaubsWhatItAimsAt) {
 
 // What it wins counts, also when the last daub of the round has filled it.
 TEST_F(PowerUpsTests, TheEndOfTheRoundWaitsForAFullPowerUp) {
-    Start(
-        {MakePowerUp(PowerUpType::SingleDaub, 1, {{1, 0}}), MakePowerUp(PowerUpType::Cluster, 1, {{2, 10}, {2, 11}})});
-    for (CardCellData daub : {CardCellData{1, 20}, CardCellData{1, 21}}) {
-        Daub(daub);
+    std::vector<PowerUpType> used;
+    auto subscription =
+        _room.Bus->Subscribe<Room::PowerUpUsedEvent>([&](const auto& event) { used.push_back(event.PowerUpType); });
+    const std::vector queue{
+        MakePowerUp(PowerUpType::SingleDaub, 1, {{1, 0}}), MakePowerUp(PowerUpType::Cluster, 1, {{2, 10}, {2, 11}}),
+        MakePowerUp(PowerUpType::InstantBingo, 1, {{1, 9}}), MakePowerUp(PowerUpType::CharacterCharge, 1)};
+    Start(queue);
+    for (std::size_t i = 0; i < queue.size(); i++) {
+        Daub({1, 20 + static_cast<int>(i)});
         auto end = _room.Resolve<Room::IRoundEndTaskAwaiter>()->WaitAllAsync();
-        for (int i = 0; i < 150 && !end.IsFinished(); i++) {
+        for (int frame = 0; frame < 150 && !end.IsFinished(); frame++) {
             _room.Game.StepFrame(0.1);
         }
         EXPECT_TRUE(end.IsFinished());
+        ASSERT_THAT(used, SizeIs(i + 1));
     }
     EXPECT_EQ(SourceAt({1, 0}), DaubSource::DaubPowerUp);
     EXPECT_EQ(SourceAt({2, 10}), DaubSource::ClusterPowerUp);
+    EXPECT_TRUE(Cell({1, 9})->IsModifierActive(ModifierType::InstantBingo));
 }
 
 TEST_F(PowerUpsTests, ModifiersActWhenTheirCellIsDaubed) {

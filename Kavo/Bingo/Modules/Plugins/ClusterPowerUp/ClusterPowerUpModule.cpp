@@ -22,7 +22,7 @@ Task<> ClusterPowerUpApplier::ApplyAsync(CancellationToken token) {
         cells.push_back(places.back().Cell->View()->CellTransform());
     }
     auto card = places.front().Card->View()->Layout()->CardTransform();
-    return _roundEnd->AddTask(PlayAsync(std::move(card), std::move(cells), std::move(places), std::move(token)));
+    return PlayAsync(std::move(card), std::move(cells), std::move(places), std::move(token));
 }
 
 Task<> ClusterPowerUpApplier::PlayAsync(Handle<RectTransform> card, std::vector<Handle<RectTransform>> cells,

@@ -1,24 +1,22 @@
 #pragma once
 
 #include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpPlugin.h"
-#include "Kavo/Bingo/Modules/Core/Room/RoundEnd/IRoundEndTaskAwaiter.h"
 #include "Kavo/Bingo/Modules/Plugins/ClusterPowerUp/ClusterPowerUpApplyAnimator.h"
 
 namespace Kavo::Bingo::ClusterPowerUp {
 
-// Daubs several cells of a card at once, by lightning. The end of the round waits for it.
+// Daubs several cells of a card at once, by lightning.
 class ClusterPowerUpApplier final : public PowerUps::PowerUpApplierBase {
 public:
     ClusterPowerUpApplier(Ref<Round::PowerUpDataModel> powerUp, BingoCards::BingoCardList cards,
                           Ref<BingoCards::IDaubStrategiesProvider> strategies,
                           Ref<ClusterPowerUpApplyAnimator> animator,
-                          Ref<PowerUps::IPowerUpDaubTargetsResolver> resolver, Ref<Room::IRoundEndTaskAwaiter> roundEnd)
+                          Ref<PowerUps::IPowerUpDaubTargetsResolver> resolver)
         : PowerUpApplierBase(std::move(powerUp)),
           _cards(std::move(cards)),
           _strategies(std::move(strategies)),
           _animator(std::move(animator)),
-          _resolver(std::move(resolver)),
-          _roundEnd(std::move(roundEnd)) {}
+          _resolver(std::move(resolver)) {}
     Task<> ApplyAsync(CancellationToken token) override;
 
 private:
@@ -30,7 +28,6 @@ private:
     Ref<BingoCards::IDaubStrategiesProvider> _strategies;
     Ref<ClusterPowerUpApplyAnimator> _animator;
     Ref<PowerUps::IPowerUpDaubTargetsResolver> _resolver;
-    Ref<Room::IRoundEndTaskAwaiter> _roundEnd;
 };
 
 class ClusterPowerUpModule final : public Room::ModuleBase<ClusterPowerUpModule> {

@@ -17,7 +17,7 @@ Task<> DaubPowerUpApplier::ApplyAsync(CancellationToken token) {
             daubs.push_back(DaubAsync(place, token));
         }
     }
-    return _roundEnd->AddTask(WhenAll(std::move(daubs)));
+    return WhenAll(std::move(daubs));
 }
 
 Task<> DaubPowerUpApplier::DaubAsync(PowerUps::TargetPlace target, CancellationToken token) {

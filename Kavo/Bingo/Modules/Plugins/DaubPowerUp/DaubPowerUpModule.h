@@ -2,25 +2,22 @@
 
 #include "Kavo/Bingo/Common/Utils/BingoFlyingObjectsAnimator.h"
 #include "Kavo/Bingo/Modules/Basis/PowerUps/PowerUpPlugin.h"
-#include "Kavo/Bingo/Modules/Core/Room/RoundEnd/IRoundEndTaskAwaiter.h"
 
 namespace Kavo::Bingo::DaubPowerUp {
 
-// Flies to each of its targets and daubs it. The server decides how many a single and a double daub have. The end of
-// the round waits for them.
+// Flies to each of its targets and daubs it. The server decides how many a single and a double daub have.
 class DaubPowerUpApplier final : public PowerUps::PowerUpApplierBase {
 public:
     DaubPowerUpApplier(Ref<Round::PowerUpDataModel> powerUp, BingoCards::BingoCardList cards,
                        Ref<BingoCards::IDaubStrategiesProvider> strategies, Ref<IBingoFlyingObjectsAnimator> flights,
                        Ref<Room::IBingoRoomAudioPlayer> audioPlayer,
-                       Ref<PowerUps::IPowerUpDaubTargetsResolver> resolver, Ref<Room::IRoundEndTaskAwaiter> roundEnd)
+                       Ref<PowerUps::IPowerUpDaubTargetsResolver> resolver)
         : PowerUpApplierBase(std::move(powerUp)),
           _cards(std::move(cards)),
           _strategies(std::move(strategies)),
           _flights(std::move(flights)),
           _audioPlayer(std::move(audioPlayer)),
-          _resolver(std::move(resolver)),
-          _roundEnd(std::move(roundEnd)) {}
+          _resolver(std::move(resolver)) {}
     Task<> ApplyAsync(CancellationToken token) override;
 
 private:
@@ -31,7 +28,6 @@ private:
     Ref<IBingoFlyingObjectsAnimator> _flights;
     Ref<Room::IBingoRoomAudioPlayer> _audioPlayer;
     Ref<PowerUps::IPowerUpDaubTargetsResolver> _resolver;
-    Ref<Room::IRoundEndTaskAwaiter> _roundEnd;
 };
 
 class DaubPowerUpModule final : public Room::ModuleBase<DaubPowerUpModule> {
