@@ -32,6 +32,15 @@ static Ref<BasePurchase> FailedPurchase(const std::string& productName, const Pr
     return purchase;
 }
 
+// What was to be paid later may be paid while another product's sheet is open. A purchase that names no product may be
+// any.
+static bool IsAboutOthers(const PurchasesBillingResult& update, const std::string& productName) {
+    return update.IsOk() && !update.Purchases.empty() &&
+           std::ranges::none_of(update.Purchases, [&](const GooglePlay::Purchase& purchase) {
+               return purchase.Products.empty() || purchase.Covers(productName);
+           });
+}
+
 void GooglePlayPurchaseServiceFacade::Created() {
     _updates = _billingClient->PurchasesUpdated().Subscribe(
         this, [](GooglePlayPurchaseServiceFacade* self, const PurchasesBillingResult& update) {
@@ -51,8 +60,8 @@ void GooglePlayPurchaseServiceFacade::Dispose() {
 }
 
 void GooglePlayPurchaseServiceFacade::OnPurchasesUpdated(const PurchasesBillingResult& update) {
-    if (const auto waiting = std::exchange(_inflightPurchase, nullptr)) {
-        waiting->TryComplete(update);
+    if (_inflightPurchase && !IsAboutOthers(update, _inflightProduct)) {
+        std::exchange(_inflightPurchase, nullptr)->TryComplete(update);
     } else if (update.IsOk()) {
         _purchasesUpdated.RaiseReporting();
     }
@@ -66,7 +75,8 @@ Task<bool> GooglePlayPurchaseServiceFacade::EnsureInitialized(CancellationToken)
     if (state == ConnectionState::Closed) {
         throw PurchasingUnavailableException("IBillingClient instance already disposed.");
     }
-    if (state == ConnectionState::Disconnected || !_connection) {
+    // Between two attempts the client is disconnected, too.
+    if (!_connection || (state == ConnectionState::Disconnected && _connection.IsFinished())) {
         _connection = _billingClient->StartConnection();
     }
     // The next one may begin before this ends.
@@ -120,6 +130,7 @@ Task<Ref<BasePurchase>> GooglePlayPurchaseServiceFacade::PurchaseProduct(Payment
     token.ThrowIfCancelled();
 
     // The store may answer before the call returns. The next purchase ends the wait of one that was given up.
+    _inflightProduct = name;
     _inflightPurchase = std::make_shared<CompletionSource<PurchasesBillingResult>>();
     const auto answer = _inflightPurchase->Task();
     BillingResult launched;

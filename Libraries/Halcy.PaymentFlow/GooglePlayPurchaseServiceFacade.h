@@ -28,7 +28,7 @@ public:
     // Gives up the purchase that waits for the store.
     void Dispose() override;
 
-    // The store reports purchases, and none waits for them. They are among the recoverable ones.
+    // The store reports purchases, and nobody waits for them. They are among the recoverable ones.
     Event<>& PurchasesUpdated() { return _purchasesUpdated; }
 
     // Those that the store knows: of one type ("inapp"), or of all.
@@ -60,8 +60,9 @@ private:
     OrderedMap<std::string, GooglePlay::ProductDetails> _cachedProducts;
     Task<GooglePlay::BillingResult> _connection;
     std::string _obfuscatedAccountId;
-    // Of the purchase that waits for the store.
+    // Of the purchase that waits for the store, and what it buys.
     Ref<CompletionSource<GooglePlay::PurchasesBillingResult>> _inflightPurchase;
+    std::string _inflightProduct;
     Event<> _purchasesUpdated;
 };
 

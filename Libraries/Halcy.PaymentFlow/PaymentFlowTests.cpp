@@ -8,6 +8,7 @@
 #include "Libraries/Halcy.PaymentFlow/OfferTransactionsFacadeDecorator.h"
 #include "Libraries/Halcy.PaymentFlow/PaymentFlowBuilder.h"
 #include "Libraries/Veltrano.Http/HttpServiceBuilder.h"
+#include "Libraries/Veltrano.Purchases/BillingClientRetryDecorator.h"
 #include "Libraries/Veltrano.Purchases/Testing/TestAndroid.h"
 #include "Libraries/Veltrano.Purchases/Testing/TestBillingClient.h"
 
@@ -168,7 +169,7 @@ TEST_F(PaymentFlowTests, WhatFailsSaysSoAndCancelsOnlyWhatWasNotPaid) {
     const Case cases[] = {
         {"The store refuses", [&] { _store->Answer({BillingResponseCode::Error, "no"}); },
          "PurchaseFailedException : Purchase on market failed : no", true},
-        {"Somebody else's purchase", [&] { _store->Answer({}, {TestBillingClient::Paid("gems")}); },
+        {"Nothing was bought", [&] { _store->Answer({}); },
          "PurchaseFailedException : Purchase on market failed : The purchase (coins) was not found in OK "
          "BillingResult.",
          true},
@@ -282,6 +283,35 @@ TEST_F(PaymentFlowTests, TheStoreMayAnswerBeforeItsSheetIsUp) {
     const auto result = Await(Buy()).Value();
     EXPECT_EQ(result->State, PurchaseState::PurchaseCompleted);
     EXPECT_EQ(result->TransactionTicket(), 0);
+}
+
+// An older one that was to be paid later may be paid while the sheet is open.
+TEST_F(PaymentFlowTests, OnlyItsOwnAnswerEndsAPurchase) {
+    int updates = 0;
+    const auto updated = _flow->PurchasesUpdated().Subscribe([&] { updates++; });
+    const auto purchase = Buy();
+    _store->Answer({}, {TestBillingClient::Paid("gems")});
+    Workers::WaitUntilQuiet();
+    EXPECT_FALSE(purchase.IsFinished());
+    EXPECT_EQ(updates, 1);
+    Answer(Update, Status("ALREADY_PROVIDED"));
+    _store->Pay();
+    EXPECT_EQ(Await(purchase).Value()->State, PurchaseState::PurchaseCompleted);
+    EXPECT_THAT(Asked(), Not(Contains(Cancel)));
+}
+
+// The store refuses a second connection while it makes the first.
+TEST_F(PaymentFlowTests, AConnectionThatIsTriedAgainIsShared) {
+    const auto flow = _builder.BuildGooglePlayPaymentFlow(
+        nullptr, Make<GooglePlay::BillingClientRetryDecorator>(_store, 2, 500, _server.Clock));
+    _store->Codes = {BillingResponseCode::ServiceUnavailable};
+    const auto first = flow->GetProducts({"coins"}, {});
+    Workers::WaitUntilQuiet();
+    const auto second = flow->GetProducts({"coins"}, {});
+    EXPECT_EQ(Await(first).Value().size(), 1u);
+    EXPECT_EQ(Await(second).Value().size(), 1u);
+    EXPECT_EQ(std::ranges::count(_store->Calls, "connect"), 2);
+    flow->Dispose();
 }
 
 TEST_F(PaymentFlowTests, WhoGivesUpLeavesThePurchaseToTheRecovery) {

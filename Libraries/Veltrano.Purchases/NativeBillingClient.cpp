@@ -135,6 +135,10 @@ Task<BillingResult> NativeBillingClient::StartConnection() {
                                                       CompleteWith(*source, [&] { return connected(arguments); });
                                                   } else if (method == "onBillingServiceDisconnected") {
                                                       disconnected();
+                                                      // Lost before it stood.
+                                                      BillingResult lost;
+                                                      lost.ResponseCode = BillingResponseCode::ServiceDisconnected;
+                                                      source->TryComplete(std::move(lost));
                                                   }
                                               });
     try {

@@ -90,6 +90,11 @@ TEST_F(NativeBillingClientTests, AnAnswerThatCannotBeReadIsAFailure) {
     _android->Notify("PurchasesUpdatedListener", "onPurchasesUpdated", {JavaObject(broken), JavaObject()});
     EXPECT_THAT(updates, ElementsAre(BillingResponseCode::Error));
 
+    const auto lost = _client->StartConnection();
+    _android->Notify("BillingClientStateListener", "onBillingServiceDisconnected", {});
+    ASSERT_TRUE(lost.IsFinished());
+    EXPECT_EQ(Outcome(lost.State()).Value().ResponseCode, BillingResponseCode::ServiceDisconnected);
+
     _store->Broken = "startConnection";
     EXPECT_THROW((void)_client->StartConnection(), InvalidOperationError);
     EXPECT_EQ(_client->ConnectionState(), ConnectionState::Disconnected);
