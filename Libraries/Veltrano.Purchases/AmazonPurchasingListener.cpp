@@ -47,7 +47,8 @@ void PurchasingListener::OnResponse(std::string_view method, const std::vector<J
     if (request.Answer) {
         request.Answer->TryComplete(response);
     } else {
-        LogDebug("Unexpected response received. " + (response ? response->Call<std::string>("toString") : ""));
+        // Not the whole of it: it has the receipt.
+        LogDebug("Unexpected response received. " + name);
     }
 }
 

@@ -68,7 +68,7 @@ TEST(AmazonPurchasingListenerTests, AnswersGoToWhoAskedForThem) {
     listener->MakeListener();
     const auto answer = [&](const std::string& id) {
         const auto response = MakeJavaObject(
-            {{"getRequestId", MakeJavaObject({{"toString", id}})}, {"toString", std::string("Response")}});
+            {{"getRequestId", MakeJavaObject({{"toString", id}})}, {"toString", std::string("Receipt")}});
         android->Notify("PurchasingListener", "onPurchaseResponse", {response});
         return response;
     };
@@ -84,7 +84,7 @@ TEST(AmazonPurchasingListenerTests, AnswersGoToWhoAskedForThem) {
     answer("2");
     EXPECT_THAT(log->Lines, ElementsAre("onPurchaseResponse() called", "onPurchaseResponse() called"));
     answer("1");
-    EXPECT_EQ(log->Lines.back(), "Unexpected response received. Response");
+    EXPECT_EQ(log->Lines.back(), "Unexpected response received. 1") << "Receipts are nobody's business.";
 }
 
 TEST(KvarnSdkTests, AnswersAreConvertedByTheirType) {
