@@ -219,6 +219,15 @@ TEST_F(AccountTests, WhoSignsInAgainWithANewAccountKeepsHisOwn) {
     EXPECT_EQ(Link().Kind, LinkResultKind::Linked) << "It is still free.";
 }
 
+// As with Play Games, which was asked again after the player had seen the offer.
+TEST_F(AccountTests, WhoIsSomebodyNewToThePlatformByThenKeepsHisOwn) {
+    BeginWithTwoAccounts();
+    _pending->Set({"googleId", Make<UserService::GoogleIdToken>(ClientTypeName, "nobody"), RestoreTrigger::AutoLink});
+    EXPECT_EQ(Restore().ErrorCode, "nothing_to_restore");
+    EXPECT_EQ(LogIn(), _guest);
+    EXPECT_EQ(Coins(), 7);
+}
+
 TEST_F(AccountTests, OnlyItsOwnRefusalCostsAnInstallationItsAccount) {
     const auto player = LogIn();
     const auto logInAgain = [&](Backend::Failure failure) {

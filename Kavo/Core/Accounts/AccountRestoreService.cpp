@@ -73,12 +73,22 @@ Task<RestoreResult> AccountRestoreService::MoveInstallationAsync(PendingRestore 
 
 // Restored stands for a session with the other account.
 Task<RestoreResult> AccountRestoreService::LogInAsync(PendingRestore pending, CancellationToken token) {
-    const auto login = co_await Settled(_users->LoginAsync(pending.Authenticator, token));
-    co_await MainThread();
+    auto login = co_await Settled(LogInToOwnerAsync(pending.Authenticator, token));
     if (As<TokenException>(login.Error())) {
         co_return co_await LogInWithFreshProofAsync(pending.CredentialType, token);
     }
-    login.Rethrow();
+    co_return login.Value();
+}
+
+// The player may be signed in as somebody else by now: a platform vouches for whoever that is at each call. With one
+// that nobody plays with, the server would make him a new player, and his own progress would be lost.
+Task<RestoreResult> AccountRestoreService::LogInToOwnerAsync(Ref<IAuthenticator> authenticator,
+                                                             CancellationToken token) {
+    if (co_await IsFreeAsync(authenticator, token)) {
+        co_return RestoreResult{.ErrorCode = "nothing_to_restore"};
+    }
+    co_await _users->LoginAsync(std::move(authenticator), token);
+    co_await MainThread();
     co_return RestoreResult{.Kind = RestoreResultKind::Restored};
 }
 
@@ -98,14 +108,7 @@ Task<RestoreResult> AccountRestoreService::LogInWithFreshProofAsync(std::string 
         co_return RestoreResult{.Exception = signIn.Exception,
                                 .ErrorCode = signIn.ErrorCode.value_or(Enums::Name(signIn.Kind))};
     }
-    // The player may have chosen another account this time. With one that nobody plays with, the server would make him
-    // a new player, and his own progress would be lost.
-    if (co_await IsFreeAsync(signIn.Authenticator, token)) {
-        co_return RestoreResult{.ErrorCode = "nothing_to_restore"};
-    }
-    co_await _users->LoginAsync(signIn.Authenticator, token);
-    co_await MainThread();
-    co_return RestoreResult{.Kind = RestoreResultKind::Restored};
+    co_return co_await LogInToOwnerAsync(signIn.Authenticator, token);
 }
 
 Task<bool> AccountRestoreService::IsFreeAsync(Ref<IAuthenticator> authenticator, CancellationToken token) {
