@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/TestApp.h"
+#include "Base/Files.h"
 #include "Base/Http.h"
 #include "Base/Testing/Settle.h"
 #include "Base/Uri.h"
@@ -90,6 +91,21 @@ TEST_F(PlayerAccountTests, ASavedGameIsFoundAgainOnAnotherPhone) {
     EXPECT_TRUE(_app.IsInLobby());
     EXPECT_NE(Player(), player);
     EXPECT_EQ(Coins(), "123,456");
+}
+
+TEST_F(PlayerAccountTests, TheServerHasAnAccountAsThePlayerLeftIt) {
+    const Annalo::CapturedLog log;
+    EnterLobby();
+    _game.Step(10);
+    const auto copy = _app.Backend.Folder.Path / "kavo-user-state" / (Player() + ".json");
+    SignIn("_google", "anna");
+    // It would be told a little later.
+    _app.Resolve<Kavo::Features::SkuSystem::IBalanceService>()->Set(SkuId::Coins, 77777);
+    Tap("_restoreButton");
+    _game.Step(5);
+    Tap("_acceptButton");
+    EXPECT_EQ(Coins(), "123,456");
+    EXPECT_THAT(Files::Read(copy), HasSubstr("77777"));
 }
 
 TEST_F(PlayerAccountTests, WhoBacksOutOfASignInIsWhereHeWas) {

@@ -43,12 +43,20 @@ private:
     Event<> _changed;
 };
 
-struct Restores final : Object, IAccountRestoreService, IAppRestartCommand {
+struct Restores final : Object, IAccountRestoreService, IAppRestartCommand, IUserStateSync {
     void Request(std::string type, Ref<UserService::IAuthenticator>, RestoreTrigger trigger) override {
         Done.push_back(type + " " + std::string(Enums::Name(trigger)));
     }
     Task<RestoreResult> ExecutePendingAsync(CancellationToken) override { return ReadyTask(RestoreResult()); }
     void Execute() override { Done.emplace_back("restart"); }
+    bool HasRestoredInSession() const override { return false; }
+    bool HasReachedServer() const override { return true; }
+    Task<> SyncAsync(CancellationToken token) override {
+        Done.emplace_back("sync");
+        return Delay(ServerSeconds, std::move(token));
+    }
+    Task<bool> TrySyncPartitionAsync(std::string, CancellationToken) override { return ReadyTask(true); }
+    double ServerSeconds = 0;
     std::vector<std::string> Done;
 };
 
@@ -69,7 +77,8 @@ protected:
     TestPopups _popups{[this](ContainerBuilder& builder) {
         builder.Register<Links>(Lifetime::Singleton).As<IAccountLinkingService>();
         builder.Register<Linked>(Lifetime::Singleton).As<ILinkedCredentialTypes>();
-        builder.Register<Restores>(Lifetime::Singleton).As<IAccountRestoreService, IAppRestartCommand>();
+        builder.Register<Restores>(Lifetime::Singleton)
+            .As<IAccountRestoreService, IAppRestartCommand, IUserStateSync>();
         builder.Register<UserProfile::TestUserProfile>(Lifetime::Singleton).As<UserProfile::IUserProfileService>();
         builder.Register<UserProfile::TestFacebookPictures>(Lifetime::Singleton)
             .As<UserProfile::TestFacebookPictures, UserProfile::IFacebookProfilePictureLoader>();
@@ -114,7 +123,7 @@ TEST_F(AccountFlowTests, LoginsLinkWhatNeedsNoQuestion) {
     EXPECT_THAT(_links->Take(), ElementsAre("playGames"));
     _popups.Game.Tap("_restoreButton");
     _popups.Game.Step(1);
-    EXPECT_THAT(_restores->Done, ElementsAre("playGames AutoLink", "restart"));
+    EXPECT_THAT(_restores->Done, ElementsAre("sync", "playGames AutoLink", "restart"));
     EXPECT_FALSE(_skipped->IsSkipped("playGames"));
 }
 
@@ -129,9 +138,13 @@ TEST_F(AccountFlowTests, WhoChoosesAnotherAccountIsNotLedBack) {
     _popups.Game.Step(1);
     EXPECT_EQ(_links->Take().back(), "gameCenter");
     EXPECT_TRUE(IsAskedToRestore());
+    // The server is silent, and the player waits a little.
+    _restores->ServerSeconds = 1000;
     _popups.Game.Tap("_restoreButton");
     _popups.Game.Step(1);
-    EXPECT_THAT(_restores->Done, ElementsAre("google Settings", "restart"));
+    EXPECT_THAT(_restores->Done, ElementsAre("sync"));
+    _popups.Game.Step(5);
+    EXPECT_THAT(_restores->Done, ElementsAre("sync", "google Settings", "restart"));
     EXPECT_FALSE(link.IsFinished());
     EXPECT_TRUE(_skipped->IsSkipped("playGames"));
     _skipped->Skip("playGames");

@@ -5,6 +5,8 @@
 
 namespace Kavo::Features::Accounts {
 
+static constexpr double LongestSeconds = 5;
+
 Task<> AccountRestoreFlowController::FlowAsync(CancellationToken token) {
     const auto isConfirmed = co_await ConfirmAsync(token);
     token.ThrowIfCancelled();
@@ -12,6 +14,7 @@ Task<> AccountRestoreFlowController::FlowAsync(CancellationToken token) {
         Complete();
         co_return;
     }
+    co_await SaveProgressAsync(token);
     if (Args().Trigger == RestoreTrigger::Settings) {
         SkipOtherAutomaticCredentials();
     }
@@ -33,6 +36,14 @@ Task<bool> AccountRestoreFlowController::ConfirmAsync(CancellationToken token) {
         }
         co_await NextFrame(token);
     }
+}
+
+// This device forgets the account that the player leaves, and he may come back to it. A silent server doesn't keep him.
+Task<> AccountRestoreFlowController::SaveProgressAsync(CancellationToken token) {
+    CancellationSource limit;
+    limit.CancelAfter(Seconds(LongestSeconds), Time::Real);
+    co_await Quietly(_progress->SyncAsync(CancellationSource(token, limit.Token()).Token()));
+    token.ThrowIfCancelled();
 }
 
 // They lead back to the account that the player leaves now, of his own will.

@@ -4,6 +4,7 @@
 #include "Kavo/Core/Controllers/IAppRestartCommand.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Login/ILinkedCredentialTypes.h"
+#include "Kavo/Core/UserState/IUserStateSync.h"
 #include "Kavo/Features/Accounts/Restore/AutoRestoreSkipStore.h"
 
 namespace Kavo::Features::Accounts {
@@ -21,17 +22,20 @@ class AccountRestoreFlowController final : public ControllerWithResultBase<Accou
 public:
     AccountRestoreFlowController(Ref<IShowPopupControllerCommand> showPopup, Ref<IAccountRestoreService> restore,
                                  Ref<IAppRestartCommand> restart, std::vector<Ref<IAccountProvider>> providers,
-                                 Ref<ILinkedCredentialTypes> linked, Ref<AutoRestoreSkipStore> skipped)
+                                 Ref<ILinkedCredentialTypes> linked, Ref<AutoRestoreSkipStore> skipped,
+                                 Ref<IUserStateSync> progress)
         : _showPopup(std::move(showPopup)),
           _restore(std::move(restore)),
           _restart(std::move(restart)),
           _providers(std::move(providers)),
           _linked(std::move(linked)),
-          _skipped(std::move(skipped)) {}
+          _skipped(std::move(skipped)),
+          _progress(std::move(progress)) {}
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
     Task<bool> ConfirmAsync(CancellationToken token);
+    Task<> SaveProgressAsync(CancellationToken token);
     void SkipOtherAutomaticCredentials();
 
     const Ref<IShowPopupControllerCommand> _showPopup;
@@ -40,6 +44,7 @@ private:
     const std::vector<Ref<IAccountProvider>> _providers;
     const Ref<ILinkedCredentialTypes> _linked;
     const Ref<AutoRestoreSkipStore> _skipped;
+    const Ref<IUserStateSync> _progress;
 };
 
 }  // namespace Kavo::Features::Accounts
