@@ -97,7 +97,7 @@ protected:
     }
     RestoreResult Restore() {
         auto restore = _scope->Resolve<IAccountRestoreService>()->ExecutePendingAsync({});
-        _game.Step(15);
+        _game.Step(16);
         return Outcome<RestoreResult>(restore.State()).Value();
     }
     static bool HasPendingWipe() { return Preferences::Current().Has(AppStorage::PendingUserDataWipeKey); }
@@ -224,6 +224,15 @@ TEST_F(AccountTests, WhoIsSomebodyNewToThePlatformByThenKeepsHisOwn) {
     BeginWithTwoAccounts();
     _pending->Set({"googleId", Make<UserService::GoogleIdToken>(ClientTypeName, "nobody"), RestoreTrigger::AutoLink});
     EXPECT_EQ(Restore().ErrorCode, "nothing_to_restore");
+    EXPECT_EQ(LogIn(), _guest);
+    EXPECT_EQ(Coins(), 7);
+}
+
+TEST_F(AccountTests, ASilentServerKeepsNobodyFromHisGame) {
+    BeginWithTwoAccounts();
+    _backend.Server->Fail({.calls = 100, .seconds = -1});
+    EXPECT_EQ(Restore().ErrorCode, "timeout");
+    _backend.Server->ForgetFailures();
     EXPECT_EQ(LogIn(), _guest);
     EXPECT_EQ(Coins(), 7);
 }

@@ -15,6 +15,8 @@ using namespace Errors::Infrastructure::Accounts;
 static const ClassLogger Log("AccountRestoreService");
 
 static constexpr double SecondsToReport = 2;
+// All that the player sees meanwhile is the splash.
+static constexpr double SecondsToLogIn = 15;
 
 static RestoreResult ResultOf(Outcome<RestoreResult> outcome) {
     return outcome.IsCompleted()   ? outcome.Value()
@@ -73,11 +75,23 @@ Task<RestoreResult> AccountRestoreService::MoveInstallationAsync(PendingRestore 
 
 // Restored stands for a session with the other account.
 Task<RestoreResult> AccountRestoreService::LogInAsync(PendingRestore pending, CancellationToken token) {
-    auto login = co_await Settled(LogInToOwnerAsync(pending.Authenticator, token));
+    auto login = co_await Settled(LogInInTimeAsync(pending.Authenticator, token));
     if (As<TokenException>(login.Error())) {
         co_return co_await LogInWithFreshProofAsync(pending.CredentialType, token);
     }
     co_return login.Value();
+}
+
+Task<RestoreResult> AccountRestoreService::LogInInTimeAsync(Ref<IAuthenticator> authenticator,
+                                                            CancellationToken token) {
+    CancellationSource limit;
+    limit.CancelAfter(Seconds(SecondsToLogIn), Time::Real);
+    auto login =
+        co_await Settled(LogInToOwnerAsync(std::move(authenticator), CancellationSource(token, limit.Token()).Token()));
+    co_await MainThread();
+    token.ThrowIfCancelled();
+    co_return login.IsCancelled() && limit.Token().IsCancelled() ? RestoreResult{.ErrorCode = "timeout"}
+                                                                 : login.Value();
 }
 
 // The player may be signed in as somebody else by now: a platform vouches for whoever that is at each call. With one
@@ -108,7 +122,7 @@ Task<RestoreResult> AccountRestoreService::LogInWithFreshProofAsync(std::string 
         co_return RestoreResult{.Exception = signIn.Exception,
                                 .ErrorCode = signIn.ErrorCode.value_or(Enums::Name(signIn.Kind))};
     }
-    co_return co_await LogInToOwnerAsync(signIn.Authenticator, token);
+    co_return co_await LogInInTimeAsync(signIn.Authenticator, token);
 }
 
 Task<bool> AccountRestoreService::IsFreeAsync(Ref<IAuthenticator> authenticator, CancellationToken token) {

@@ -68,6 +68,7 @@ public:
 private:
     Task<RestoreResult> MoveInstallationAsync(PendingRestore pending, CancellationToken token);
     Task<RestoreResult> LogInAsync(PendingRestore pending, CancellationToken token);
+    Task<RestoreResult> LogInInTimeAsync(Ref<UserService::IAuthenticator> authenticator, CancellationToken token);
     Task<RestoreResult> LogInToOwnerAsync(Ref<UserService::IAuthenticator> authenticator, CancellationToken token);
     Task<RestoreResult> LogInWithFreshProofAsync(std::string credentialType, CancellationToken token);
     Task<bool> IsFreeAsync(Ref<UserService::IAuthenticator> authenticator, CancellationToken token);
