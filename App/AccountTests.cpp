@@ -90,9 +90,9 @@ protected:
         Start();
         return LogIn();
     }
-    LinkResult Link() {
+    LinkResult Link(double seconds = 1) {
         auto link = _scope->Resolve<IAccountLinkingService>()->LinkAsync(_google, SignInTrigger::Automatic, {});
-        _game.Step(1);
+        _game.Step(seconds);
         return Outcome<LinkResult>(link.State()).Value();
     }
     RestoreResult Restore() {
@@ -235,6 +235,9 @@ TEST_F(AccountTests, ASilentServerKeepsNobodyFromHisGame) {
     _backend.Server->ForgetFailures();
     EXPECT_EQ(LogIn(), _guest);
     EXPECT_EQ(Coins(), 7);
+    // Nor from the settings, which he can't close meanwhile.
+    _backend.Server->Fail({.calls = 100, .seconds = -1});
+    EXPECT_EQ(Link(16).ErrorCode, "timeout");
 }
 
 TEST_F(AccountTests, OnlyItsOwnRefusalCostsAnInstallationItsAccount) {

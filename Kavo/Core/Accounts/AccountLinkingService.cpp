@@ -11,6 +11,9 @@ using namespace UserService;
 
 static const ClassLogger Log("AccountLinkingService");
 
+// After the sign-in, which takes as long as the player likes. He can do nothing else meanwhile.
+static constexpr double SecondsToConnect = 15;
+
 Task<LinkResult> AccountLinkingService::LinkAsync(Ref<IAccountProvider> provider, SignInTrigger trigger,
                                                   CancellationToken token) {
     const auto start = FrameClockOfProcess().Real();
@@ -49,7 +52,15 @@ Task<LinkResult> AccountLinkingService::SignInAndConnectAsync(Ref<IAccountProvid
     }
 
     const auto type = provider->CredentialType();
-    auto connected = co_await Settled(ConnectAsync(type, signIn.Authenticator, token));
+    CancellationSource limit;
+    limit.CancelAfter(Seconds(SecondsToConnect), Time::Real);
+    auto connected =
+        co_await Settled(ConnectAsync(type, signIn.Authenticator, CancellationSource(token, limit.Token()).Token()));
+    co_await MainThread();
+    if (connected.IsCancelled() && limit.Token().IsCancelled() && !token.IsCancelled()) {
+        // If the server has linked it all the same, the next attempt says so.
+        co_return LinkResult{.ErrorCode = "timeout"};
+    }
     const auto error = connected.Error();
     if (As<MergeUserIsDisabledException>(error)) {
         co_return LinkResult{.Kind = LinkResultKind::BelongsToOtherUser, .RestoreAuthenticator = signIn.Authenticator};
