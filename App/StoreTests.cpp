@@ -85,6 +85,16 @@ protected:
         _game.Tap((*entry)->Owner().Find("Price"));
         _game.Step(2);
     }
+    // The rest of the offer in which one is paid for.
+    void TakeWhatIsFreeNow() {
+        for (const int entry : {1, 2, 3}) {
+            Take(entry);
+            Collect();
+        }
+        EXPECT_EQ(_app.Coins(), 90000);
+        EXPECT_EQ(Balance(SkuId::PowerUpBomb), 430);
+        EXPECT_FALSE(_game.World->Find("one-plus-three"));
+    }
 
     TestApp _app{TestPlayer::Regular, "", {"store", "ovra_offer"}};
     TestGame& _game = _app.Game;
@@ -276,13 +286,7 @@ TEST_F(StoreTests, WhoBuysOneGetsTheOthersForNothing) {
     AnswerAppStore("_buyButton");
     Collect();
     EXPECT_EQ(_app.Coins(), 80000);
-    for (const int entry : {1, 2, 3}) {
-        Take(entry);
-        Collect();
-    }
-    EXPECT_EQ(_app.Coins(), 90000);
-    EXPECT_EQ(Balance(SkuId::PowerUpBomb), 430);
-    EXPECT_FALSE(_game.World->Find("one-plus-three"));
+    TakeWhatIsFreeNow();
 }
 
 TEST_F(StoreTests, WhoHasBoughtOverAPageStillGetsHome) {
@@ -312,13 +316,7 @@ TEST_F(StoreTests, WhatIsPaidForStaysWhenTheTimeIsOver) {
     _game.Step(10);
     AnswerAppStore("_buyButton");
     Collect();
-    for (const int entry : {1, 2, 3}) {
-        Take(entry);
-        Collect();
-    }
-    EXPECT_EQ(_app.Coins(), 90000);
-    EXPECT_EQ(Balance(SkuId::PowerUpBomb), 430);
-    EXPECT_FALSE(_game.World->Find("one-plus-three"));
+    TakeWhatIsFreeNow();
 }
 
 TEST_F(StoreTests, TenVisitsLeaveNothingBehind) {
