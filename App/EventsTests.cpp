@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "App/Testing/CloseWhatOpened.h"
 #include "App/Testing/PlayerFixture.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
@@ -68,12 +69,8 @@ protected:
         double quiet = 0;
         EXPECT_TRUE(StepUntil(
             [&] {
-                for (const auto* button : {"ClaimButton", "kavo-ui-popup-momentum/_closeButton",
-                                           "kavo-ui-popup-disconnect-error/_gotItButton"}) {
-                    if (IsShown(button)) {
-                        _game.Tap(button);
-                        _game.Step(0.5);
-                    }
+                if (CloseWhatOpened(_game)) {
+                    _game.Step(0.5);
                 }
                 quiet = IsInLobby() && (IsIdle() || IsShown(TestApp::RoundPopup)) ? quiet + 0.2 : 0;
                 return quiet > 3;

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "App/Testing/CloseWhatOpened.h"
 #include "App/Testing/PlayerFixture.h"
 #include "Backend/Invitations.h"
 #include "Engine/Host/Window.h"
@@ -103,11 +104,7 @@ bool IsThere(const TestGame& game, const std::string& path) {
 void CollectGifts(TestGame& game) {
     for (int i = 0; i < 30; i++) {
         game.Step(2);
-        if (IsThere(game, "ClaimButton")) {
-            game.Tap("ClaimButton");
-        } else if (IsThere(game, InvitePopup)) {
-            game.Tap(std::string(InvitePopup) + "/_closeButton");
-        }
+        CloseWhatOpened(game);
     }
 }
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "App/Testing/CloseWhatOpened.h"
 #include "App/Testing/PlayerFixture.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
@@ -56,11 +57,7 @@ protected:
     // Once the player has answered what opens.
     bool ComesToRest() {
         const auto isIdle = [&] {
-            for (const auto* button : {"kavo-ui-popup-disconnect-error/_gotItButton", "ClaimButton"}) {
-                if (Shows(button)) {
-                    _game.Tap(button);
-                }
-            }
+            CloseWhatOpened(_game);
             return _app.IsInLobby() && IsIdle();
         };
         if (!StepUntil(isIdle, 40)) {

@@ -1,7 +1,6 @@
-#include <charconv>
-
 #include "Backend/Products.h"
 #include "Base/Crypto.h"
+#include "Base/ParseNumber.h"
 #include "Base/Uri.h"
 
 // Opens a transaction for each purchase, and settles it when the store's receipt proves that it was paid.
@@ -94,12 +93,8 @@ Answer Tell(const Transaction& transaction) {
 }
 
 std::optional<std::int64_t> ToNumber(const std::optional<std::string>& text) {
-    std::int64_t number = 0;
-    if (!text) {
-        return std::nullopt;
-    }
-    const auto* end = text->data() + text->size();
-    if (const auto read = std::from_chars(text->data(), end, number); read.ec != std::errc() || read.ptr != end) {
+    const auto number = text ? ParseNumber<std::int64_t>(*text) : std::nullopt;
+    if (text && !number) {
         throw Refusal(400, "invalid_request", "That is no number.");
     }
     return number;

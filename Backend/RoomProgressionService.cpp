@@ -1,5 +1,6 @@
 #include "Backend/Rooms.h"
 #include "Backend/Service.h"
+#include "Base/ParseNumber.h"
 
 // Tells what the rooms are like.
 namespace Backend {
@@ -14,7 +15,7 @@ BOOST_DESCRIBE_STRUCT(RoomSequence, (), (Rooms))
 
 int NumberFrom(const Call& call, std::string_view name, int otherwise) {
     const auto text = call.Http.QueryValue(name);
-    const auto number = text ? ParseNumber(*text) : otherwise;
+    const auto number = text ? ParseNumber<int>(*text) : otherwise;
     if (!number || *number < 0) {
         throw Refusal(400, "invalid_request", std::string(name) + " is no number.");
     }

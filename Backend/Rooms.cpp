@@ -1,7 +1,8 @@
 #include "Backend/Rooms.h"
 
-#include <charconv>
 #include <span>
+
+#include "Base/ParseNumber.h"
 
 namespace Backend {
 
@@ -162,13 +163,6 @@ void Merge(const char* modules, boost::json::object& into) {
 
 }  // namespace
 
-std::optional<int> ParseNumber(std::string_view text) {
-    int number = 0;
-    const auto* end = text.data() + text.size();
-    const auto [at, error] = std::from_chars(text.data(), end, number);
-    return error == std::errc() && at == end ? std::optional(number) : std::nullopt;
-}
-
 JsonValue Rooms::Describe(int number) {
     const auto& theme = ThemeOf(number);
     auto room = Json::Parse(commonRoom);
@@ -220,7 +214,7 @@ JsonValue Rooms::Describe(int number) {
 
 std::optional<int> Rooms::NumberOf(std::string_view roomId) {
     constexpr std::string_view prefix = "room_";
-    return roomId.starts_with(prefix) ? ParseNumber(roomId.substr(prefix.size())) : std::nullopt;
+    return roomId.starts_with(prefix) ? ParseNumber<int>(roomId.substr(prefix.size())) : std::nullopt;
 }
 
 RoundWishes Rooms::WishesOf(int number) {

@@ -4,9 +4,6 @@
 
 namespace Backend {
 
-// Empty unless it is a whole number.
-std::optional<int> ParseNumber(std::string_view text);
-
 // The rooms in their order, which never ends. The game ships the first ones with some rounds, in
 // Assets/Streaming/Configs/Rooms: RoundDealerTests write them.
 class Rooms {

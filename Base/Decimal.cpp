@@ -1,8 +1,7 @@
 #include "Base/Decimal.h"
 
-#include <charconv>
-
 #include "Base/Numbers.h"
+#include "Base/ParseNumber.h"
 #include "Base/Text.h"
 
 namespace Base {
@@ -76,10 +75,11 @@ std::optional<Decimal> Decimal::Parse(std::string_view text) {
     if (const auto mark = text.find_first_of("eE"); mark != text.npos) {
         auto digits = text.substr(mark + 1);
         digits.remove_prefix(digits.starts_with('+') ? 1 : 0);
-        const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), exponent);
-        if (error != std::errc() || end != digits.data() + digits.size() || std::abs(exponent) > 1000) {
+        const auto number = ParseNumber<int>(digits);
+        if (!number || std::abs(*number) > 1000) {
             return std::nullopt;
         }
+        exponent = *number;
         text = text.substr(0, mark);
     }
     const auto point = text.find('.');

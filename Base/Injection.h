@@ -366,8 +366,8 @@ Ref<void> Construct(const TArguments& arguments) {
     constexpr int count = ArgumentCount<T, TArguments>;
     static_assert(
         count >= 0,
-        "The container finds no public constructor whose parameters are all a Ref, Lazy, Optional or a vector "
-        "of Ref. Other values are given by a factory, or to Create().");
+        "The container finds no public constructor with at most 24 parameters that are all a Ref, Lazy, Optional or a "
+        "vector of Ref. Other values are given by a factory, or to Create().");
     if constexpr (count >= 0) {
         return New<T>(arguments, std::make_index_sequence<count>());
     }

@@ -6,6 +6,7 @@
 #include <boost/json/monotonic_resource.hpp>
 #include <boost/json/value_stack.hpp>
 
+#include "Base/ParseNumber.h"
 #include "Base/Text.h"
 
 namespace Base {
@@ -427,13 +428,6 @@ const JsonValue& Lasting(const JsonValue& json, JsonValue& copy) {
 }
 
 // ---- Plain values ----
-
-template <class T>
-static std::optional<T> ParseNumber(std::string_view text) {
-    T number{};
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
 
 template <class T>
 static T ReadInteger(const JsonValue& json, const Place& place) {

@@ -1,9 +1,9 @@
 #include "Base/Text.h"
 
-#include <charconv>
 #include <ctime>
 
 #include "Base/Errors.h"
+#include "Base/ParseNumber.h"
 
 namespace Base {
 
@@ -81,11 +81,9 @@ std::string Format(std::string_view text, std::span<const Argument> arguments) {
         open = text.rfind('{', close);
         auto name = text.substr(open + 1, close - open - 1);
         const Argument* found = nullptr;
-        std::size_t index = 0;
-        auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), index);
-        bool isNumber = error == std::errc() && end == name.data() + name.size();
+        auto index = ParseNumber<std::size_t>(name);
         for (const auto& argument : arguments) {
-            if (argument.Name.empty() ? isNumber && index-- == 0 : argument.Name == name) {
+            if (argument.Name.empty() ? index && (*index)-- == 0 : argument.Name == name) {
                 found = &argument;
                 break;
             }

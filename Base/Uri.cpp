@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "Base/Errors.h"
+#include "Base/ParseNumber.h"
 #include "Base/Text.h"
 
 namespace Base {
@@ -70,11 +71,11 @@ std::optional<Uri> Uri::TryParse(std::string_view text) {
     }
     uri.Port = PortOf(uri.Scheme);
     if (colon != authority.npos && colon + 1 < authority.size()) {
-        const char* end = authority.data() + authority.size();
-        auto [parsed, error] = std::from_chars(authority.data() + colon + 1, end, uri.Port);
-        if (error != std::errc() || parsed != end) {
+        const auto port = ParseNumber<decltype(uri.Port)>(authority.substr(colon + 1));
+        if (!port) {
             return std::nullopt;
         }
+        uri.Port = *port;
     }
     if (!isScheme || (uri.Host.empty() && PortOf(uri.Scheme) != 0)) {
         return std::nullopt;

@@ -55,8 +55,6 @@ public:
         }
     }
 
-    std::size_t IdleCount() const { return _idle.size(); }
-
 private:
     static T Tell(const std::function<void(const T&)>& callback, T item) {
         if (callback) {

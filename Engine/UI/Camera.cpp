@@ -136,9 +136,4 @@ Vector2 WorldToScreen(Vector3 world, const Handle<Camera>& camera) {
     return camera ? camera->WorldToScreen(world).Xy() : world.Xy();
 }
 
-bool ContainsScreenPoint(const RectTransform& rect, Vector2 screenPoint, const Handle<Camera>& camera) {
-    auto local = ScreenToLocal(rect, screenPoint, camera);
-    return local && rect.Rect().Contains(*local);
-}
-
 }  // namespace Engine

@@ -70,6 +70,5 @@ std::optional<Vector2> ScreenToLocal(const RectTransform& rect, Vector2 screenPo
 // The same point in the world.
 std::optional<Vector3> ScreenToPlane(const RectTransform& rect, Vector2 screenPoint, const Handle<Camera>& camera);
 Vector2 WorldToScreen(Vector3 world, const Handle<Camera>& camera);
-bool ContainsScreenPoint(const RectTransform& rect, Vector2 screenPoint, const Handle<Camera>& camera);
 
 }  // namespace Engine

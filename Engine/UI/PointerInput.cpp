@@ -121,7 +121,6 @@ void PointerInput::Release(Ref<Held> held, std::optional<Vector2> position) {
 }
 
 void PointerInput::OnScroll(const Raw& raw) {
-    _scrollDelta += raw.Notches;
     PointerEvent event{.Position = raw.Position, .PressPosition = raw.Position, .Scroll = raw.Notches};
     Aim(event);
     Tell<&IScrollable::OnScroll>(FindHandler<&IScrollable::OnScroll>(event.Target), event);
@@ -162,7 +161,6 @@ bool PointerInput::IsPressed(const SceneObject& object) const {
 
 void PointerInput::EndFrame() {
     _pressBegan = false;
-    _scrollDelta = {};
     _keys.clear();
     _typed.clear();
     for (const auto& held : _held) {

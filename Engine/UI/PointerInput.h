@@ -39,7 +39,6 @@ public:
     // Polled in Update: what happened in this frame.
     bool PressBegan() const { return _pressBegan; }
     std::vector<Pointer> Pointers() const;  // those that are down, in the order of pressing
-    Vector2 ScrollDelta() const { return _scrollDelta; }
     bool KeyPressed(std::string_view key) const;
     const std::string& Typed() const { return _typed; }
     // Whether a pointer is down on the object, or on something below it.
@@ -71,7 +70,6 @@ private:
     std::vector<Raw> _queue;
     std::vector<Ref<Held>> _held;  // in the order of pressing
     bool _pressBegan = false;
-    Vector2 _scrollDelta;
     std::vector<std::string> _keys;
     std::string _typed;
 };

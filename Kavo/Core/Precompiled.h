@@ -18,6 +18,7 @@ using namespace Core;
 using Annalo::ClassLogger;
 using Annalo::Logger;
 using Annalo::LogManager;
+using Annalo::TryAsync;
 
 }  // namespace Kavo
 

@@ -32,4 +32,17 @@ void Forget(Task<T> task, const ClassLogger& log, CancellationToken token) {
     (std::move(task), &log, std::move(token));
 }
 
+// Awaits a step whose failure must not end the flow that it belongs to: a failure is logged, and the flow goes on. Only
+// a cancelled token ends the flow.
+//
+//     co_await TryAsync(ShowPaymentAsync(token), Log, token);
+template <class T>
+Task<> TryAsync(Task<T> step, const ClassLogger& log, CancellationToken token) {
+    const auto outcome = co_await Settled(std::move(step));
+    token.ThrowIfCancelled();
+    if (outcome.IsFailed()) {
+        LogTaskError(log, outcome.Error());
+    }
+}
+
 }  // namespace Annalo

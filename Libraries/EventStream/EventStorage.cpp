@@ -1,7 +1,6 @@
 #include "Libraries/EventStream/EventStorage.h"
 
-#include <charconv>
-
+#include "Base/ParseNumber.h"
 #include "Libraries/Annalo/Annalo.h"
 
 namespace EventStream {
@@ -199,12 +198,11 @@ std::optional<BatchFile> EventStorage::Describe(const Path& file) const {
         return std::nullopt;
     }
     const auto guid = Guid::Parse(std::string_view(name).substr(guidStart, timeStart - guidStart - 1));
-    std::int64_t created = 0;
-    const auto end = name.data() + name.size();
-    if (!guid || guid->IsEmpty() || std::from_chars(name.data() + timeStart, end, created).ptr != end) {
+    const auto created = ParseNumber<std::int64_t>(std::string_view(name).substr(timeStart));
+    if (!guid || guid->IsEmpty() || !created) {
         return std::nullopt;
     }
-    return BatchFile{file, *guid, created, static_cast<std::int64_t>(_config->FileSystem->FileSize(file))};
+    return BatchFile{file, *guid, *created, static_cast<std::int64_t>(_config->FileSystem->FileSize(file))};
 }
 
 void EventStorage::Insert(BatchFile batch) {

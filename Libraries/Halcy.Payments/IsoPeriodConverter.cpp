@@ -1,5 +1,4 @@
-#include <charconv>
-
+#include "Base/ParseNumber.h"
 #include "Libraries/Halcy.Payments/SubscriptionPaymentApiService.h"
 
 namespace Halcy::Payments::IsoPeriodConverter {
@@ -11,12 +10,6 @@ using Days = std::chrono::duration<double, std::ratio<86400>>;
 // Longer ones aren't periods any more.
 constexpr double MaxDays = 10'000'000;
 
-std::optional<double> ReadWhole(std::string_view digits) {
-    std::uint32_t number = 0;
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-    return error == std::errc() && end == digits.data() + digits.size() ? std::optional<double>(number) : std::nullopt;
-}
-
 // "P2W".
 std::optional<double> ReadWeeks(std::string_view period) {
     if (period.size() < 2) {
@@ -26,8 +19,8 @@ std::optional<double> ReadWeeks(std::string_view period) {
     std::string_view digits = number;
     const auto isNegative = digits.starts_with('-');
     digits.remove_prefix(isNegative || digits.starts_with('+') ? 1 : 0);
-    const auto weeks = ReadWhole(digits);
-    return weeks ? std::optional((isNegative ? -7 : 7) * *weeks) : std::nullopt;
+    const auto weeks = ParseNumber<std::uint32_t>(digits);
+    return weeks ? std::optional((isNegative ? -7.0 : 7.0) * *weeks) : std::nullopt;
 }
 
 // "P1Y2M3DT4H5M6.7S": every part may be missing, but not all, and none follows a smaller one.
@@ -57,11 +50,12 @@ std::optional<double> ReadDuration(std::string_view period) {
         }
         double number = 0;
         if (isInTime && period[length] == 'S') {
-            const auto [end, error] = std::from_chars(period.data(), period.data() + length, number);
-            if (error != std::errc() || end != period.data() + length) {
+            const auto seconds = ParseNumber<double>(period.substr(0, length));
+            if (!seconds) {
                 return std::nullopt;
             }
-        } else if (const auto whole = ReadWhole(period.substr(0, length))) {
+            number = *seconds;
+        } else if (const auto whole = ParseNumber<std::uint32_t>(period.substr(0, length))) {
             number = *whole;
         } else {
             return std::nullopt;

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <charconv>
 #include <functional>
 
 #include "Base/Json.h"
+#include "Base/ParseNumber.h"
 #include "Base/Task.h"
 #include "Base/Text.h"
 
@@ -43,10 +43,8 @@ struct CommandRequest {
 // A parameter that names one of an enum's values, in any case, or gives its number.
 template <class TEnum>
 std::optional<TEnum> ReadEnum(const std::string& text) {
-    std::underlying_type_t<TEnum> number{};
-    const auto* end = text.data() + text.size();
-    auto [read, error] = std::from_chars(text.data(), end, number);
-    return error == std::errc() && read == end ? static_cast<TEnum>(number) : Enums::Parse<TEnum>(text);
+    const auto number = ParseNumber<std::underlying_type_t<TEnum>>(text);
+    return number ? static_cast<TEnum>(*number) : Enums::Parse<TEnum>(text);
 }
 
 // Something that a program outside may ask of the running game. Runs on the main thread; what it throws becomes an

@@ -1,8 +1,7 @@
 #include "TestAutomation/Handlers/SessionRoutes.h"
 
-#include <charconv>
-
 #include "Base/Files.h"
+#include "Base/ParseNumber.h"
 #include "Engine/Frames/FrameLoop.h"
 #include "Engine/Host/Device.h"
 #include "Engine/Preferences.h"
@@ -115,10 +114,11 @@ private:
             const auto idAt = name.find('_');
             const auto timeAt = name.rfind('_');
             SessionLogsItem item;
-            const char* end = name.data() + name.size();
-            if (idAt == timeAt || std::from_chars(name.data() + timeAt + 1, end, item.Ts).ptr != end) {
+            const auto time = ParseNumber<decltype(item.Ts)>(std::string_view(name).substr(timeAt + 1));
+            if (idAt == timeAt || !time) {
                 throw IoError("Its name tells no session and time.");
             }
+            item.Ts = *time;
             item.SessionId = name.substr(idAt + 1, timeAt - idAt - 1);
             const bool isRunning = _session->CurrentSessionId() && file == _session->LogFile();
             item.Message = isRunning ? _session->GetCurrentSessionLogs() : Files::Read(file);

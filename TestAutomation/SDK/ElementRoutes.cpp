@@ -1,7 +1,6 @@
 #include "TestAutomation/SDK/ElementRoutes.h"
 
-#include <charconv>
-
+#include "Base/ParseNumber.h"
 #include "Base/Text.h"
 #include "Engine/Console.h"
 #include "Engine/Frames/FrameLoop.h"
@@ -41,12 +40,11 @@ SwipeDirection DirectionOf(const std::string& text) {
 }
 
 int DistanceOf(const std::string& text) {
-    int distance = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), distance);
-    if (error != std::errc() || end != text.data() + text.size()) {
+    const auto distance = ParseNumber<int>(text);
+    if (!distance) {
         throw BadQuery("Distance could not be parsed (" + text + ")");
     }
-    return distance;
+    return *distance;
 }
 
 bool BoolOf(const std::string& text) {

@@ -1,7 +1,6 @@
 #include "Kavo/Core/Network/ServerTimeDecorator.h"
 
-#include <charconv>
-
+#include "Base/ParseNumber.h"
 #include "Kavo/Core/TimerService/ServerTime.h"
 
 namespace Kavo::Core {
@@ -19,12 +18,7 @@ const HeaderMap& HeadersOf(const Ref<HttpReply>& reply) {
 
 bool IsFromCache(const HeaderMap& headers) {
     const auto age = headers.Get("Age");
-    if (!age) {
-        return false;
-    }
-    std::int64_t seconds = 0;
-    const auto [end, error] = std::from_chars(age->data(), age->data() + age->size(), seconds);
-    return error != std::errc() || end != age->data() + age->size() || seconds != 0;
+    return age && ParseNumber<std::int64_t>(*age) != 0;
 }
 
 std::optional<UtcTime> ServerDate(int statusCode, const HeaderMap& headers) {

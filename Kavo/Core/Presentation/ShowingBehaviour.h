@@ -25,7 +25,7 @@ struct ShowingBehaviour {
     std::optional<Core::Backdrop> Backdrop = Core::Backdrop::Dim;
     bool HideActiveScreen = true;
     ShowingMode Mode = ShowingMode::SuspendActive;
-    int Priority = 100;  // of those that wait, see PresentationPriority
+    int Priority = 100;  // of those that wait: PresentationPriority in Kavo/Core/Utility/AsyncProcessingQueue.h
 
     static ShowingBehaviour OnTop() { return {.Mode = ShowingMode::OnTop}; }
     // Over its parent, whose backdrop it shares.

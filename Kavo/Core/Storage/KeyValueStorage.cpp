@@ -1,8 +1,7 @@
 #include "Kavo/Core/Storage/KeyValueStorage.h"
 
-#include <charconv>
-
 #include "Base/Guid.h"
+#include "Base/ParseNumber.h"
 #include "Kavo/Core/Storage/RestoreMarker.h"
 #include "Kavo/Core/Storage/StorageException.h"
 #include "Kavo/Core/Storage/StorageLock.h"
@@ -52,9 +51,7 @@ std::optional<std::int64_t> WholeNumber(std::string_view json) {
     constexpr std::string_view whiteSpace = " \t\r\n";
     json.remove_prefix(std::min(json.find_first_not_of(whiteSpace), json.size()));
     json = json.substr(0, json.find_last_not_of(whiteSpace) + 1);
-    std::int64_t number = 0;
-    const auto [end, error] = std::from_chars(json.data(), json.data() + json.size(), number);
-    return error == std::errc() && end == json.data() + json.size() ? std::optional(number) : std::nullopt;
+    return ParseNumber<std::int64_t>(json);
 }
 
 // Between two whole numbers, where a missing one counts as 0; else 0.

@@ -1,6 +1,6 @@
 #include "Kavo/Core/Utility/AppVersion.h"
 
-#include <charconv>
+#include "Base/ParseNumber.h"
 
 namespace Kavo::Core {
 
@@ -10,11 +10,7 @@ static std::int32_t TakePart(std::string_view& version) {
     const auto part = Text::Trim(version.substr(0, dot));
     version = dot == std::string_view::npos ? "" : version.substr(dot + 1);
 
-    const char* begin = part.data() + (part.starts_with('+') ? 1 : 0);
-    const char* end = part.data() + part.size();
-    std::int32_t number = 0;
-    const auto read = std::from_chars(begin, end, number);
-    return read.ec == std::errc() && read.ptr == end ? number : 0;
+    return ParseNumber<std::int32_t>(std::string_view(part).substr(part.starts_with('+') ? 1 : 0)).value_or(0);
 }
 
 std::strong_ordering CompareAppVersions(std::string_view left, std::string_view right) {

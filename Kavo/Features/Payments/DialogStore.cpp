@@ -1,11 +1,10 @@
 #include "Kavo/Features/Payments/DialogStore.h"
 
-#include <charconv>
-
 #include "Base/Crypto.h"
 #include "Base/Decimal.h"
 #include "Base/Files.h"
 #include "Base/Guid.h"
+#include "Base/ParseNumber.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Host/Device.h"
 
@@ -47,10 +46,8 @@ static std::int64_t InMilliseconds(UtcTime time) {
 
 static std::optional<ProductDetails> FindProduct(const std::string& productId) {
     const auto point = productId.rfind('.');
-    std::int64_t cents = 0;
-    const auto* end = productId.data() + productId.size();
-    const auto read = std::from_chars(productId.data() + point + 1, end, cents);
-    if (point == productId.npos || read.ec != std::errc() || read.ptr != end || cents <= 0 || cents > 100'000) {
+    const auto cents = ParseNumber<std::int64_t>(std::string_view(productId).substr(point + 1)).value_or(0);
+    if (point == productId.npos || cents <= 0 || cents > 100'000) {
         return std::nullopt;
     }
     auto name = productId.substr(0, point);

@@ -1,6 +1,6 @@
 #include "Kavo/Features/RoundModes/RoundModesService.h"
 
-#include <charconv>
+#include "Base/ParseNumber.h"
 
 namespace Kavo::Features::RoundModes {
 
@@ -13,12 +13,11 @@ RoundModeData ToRoundModeData(const RoomProgression::BcsModeDataModel& mode) {
                        .RoundCost = mode.RoundCost.value_or(0)};
     if (mode.RewardsMultipliers) {
         for (const auto& [key, multiplier] : *mode.RewardsMultipliers) {
-            int skuId = 0;
-            const auto* end = key.data() + key.size();
-            if (auto [parsed, error] = std::from_chars(key.data(), end, skuId); error != std::errc() || parsed != end) {
+            const auto skuId = ParseNumber<int>(key);
+            if (!skuId) {
                 continue;
             }
-            if (!data.RewardsMultipliers.emplace(static_cast<SkuId>(skuId), RoundToInt<int>(multiplier)).second) {
+            if (!data.RewardsMultipliers.emplace(static_cast<SkuId>(*skuId), RoundToInt<int>(multiplier)).second) {
                 throw ArgumentError("mode", "The mode multiplies " + key + " twice");
             }
         }

@@ -1,7 +1,6 @@
 #include "Libraries/Corbel.V6/Stomp/StompFrame.h"
 
-#include <charconv>
-
+#include "Base/ParseNumber.h"
 #include "Base/Text.h"
 
 namespace Corbel::V6 {
@@ -144,14 +143,11 @@ std::string StompFrame::Text() const {
 
 static int ParseInterval(std::string_view text) {
     auto trimmed = Text::Trim(text);
-    int number = 0;
-    auto start = trimmed.data() + (trimmed.starts_with('+') ? 1 : 0);
-    auto end = trimmed.data() + trimmed.size();
-    auto [parsed, error] = std::from_chars(start, end, number);
-    if (error != std::errc() || parsed != end) {
+    auto number = ParseNumber<int>(std::string_view(trimmed).substr(trimmed.starts_with('+') ? 1 : 0));
+    if (!number) {
         throw StompException("Heart-beats need a number: " + trimmed);
     }
-    return number;
+    return *number;
 }
 
 StompHeartbeat StompHeartbeat::Parse(std::string_view text) {

@@ -1,7 +1,6 @@
 #include "Libraries/UserService/API/LoginServiceApi.h"
 
-#include <charconv>
-
+#include "Base/ParseNumber.h"
 #include "Libraries/UserService/DataObfuscationPolicy.h"
 
 namespace UserService {
@@ -59,13 +58,11 @@ BOOST_DESCRIBE_STRUCT(ResponseBody, (), (sessionToken, refreshToken, userReferen
 
 // Without a lifetime a token lasts for ever.
 Token TokenOf(std::string value, const std::optional<std::string>& lifetime, UtcTime now) {
-    double seconds = 0;
-    const auto text = lifetime.value_or("");
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), seconds);
-    if (error != std::errc() || end != text.data() + text.size()) {
+    const auto seconds = ParseNumber<double>(lifetime.value_or(""));
+    if (!seconds) {
         return {std::move(value)};
     }
-    return {std::move(value), std::min(now + Seconds(seconds), LargestTime)};
+    return {std::move(value), std::min(now + Seconds(*seconds), LargestTime)};
 }
 
 void CheckIsComplete(const ClientInformation& client) {

@@ -15,7 +15,6 @@ public:
     bool IsCorrupt() const noexcept override;
     // Perhaps it is full.
     bool IsOfDisk() const noexcept;
-    int ResultCode() const noexcept { return _resultCode; }
 
 private:
     int _resultCode;

@@ -31,7 +31,6 @@ private:
     };
     int Rows() const;
     Cell CellOf(int item) const;
-    float RowWidth(int items) const;
 
     BOOST_DESCRIBE_CLASS(CenteredGridLayoutGroup, (Layout), (CellSize, Spacing, ColumnCount, StartFromBottom), (), ())
 };

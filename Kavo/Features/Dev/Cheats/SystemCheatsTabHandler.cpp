@@ -1,8 +1,8 @@
 #include "Kavo/Features/Dev/Cheats/SystemCheatsTabHandler.h"
 
-#include <charconv>
 #include <thread>
 
+#include "Base/ParseNumber.h"
 #include "Kavo/Core/Network/ServerEnvironment.h"
 #include "Kavo/Core/Utility/AppStorage.h"
 #include "Kavo/Features/Dev/PerformanceInfo/PerformanceInfoView.h"
@@ -91,11 +91,8 @@ void SystemCheatsTabHandler::AddProxy() {
     });
     const auto port = proxy.Port >= 1 ? Text::From(proxy.Port) : "";
     CheatElements::AddTextField(*Root(), "Port", port, [this](const std::string& text) {
-        std::int32_t number = 0;
-        const auto* end = text.data() + text.size();
-        const auto [read, error] = std::from_chars(text.data(), end, number);
-        if (error == std::errc() && read == end) {
-            ChangeProxy([number](HttpProxySettings& settings) { settings.Port = number; });
+        if (const auto number = ParseNumber<std::int32_t>(text)) {
+            ChangeProxy([number](HttpProxySettings& settings) { settings.Port = *number; });
         }
     });
     AddButton("Apply and Restart", [this] { _restart->Execute(); });

@@ -1,8 +1,7 @@
 #include "Kavo/Features/Store/Service/StoreService.h"
 
-#include <charconv>
-
 #include "Base/Guid.h"
+#include "Base/ParseNumber.h"
 
 namespace Kavo::Features::Store {
 
@@ -19,12 +18,11 @@ static int CoinsOf(const StoreCostDataModel& cost) {
 
 static std::int64_t PageAttributeIdOf(const StoreCostDataModel& cost) {
     const auto text = cost.PageAttributeId.value_or("");
-    std::int64_t id = 0;
-    const auto* end = text.data() + text.size();
-    if (const auto read = std::from_chars(text.data(), end, id); read.ec != std::errc() || read.ptr != end) {
+    const auto id = ParseNumber<std::int64_t>(text);
+    if (!id) {
         throw ArgumentError("pageAttributeId", "'" + text + "' is no page attribute id.");
     }
-    return id;
+    return *id;
 }
 
 Ref<const StoreClientConfigurationDataModel> StoreService::Config() const {
