@@ -11,7 +11,7 @@ void AddAnna(const Store& store, UtcTime now) {
     }
     players.Link(anna, "facebookId", name);
     players.Link(anna, "googlePlayGamesId", name);
-    // As the service for the players' progress stores it.
+    // The progress as UserStateService stores it.
     store.WriteFile("kavo-user-state", anna + ".json", R"({
   "partitions": {
     "wallet": {

@@ -23,7 +23,7 @@ void Open(const DealtRound& round, DealtCard& card, const std::vector<int>& way)
     }
 }
 
-// Each is a pattern of the room.
+// The cells of each way to win a card.
 std::vector<std::vector<int>> WaysOf(Board board) {
     std::vector<std::vector<int>> ways;
     auto add = [&](int first, int step, int count = Columns) {
@@ -48,7 +48,7 @@ std::vector<std::vector<int>> WaysOf(Board board) {
 
 struct PathBoard {
     DealtPath Path;
-    // Any of them wins a card.
+    // A card is won by the cells of any of these.
     std::vector<std::vector<int>> Ways;
 };
 

@@ -6,7 +6,7 @@ namespace Backend {
 namespace {
 
 using Answers = OrderedMap<std::string, JsonValue>;
-// By the consents' names.
+// The player's answers, by the consents' names.
 using Record = OrderedMap<std::string, Answers>;
 
 struct Parameter {
@@ -57,7 +57,7 @@ Record ReadAnswers(const Call& call, const std::string& player) {
     return call.Records.Read<Record>(Folder, player).value_or(Record());
 }
 
-// With what the player has answered.
+// All consents, with the player's answers filled in.
 std::vector<Consent> All(const Record& record) {
     std::vector<Consent> consents = {
         {.consent = "age", .priority = 30, .parameters = {{"age", "int"}}},
@@ -78,7 +78,7 @@ std::vector<Consent> All(const Record& record) {
     return consents;
 }
 
-// There is no session yet: one of the two tokens says who it is.
+// The player whom the body's login or refresh token belongs to, as there is no session yet.
 std::string PlayerOf(const Call& call) {
     const auto body = call.Body<SaveBody>();
     const auto players = call.AllPlayers();

@@ -11,16 +11,16 @@ BOOST_DESCRIBE_ENUM(ConnectType, Merge, Link)
 
 struct Evaluation {
     bool connectAvailable = true;
-    // As a number.
+    // A ConnectType, which the game reads as a number.
     int connectType = 0;
 };
 BOOST_DESCRIBE_STRUCT(Evaluation, (), (connectAvailable, connectType))
 
 struct CredentialService {
     std::string_view Path;
-    // As the game knows it.
+    // The credential's type, as the game names it.
     std::string Type;
-    // Refuses what the player has already.
+    // The error code for a credential that the player has already.
     std::string OwnCredential;
 };
 
@@ -42,7 +42,7 @@ std::string TokenOf(const Call& call) {
         return *code;
     }
     const auto body = call.Body<OrderedMap<std::string, JsonValue>>();
-    // The signature beside it is another each time.
+    // The signature differs at each login, so the player's id identifies him.
     const auto player = body.find("teamPlayerId");
     const auto token = player != body.end() ? player : body.begin();
     if (token == body.end() || !token->second.is_string() || token->second.get_string().empty()) {
@@ -57,7 +57,7 @@ Answer Register(const Call& call) {
     return Registration{players.Issue(player, TokenUse::Login), isNew};
 }
 
-// Only a free credential is linked. Another player's would make one player of two.
+// Tells whether the credential is free to be linked. If another player has it, linking would merge the two.
 Answer Evaluate(const Call& call) {
     const auto& service = ServiceOf(call);
     const auto owner = call.AllPlayers().Find(service.Type, TokenOf(call));
@@ -73,7 +73,7 @@ Answer Connect(const Call& call) {
     return {};
 }
 
-// These two give the device a token, with which its guest is that player.
+// This registration and the next also give the device an installation token, with which its guest is that player.
 Answer RegisterExternal(const Call& call) {
     const auto players = call.AllPlayers();
     const auto [player, isNew] = players.FindOrCreate(ServiceOf(call).Type, TokenOf(call));

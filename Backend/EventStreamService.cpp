@@ -8,7 +8,7 @@ namespace Backend {
 namespace {
 
 struct Collected {
-    // Of the requests that were taken; one that is sent again is not counted again.
+    // The ids of the requests that were collected, so that a repeated one isn't counted again.
     std::vector<std::string> Requests;
     std::vector<JsonValue> Events;
 };

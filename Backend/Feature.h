@@ -10,17 +10,17 @@ public:
     EventCall(const Call& call, std::int32_t room, JsonValue parameters)
         : Call(call), Room(room), _parameters(std::move(parameters)) {}
 
-    // The player's.
+    // The player's current room.
     const std::int32_t Room;
 
-    // The event's run, or its next one, as the game will have it: times in seconds since 1970 (UTC). An event without a
-    // period has no end, which is 0.
+    // The event's current run, or its next one if none is on: its number, and its times in seconds since 1970 (UTC). An
+    // event without a period never ends; then `Ends` is 0.
     std::int64_t Run = 0;
     std::int64_t Begins = 0;
     std::int64_t Ends = 0;
 
-    // What the feature tells the server with its request, see the game's IFeatureEventRequestParametersProvider. The
-    // game tells it only of events that it has: be ready to go without.
+    // A parameter that the feature sends with its request, see the game's IFeatureEventRequestParametersProvider. The
+    // game sends none for events that it doesn't have yet, so `otherwise` has to do, too.
     template <class T>
     T Parameter(std::string_view name, T otherwise = {}) const {
         const auto* parameters = _parameters.if_object();
@@ -61,24 +61,25 @@ private:
 
 struct FeatureEvent {
     std::string Id = "default";
-    // The feature's data. Without any, the game goes by what it ships. A function that gives an empty text takes the
-    // event away from that player.
+    // The feature's data. If it isn't set, the game uses the data that it ships. A function that returns an empty text
+    // takes the event away from that player.
     EventData Configuration;
-    // The room from which on players have it.
+    // Players have the event from this room on.
     std::int32_t MinLevel = 1;
 
-    // Without a period it runs for ever. Else it comes again and again, each time as a new run: counted in seconds from
-    // midnight (UTC), so that all players and all restarts see the same.
+    // An event without a period runs for ever. Any other comes again each `Period`, as a new run that lasts `Lasts`.
+    // All three are seconds; `Begins` counts from midnight (UTC), so that all players and all restarts get the same
+    // runs.
     std::int64_t Period = 0;
     std::int64_t Begins = 0;
     std::int64_t Lasts = 0;
 
-    // As the game's configuration entries have them.
+    // These three are copied into the game's configuration entry.
     std::optional<std::vector<std::string>> Placements;
     std::optional<std::vector<std::string>> Triggers;
     std::optional<std::int32_t> Cooldown;
 
-    // What the server keeps of the player, for features whose state is the server's.
+    // The player's state, for features that keep it on the server.
     EventData State;
 };
 

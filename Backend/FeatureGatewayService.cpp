@@ -69,10 +69,10 @@ struct Told {
 };
 BOOST_DESCRIBE_STRUCT(Told, (), (features, errors))
 
-// The run that goes on, else the next.
+// Sets the call's times to the event's current run, or to the next one if none is on.
 void SetRun(EventCall& call, const FeatureEvent& event) {
     if (event.Period == 0) {
-        // All events but the default one need a start.
+        // The game takes an event without a start only if it is the default one.
         call.Begins = 1;
         return;
     }
@@ -82,7 +82,7 @@ void SetRun(EventCall& call, const FeatureEvent& event) {
     call.Ends = call.Begins + event.Lasts;
 }
 
-// Empty if this player doesn't have the event.
+// What the game is told of the event; empty if this player doesn't have it.
 std::optional<ToldEvent> Tell(const EventCall& call, const FeatureEvent& event, const AskedEvent& asked) {
     ToldEvent told{.eventId = event.Id,
                    .startTimeSec = call.Begins,
@@ -137,7 +137,7 @@ Answer Tell(const Call& call, bool onlyAsked) {
                 }
             }
         }
-        // Named, it would lose the events that aren't there.
+        // Only features with events are named: the game deletes the events of a named feature that aren't listed.
         if (hasAny) {
             told.features.push_back(std::move(feature));
         } else {

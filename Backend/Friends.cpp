@@ -8,7 +8,7 @@ constexpr std::string_view Folder = "friends-center-service";
 constexpr std::size_t MostFriends = 100;
 constexpr auto AnswerTime = std::chrono::minutes(1);
 constexpr auto InvitationTime = std::chrono::minutes(3);
-// She is asked already at first, and never answers.
+// Every new player has already sent her a request, which she never answers.
 constexpr auto Silent = "7777777";
 constexpr auto Unfriendly = "9999999";
 
@@ -41,7 +41,7 @@ struct Friends::Record {
     std::vector<std::string> Invites{"5555555", "6666666"};
     std::vector<std::string> Suggestions{"8888888", "9999999", "1234567", "7654321"};
     std::vector<SentRequest> Requests;
-    // Of the made-up ones, who will invite the player next.
+    // The made-up players who will still send the player a request, the next one first.
     std::vector<std::string> Shy{"1231231", "3213213", "1122334"};
     UtcTime LatestInvite;
 
@@ -73,7 +73,8 @@ void Friends::Save(const std::string& player, const Record& record) const {
     _call.Records.Write(Folder, player, record);
 }
 
-// What it does is seen in each answer, and written when the player does something: until then it happens again.
+// Lets the made-up players answer and send requests, as far as it is time. The result is stored only when the player
+// does something; until then each call works it out again.
 void Friends::LetTimePass(Record& record) const {
     for (const auto& [player, since] : std::vector(record.Requests)) {
         if (IsMadeUp(player) && player != Silent && since + AnswerTime <= _call.Now) {
@@ -157,7 +158,7 @@ JsonValue Friends::Describe(const std::string& player) const {
 JsonValue Friends::PageOf(const std::vector<std::string>& players) const {
     boost::json::array content;
     for (const auto& player : players) {
-        // His file may have been deleted.
+        // The player's file may have been deleted.
         if (auto description = Describe(player); !description.is_null()) {
             content.push_back(std::move(description));
         }

@@ -10,22 +10,22 @@ struct SentRequest {
 };
 BOOST_DESCRIBE_STRUCT(SentRequest, (), (Id, Since))
 
-// What the players are to each other: a record for each, and what one does is written in both. The made-up ones answer
-// and invite while time passes.
+// A player's friends, requests and suggestions. Each player has a record, and whatever one of them does changes both.
+// The made-up players answer and send requests as time passes.
 class Friends {
 public:
-    // Whoever asks for the first time knows a few of the made-up players.
+    // A new player already knows a few of the made-up ones.
     explicit Friends(const Call& call) : _call(call), _own(Load(call.Player)) {}
 
-    // As the game has it.
+    // The whole record, as the game reads it.
     std::string ToJson() const;
-    // As the service answers about one player.
+    // How the player stands to the other one, as the game reads it.
     JsonValue Describe(const std::string& player) const;
 
-    // These refuse players whom nobody knows. What is so already stays so.
+    // These throw a Refusal if there is no such player, and do nothing if what they ask for is so already.
     void Ask(const std::string& player);
     void Accept(const std::string& player);
-    // A request, in either direction, a suggestion or a friendship.
+    // Ends whatever is between the two: a request in either direction, a suggestion or a friendship.
     void Part(const std::string& player);
 
 private:

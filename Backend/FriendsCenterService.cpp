@@ -1,6 +1,6 @@
 #include "Backend/Friends.h"
 
-// Lets players find each other, ask, answer and part.
+// The routes with which players search for each other, send and answer requests, and end friendships.
 namespace Backend {
 
 namespace {

@@ -3,8 +3,8 @@
 #include "Base/Guid.h"
 #include "Base/Uri.h"
 
-// Games that players are connected to while they play. Each answers what it is sent, and runs at one of two servers. To
-// move the latest one to the other server while somebody plays:
+// Live game sessions, to which players are connected while they play. A session answers each message and runs at one of
+// two servers. This moves the latest one to the other server while somebody plays:
 //
 //     curl http://127.0.0.1:PORT/development/game-moves -d ''
 namespace Backend {
@@ -45,7 +45,7 @@ struct Game {
 
     static std::string PathOf(int server) { return "/game-servers/" + std::to_string(server); }
     std::string NextAddress() const { return "http://" + Host + PathOf(NextServer); }
-    // Neither while it moves, nor at the server that it has left.
+    // False while the session moves, and at the server that it has left.
     bool Listens(const RealtimeMessage& message) const {
         return Server == NextServer && message.Path == PathOf(Server);
     }
@@ -104,14 +104,14 @@ void OnMessage(Realtime& realtime, const RealtimeMessage& message) {
     if (game.Listens(message)) {
         answer.Payload = Json::Write(GameAnswer{game.Server, Json::Read<JsonValue>(message.Payload)});
     } else {
-        // The player sends it again to the other server.
+        // Tells the player's client to repeat the message at the new server.
         answer.Headers["Control-Message"] = "Migrate-Message";
     }
     realtime.Send(std::move(answer));
 }
 
 const Service service({
-    // The game joins the service's address and the path as they are.
+    // The double slash is right: the game puts the service's address and this path together without removing one.
     {"POST", "/kavo-skein-corbel-service//api/v1/tickets/match", Access::Player, &FindGame},
     {"POST", "/development/game-moves", Access::Anybody, &Move},
 });

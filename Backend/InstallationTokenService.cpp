@@ -1,6 +1,6 @@
 #include "Backend/Registration.h"
 
-// Guests. A device gets a token at its first start, and comes back with it.
+// Guests: a device gets a token at its first start, and logs in with it from then on.
 namespace Backend {
 
 namespace {
@@ -34,7 +34,7 @@ Answer Refresh(const Call& call) {
     return Registration{players.Issue(*player, TokenUse::Login), false, token};
 }
 
-// From now on the device leads to the player who asks.
+// Makes the device's token lead to the player who asks.
 Answer ForceLink(const Call& call) {
     call.AllPlayers().Link(call.Player, Credential::Guest, TokenOf(call));
     return {};

@@ -4,13 +4,13 @@
 
 namespace Backend {
 
-// Who has come through each player's link, and a few who are made up.
+// The players who came through a player's invitation link, and a few made-up ones.
 namespace Invitations {
 
-// From there on the player knows the game that he shall show to others.
+// Players can invite others from this room on, when they know the game.
 constexpr std::int32_t FirstRoom = 5;
 
-// The page that follows the offset, for the event "invite_friends".
+// The next page of players who have joined, after the offset that the game sends, as the state of "invite_friends".
 std::string TellJoined(const EventCall& call);
 
 }  // namespace Invitations

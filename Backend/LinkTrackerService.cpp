@@ -1,7 +1,7 @@
 #include "Backend/Invitations.h"
 #include "Backend/Profiles.h"
 
-// Learns from the game by whose link a player came.
+// Records through whose invitation link a new player came.
 namespace Backend {
 
 namespace {
@@ -25,10 +25,10 @@ struct Referral {
 BOOST_DESCRIBE_STRUCT(Referral, (), (Friend, At))
 
 struct Record {
-    // By whose link this player came; empty if by nobody's.
+    // The id of the player whose link this one opened; empty if there was none.
     std::string Reference;
     std::vector<Referral> Referrals;
-    // The run that the player knows, and since when.
+    // The event's run that the player has seen last, and when he first saw it. The made-up players join from then on.
     std::int64_t Run = -1;
     UtcTime Since;
 };
@@ -43,7 +43,7 @@ struct LinkBody {
 };
 BOOST_DESCRIBE_STRUCT(LinkBody, (), (reference))
 
-// Whoever comes once counts once, however many links he opens.
+// A player counts for the first link that he opens, and only once.
 Answer Confirm(const Call& call) {
     const auto sender = call.Body<LinkBody>().reference;
     if (sender == call.Player || !call.AllPlayers().Exists(sender)) {
@@ -65,7 +65,7 @@ const Service service({
     {"POST", "/link-tracker/public/api/v1/links/confirm", Access::Player, &Confirm},
 });
 
-// In the order of joining, so that offsets stay what they are.
+// Everybody who has joined in this run. The game asks for pages by offset, so the order must not change: by time.
 std::vector<Referral> AllJoined(const EventCall& call) {
     auto record = Load(call, call.Player);
     if (call.Room >= Invitations::FirstRoom && std::exchange(record.Run, call.Run) != call.Run) {
@@ -83,7 +83,7 @@ std::vector<Referral> AllJoined(const EventCall& call) {
     for (std::size_t i = 0; record.Run == call.Run && i < JoinedInTheEnd; i++) {
         const auto at = record.Since + JoiningTime * static_cast<int>(i < JoinedAtFirst ? 0 : i - JoinedAtFirst + 1);
         if (at <= call.Now) {
-            // One of them shows his picture of Facebook.
+            // The second one has a Facebook id in place of an avatar, so that such a picture can be seen.
             joined.push_back({{Names[i], i == 1 ? "100200300400500" : std::to_string(i + 1)}, at});
         }
     }

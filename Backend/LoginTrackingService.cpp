@@ -1,6 +1,6 @@
 #include "Backend/Service.h"
 
-// Keeps the latest report of each player, to look at.
+// Keeps the latest login report of each player, for developers to read.
 namespace Backend {
 
 namespace {

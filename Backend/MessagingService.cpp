@@ -1,12 +1,10 @@
 #include "Backend/Realtime.h"
 #include "Backend/Service.h"
 
-// Tells players where to connect for messages. Each has a destination of his own, and gets a test message every minute.
-// To send something else while somebody plays:
+// Tells the game where to connect for pushed messages. Each player has his own destination there, and gets a test
+// message every minute. This sends another one to the player who connected last, or to the one that it names:
 //
 //     curl http://127.0.0.1:PORT/development/messages -d '{"type": "gift", "payload": {"coins": 5}}'
-//
-// It goes to the player who connected last, unless it names one.
 namespace Backend {
 
 namespace {
@@ -22,7 +20,7 @@ struct Pushed {
     std::string type;
     JsonValue payload;
     std::optional<std::string> player;
-    // Whether the client has to answer that it was handled.
+    // Whether the client has to confirm that it has handled the message.
     bool isConfirmed = false;
 };
 BOOST_DESCRIBE_STRUCT(Pushed, (), (type, payload, player, isConfirmed))
@@ -32,7 +30,7 @@ constexpr std::string_view LastPlayer = "last-player";
 
 RealtimeMessage MessageTo(const std::string& player, const std::string& type, const JsonValue& payload) {
     RealtimeMessage message{player, "/messaging/" + player, Json::Write(payload)};
-    // No client can use one without a type; to see that, leave it empty.
+    // Clients can't use a message without a type. A developer who wants to see that leaves it empty.
     if (!type.empty()) {
         message.Headers["message-type"] = type;
     }

@@ -13,7 +13,7 @@ Answer Page(const std::string& title, const std::string& content) {
     return page;
 }
 
-// Players' ids need no escaping; whatever else stands there names nobody.
+// The action isn't escaped: a player's id in it has to be checked with KnownPlayer().
 std::string Button(const std::string& action, const std::string& text) {
     return "<form method=post action='" + action + "'><button>" + text + "</button></form>";
 }

@@ -13,9 +13,9 @@ struct Transaction {
     std::string ProductName;
     std::vector<ProductSku> Skus;
     bool IsCancelled = false;
-    // By which it was paid; else empty.
+    // The token of the store's receipt that paid for the transaction; empty until then.
     std::string PurchaseToken;
-    // The game has handed it out.
+    // Whether the game has confirmed that the player got what he bought.
     bool IsAcknowledged = false;
 
     bool IsPaid() const { return !PurchaseToken.empty(); }
@@ -29,7 +29,7 @@ BOOST_DESCRIBE_STRUCT(Transactions, (), (All))
 
 constexpr std::string_view Folder = "transactions";
 
-// The services share them.
+// All payment services work on this one record of the player.
 Transactions Load(const Call& call) {
     return call.Records.Read<Transactions>(Folder, call.Player).value_or(Transactions());
 }
@@ -100,7 +100,7 @@ std::optional<std::int64_t> ToNumber(const std::optional<std::string>& text) {
     return number;
 }
 
-// A field of the form that was sent.
+// A field of the request's form.
 std::optional<std::string> FieldOf(const Call& call, std::string_view name) {
     const auto form = Uri::TryParse("http://form/?" + call.Http.Body);
     return form ? form->QueryValue(name) : std::nullopt;
@@ -172,7 +172,7 @@ Answer Acknowledge(const Call& call) {
     throw Refusal(404, "transaction_not_found");
 }
 
-// What was paid stays so.
+// Marks the transaction as cancelled. If it has been paid, it still counts as paid.
 Answer Cancel(const Call& call) {
     auto transactions = Load(call);
     if (auto* transaction = Find(transactions, ToNumber(FieldOf(call, "transactionTicket")))) {
@@ -201,13 +201,14 @@ struct Receipt {
 };
 BOOST_DESCRIBE_STRUCT(Receipt, (), (productId, purchaseToken, obfuscatedAccountId))
 
-// As the phone's store knows the player.
+// The id under which the phone's store knows the player.
 std::string AccountIdOf(const Call& call) {
     return Crypto::Hex(Crypto::Sha256("store " + call.Player)).substr(0, 32);
 }
 
-// The transaction that it has paid before, else the one that the game names, else the product's latest unpaid one: the
-// game may have cancelled that, because it didn't hear that the player went on and paid.
+// Finds the transaction that a receipt pays for: the one that it has paid already, else the one that the game names,
+// else the product's latest unpaid one. That may be cancelled: the game cancels when it doesn't hear that the player
+// went on and paid.
 Transaction* FindPaidBy(Transactions& transactions, const Receipt& receipt, std::optional<std::int64_t> ticket) {
     auto& all = transactions.All;
     if (const auto paid = std::ranges::find(all, receipt.purchaseToken, &Transaction::PurchaseToken);
@@ -231,7 +232,7 @@ Answer UpdateFromAndroid(const Call& call) {
     }
     const auto receipt = Json::Read<Receipt>(signedData);
     if (!receipt.obfuscatedAccountId.empty() && receipt.obfuscatedAccountId != AccountIdOf(call)) {
-        // Somebody else has paid on the same phone, and gets it when he is back.
+        // Another player has paid on this phone. He gets his purchase when he logs in again.
         return Tell("TRANSACTION_NOT_FOUND");
     }
     auto transactions = Load(call);
@@ -239,7 +240,7 @@ Answer UpdateFromAndroid(const Call& call) {
                   receipt.purchaseToken);
 }
 
-// What isn't bought in the store of this phone is taken for paid: this server moves no money.
+// Settles a transaction of any other way to pay without a receipt, as this server moves no money.
 Answer UpdateByTicket(const Call& call, const std::optional<std::string>& ticket) {
     auto transactions = Load(call);
     return Settle(call, transactions, Find(transactions, ToNumber(ticket)), "none");
@@ -254,7 +255,7 @@ struct WindowsReceipt {
 };
 BOOST_DESCRIBE_STRUCT(WindowsReceipt, (), (transactionTicket))
 
-// Without an envelope.
+// As UpdateByTicket, but Windows reads the answer without the envelope.
 Answer UpdateFromWindows(const Call& call) {
     const auto ticket = call.Body<WindowsReceipt>().transactionTicket;
     return Json::Read<Envelope<Status>>(UpdateByTicket(call, Text::From(ticket.value_or(0))).Body).result;
@@ -269,7 +270,7 @@ Answer GetUuid(const Call& call) {
     return Uuid{AccountIdOf(call)};
 }
 
-// Nobody subscribes to anything.
+// The answer for a player without subscriptions, which is everybody.
 struct Subscriptions {
     bool trialUsed = false;
     std::vector<std::string> receiptIds;
@@ -293,7 +294,7 @@ Answer GetToken(const Call& call) {
                                      : Answer(Envelope<Token>{.result = {.authToken = token}});
 }
 
-// An offer is named by its page.
+// Opens a transaction for a personal offer, whose id is that of its page.
 Answer BuyOffer(const Call& call) {
     const auto offer = call.Http.QueryValue("offerId");
     auto created =
@@ -316,7 +317,7 @@ const Service payments({
     {"GET", "/subscriptions-service/public/subscriptions/state", Access::Player, &GetSubscriptions},
     {"POST", "/OffersService/public/v3/purchase", Access::Player, &BuyOffer},
 
-    // Other stores.
+    // Stores that the Android game doesn't use.
     {"POST", "/ios/transaction/update", Access::Player, &UpdateByForm},
     {"GET", "/ios/public/init/getUuid", Access::Player, &GetUuid},
     {"POST", "/amazon-api/public/transaction/update", Access::Player, &UpdateByForm},

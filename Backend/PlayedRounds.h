@@ -4,7 +4,7 @@
 
 namespace Backend {
 
-// What the round service remembers of a round; the rest is dealt again, by its id.
+// What the round service stores of a round. The cards and balls aren't stored: the id deals them again.
 struct PlayedRound {
     std::string Id;
     std::string RoomId;
@@ -12,16 +12,16 @@ struct PlayedRound {
     int Mode = 1;
     std::int64_t Start = 0;  // in milliseconds since 1970
     bool HasEnded = false;
-    JsonValue Report;  // of its end
+    JsonValue Report;  // the game's report of the round's end
 };
 BOOST_DESCRIBE_STRUCT(PlayedRound, (), (Id, RoomId, CardCount, Mode, Start, HasEnded, Report))
 
-// Those of one player, the oldest first.
+// The latest rounds of a player, the oldest first.
 struct PlayedRounds {
     static constexpr std::size_t Maximum = 20;
     std::vector<PlayedRound> Rounds;
 
-    // For other services.
+    // Lets other services read them.
     static PlayedRounds Of(const Store& records, const std::string& player) {
         return records.Read<PlayedRounds>("kavo-round-processing", player).value_or(PlayedRounds());
     }

@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::string_view Folder = "players";
 constexpr std::string_view Owners = "credentials";
-// Ids and tokens of players from before were written one after the other.
+// Older players have ids of 32 digits, and tokens in which the random part follows the id without a separator.
 constexpr std::size_t OldIdLength = 32;
 constexpr char AfterId = '-';
 
@@ -24,7 +24,7 @@ std::string HashOf(std::string_view token) {
     return Crypto::Hex(Crypto::Sha256(token));
 }
 
-// Whatever else it is, it leads to no file.
+// Only hex digits, so that an id from outside can't name another file.
 bool IsId(std::string_view text) {
     return !text.empty() && text.find_first_not_of("0123456789abcdef") == std::string_view::npos;
 }
@@ -47,7 +47,7 @@ OrderedMap<std::string, std::string> Players::ReadOwners() const {
     return owners ? std::move(*owners) : OrderedMap<std::string, std::string>();
 }
 
-// Easily typed by who looks for a friend.
+// Player ids have eight digits, so that friends can type them.
 std::string Players::Create() const {
     Random random;
     std::string player;
@@ -61,7 +61,7 @@ std::string Players::Create() const {
 std::optional<std::string> Players::Find(const std::string& type, std::string_view token) const {
     const auto owners = ReadOwners();
     const auto found = owners.find(type + ":" + HashOf(token));
-    // The player's own file may have been deleted.
+    // Developers may delete a player's file, which leaves his credentials behind.
     return found != owners.end() && Read(found->second) ? std::optional(found->second) : std::nullopt;
 }
 
@@ -128,7 +128,7 @@ TimeSpan Players::LifetimeOf(TokenUse use) {
     return Seconds(use == TokenUse::Refresh ? 30 * day : use == TokenUse::Session ? 10 * 60 : 60);
 }
 
-// It begins with the player's id, which leads to the record.
+// The token begins with the player's id, by which Owner() finds the record.
 std::string Players::Issue(const std::string& player, TokenUse use) const {
     auto record = Read(player).value_or(Record());
     std::erase_if(record.Tokens, [&](const IssuedToken& token) { return token.Until <= _now; });

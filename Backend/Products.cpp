@@ -19,7 +19,7 @@ struct Sku {
 };
 BOOST_DESCRIBE_STRUCT(Sku, (), (SkuId, SkuData))
 
-// An item of the store.
+// How the game's configuration describes an item of the store.
 struct ItemCost {
     std::string ProductName;
     std::string PageAttributeId;
@@ -32,7 +32,7 @@ struct Item {
 };
 BOOST_DESCRIBE_STRUCT(Item, (), (Cost, Rewards))
 
-// A milestone of an event, of which an offer is made.
+// How the game's configuration describes an offer for money: as a milestone of an event.
 struct RealMoneyCost {
     std::string MobileProductName;
     std::string ExternalPageId;
@@ -110,7 +110,7 @@ void AddAll(const JsonValue& configuration, std::vector<Product>& products) {
 
 std::vector<Product> ProductsFor(const Call& call) {
     std::vector<Product> products;
-    // Who has come so far has everything.
+    // Asks as a player so far on that he has every feature.
     constexpr std::int32_t room = 1000;
     for (const auto& feature : Feature::All()) {
         for (const auto& event : feature.Events()) {
@@ -118,7 +118,8 @@ std::vector<Product> ProductsFor(const Call& call) {
                 const auto json = event.Configuration ? event.Configuration.For(EventCall(call, room, {})) : "";
                 AddAll(json.empty() ? JsonValue() : Json::Parse(json), products);
             } catch (const Exception&) {
-                // The game's own question tells what is wrong with it; the others are sold all the same.
+                // A broken configuration costs only its own products. The game gets its error when it asks for that
+                // feature.
             }
         }
     }

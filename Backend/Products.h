@@ -10,7 +10,7 @@ struct ProductSku {
 };
 BOOST_DESCRIBE_STRUCT(ProductSku, (), (SkuId, Quantity))
 
-// What is sold for money. The server knows it by its page or the page's attribute, the phone's store by its name.
+// Something that is sold for money. This server knows it by its page or its page attribute, the phone's store by name.
 struct Product {
     std::string Name;
     std::int64_t PageAttributeId = 0;
@@ -18,8 +18,8 @@ struct Product {
     std::vector<ProductSku> Skus;
 };
 
-// Everything that the game is told to sell, with what it is told to show for it: read from the configurations that the
-// server hands out, so that both can't differ.
+// Everything that the game sells for money. It is read from the configurations that the game gets, so the two can't
+// differ.
 std::vector<Product> ProductsFor(const Call& call);
 
 }  // namespace Backend

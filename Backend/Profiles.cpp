@@ -25,7 +25,7 @@ constexpr MadeUp AllMadeUp[] = {
     {"1122334", "Oluwaseun", "12", "NG", 22},
 };
 
-// As the service that keeps the players' progress has it.
+// The player's room, read from the progress that UserStateService stores.
 std::int32_t RoomOf(const Call& call, const std::string& player) {
     const auto progress = call.Records.Read<JsonValue>("kavo-user-state", player);
     const JsonValue* found = progress ? &*progress : nullptr;
@@ -84,7 +84,7 @@ const std::vector<std::string>& MadeUpPlayers() {
 std::optional<Profile> ProfileOf(const Call& call, const std::string& player) {
     const auto* madeUp = std::ranges::find(AllMadeUp, player, &MadeUp::Id);
     if (madeUp != std::end(AllMadeUp)) {
-        // They come and go, each at his own times.
+        // The made-up players are online for eight minutes of every twelve, but not all at once.
         const auto minutes = std::chrono::floor<std::chrono::minutes>(call.Now).time_since_epoch().count();
         return Profile{.name = madeUp->Name,
                        .avatarId = madeUp->Avatar,

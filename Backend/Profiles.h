@@ -4,8 +4,8 @@
 
 namespace Backend {
 
-// How a player looks to others, as the game reads it wherever somebody is shown. Avatars are numbers, or of the type
-// "facebook" the user's id there.
+// How a player looks to others, as the game reads it everywhere. An "embedded" avatar is the number of a picture in the
+// game, a "facebook" one the user's id there.
 struct Profile {
     std::string name;
     std::string avatarId = "1";
@@ -16,12 +16,12 @@ struct Profile {
 };
 BOOST_DESCRIBE_STRUCT(Profile, (), (name, avatarId, avatarType, roomNumber, country, online))
 
-// Of everybody: who plays, and who is made up. Empty if there is no such player.
+// The profile of a real or made-up player; empty if there is no such player.
 std::optional<Profile> ProfileOf(const Call& call, const std::string& player);
-// Of who plays. Room and presence are the server's own.
+// Stores a real player's profile. His room and whether he is online are worked out anew whenever it is read.
 void SetProfile(const Call& call, const std::string& player, const Profile& profile);
 
-// Who is there when nobody else plays, by ids that are easily typed.
+// The ids of made-up players, whom a lonely developer can befriend. They are easy to type.
 const std::vector<std::string>& MadeUpPlayers();
 
 }  // namespace Backend

@@ -19,7 +19,7 @@ std::vector<Destination>& Destinations() {
     return destinations;
 }
 
-// How polls and their answers hold frames: the type, the length, the content.
+// In a poll and its answer, each frame is its type, its length and its content. Type and length take 4 bytes each.
 constexpr std::size_t PollHeaderSize = 8;
 
 std::string Number(std::uint32_t number) {
@@ -40,12 +40,12 @@ RealtimeDestination::RealtimeDestination(std::string_view prefix, Handler handle
     Destinations().push_back({prefix, handler});
 }
 
-// What one connection of the transport carries. Polls together are one.
+// The frames that wait to be sent over one connection. A client's polls together are one connection.
 class Realtime::Connection {
 public:
     struct Item {
         std::string Bytes;
-        // Cut or Close, in place of what comes behind.
+        // Ends the connection by Cut or Close, after all earlier frames.
         std::optional<RealtimeFault> End;
     };
 
@@ -60,7 +60,7 @@ public:
     CancellationSource Ending;
     bool IsSilent = false;
     std::chrono::steady_clock::time_point LastPolled = std::chrono::steady_clock::now();
-    double BeatFactor = 0.75;  // of the agreed interval; negative for none
+    double BeatFactor = 0.75;  // how much of the agreed interval passes between heart-beats; negative: there are none
 };
 
 class Realtime::Session {
@@ -69,7 +69,7 @@ public:
         std::string Id;
         RealtimeMessage Content;
     };
-    // A client that has lost the answer asks again.
+    // The latest poll and its answer, kept because a client that has lost the answer repeats the poll.
     struct Poll {
         int Number = 0;
         Task<std::string> Answer;
@@ -78,16 +78,16 @@ public:
 
     explicit Session(std::string player) : Player(std::move(player)) {}
 
-    // A connection counts from its CONNECT on: one that its client has given up doesn't take the next one's place,
-    // however late it is served.
+    // Makes this the session's connection, once its CONNECT frame arrives. So a connection that the client has given up
+    // can't replace a newer one, however late its request is served.
     void Connect(const Ref<Connection>& next) {
         const auto old = std::exchange(Current, next);
         const auto oldPolled = std::exchange(Polled, next->IsPolled ? next : std::make_shared<Connection>(true));
         old->End();
         oldPolled->End();
     }
-    // As many stay unacknowledged as a client remembers. A client doesn't acknowledge again what is repeated to him, so
-    // there must be room for something new.
+    // How many messages may wait for the client's acknowledgement. A client remembers 50, and doesn't acknowledge a
+    // repeated one again, so each new subscription makes room for one more.
     static constexpr std::size_t FirstLimit = 50;
     static constexpr std::size_t Limit = 100;
 
@@ -112,19 +112,19 @@ public:
     const std::string Player;
     std::string Path;
     Ref<Connection> Current = std::make_shared<Connection>(true);
-    // Where polls wait: the current one, or one that doesn't exist yet.
+    // The connection that polls read from: the current one, or if that is a WebSocket, one that is still to connect.
     Ref<Connection> Polled = Current;
     std::string Destination;
     std::string Subscription;
     std::string AckMode;
-    std::deque<Message> Messages;  // not acknowledged
-    std::size_t Sent = 0;          // of those, on this connection
+    std::deque<Message> Messages;  // those that the client hasn't acknowledged
+    std::size_t Sent = 0;          // how many of them were sent on this connection
     std::size_t Room = FirstLimit;
     Poll LastPoll;
-    bool IsCut = false;  // the answer
+    bool IsCut = false;  // whether the next answer to a poll is to break off
 };
 
-// Sessions and connections live on the runner.
+// What the server shares with its calls. Sessions and connections are used on the runner alone.
 class Realtime::State : public Object {
 public:
     Ref<Session> Find(const std::string& id) const {
@@ -178,7 +178,7 @@ public:
         const auto socket = co_await call->AcceptWebSocket({.Protocol = "v12.stomp", .IsCompressed = true});
         const auto connection = std::make_shared<Connection>(false);
         auto writing = WriteFrames(socket, connection);
-        // Other players have their turn, too.
+        // Each message is handled as a task of its own, so that other players get their turn in between.
         while (const auto message = co_await socket->Read(_ending.Token())) {
             Receive(realtime, session, connection, message->Content);
             co_await TaskRunner::GiveWay();
@@ -194,7 +194,7 @@ public:
         auto& poll = session->LastPoll;
         const auto number = std::atoi(call->QueryValue("rid").value_or("").c_str());
         if (poll.Answer && number < poll.Number) {
-            // It was served late, and nobody waits for it any more: what it took would be lost.
+            // The client has sent a newer poll since, so frames in the answer to this one would be lost.
             co_return HttpAnswer();
         }
         if (!poll.Answer || poll.Number != number) {
@@ -204,7 +204,7 @@ public:
             poll.Answer = CollectFrames(session, poll.Waiting.Token());
         }
         auto body = co_await poll.Answer;
-        // Only the first one who asks is cut off.
+        // Only one answer breaks off.
         co_return HttpAnswer{.Body = std::move(body), .IsCut = std::exchange(session->IsCut, false)};
     }
 
@@ -242,7 +242,7 @@ private:
         }
         const auto& command = frame->Command;
         if (command == "CONNECT") {
-            // Each side beats as the client wants it.
+            // Swaps the client's two wishes, as each side sends heart-beats at the rate that the other one asked for.
             const auto wish = frame->Header("heart-beat");
             const auto comma = std::min(wish.find(','), wish.size());
             const auto theirs = wish.substr(std::min(comma + 1, wish.size()));
@@ -272,7 +272,8 @@ private:
         }
     }
 
-    // Each start of a game opens a session, and few are closed. What waits in those is for the new one.
+    // Each start of a game opens a new session and few are closed, so this removes the player's older ones without a
+    // connection. Their waiting messages go to the new session.
     void ReplaceOlder(Session& current) {
         const std::lock_guard lock(_mutex);
         std::erase_if(_sessions, [&](const auto& entry) {
@@ -347,7 +348,7 @@ private:
                co_await Quietly(_delays->Delay(Seconds(interval / 1000.0 * connection->BeatFactor), beating.Token()))) {
             if (connection->IsPolled &&
                 std::chrono::steady_clock::now() - connection->LastPolled > 3 * PollingTimeout.load()) {
-                // Its client has left, and nobody would take what is kept for it.
+                // The client has stopped polling, and nobody would ever read these frames.
                 connection->End();
                 break;
             }
@@ -358,7 +359,7 @@ private:
     Task<> WriteFrames(Ref<ServerWebSocket> socket, Ref<Connection> connection) {
         while (auto item = co_await Quietly(connection->Frames.Pop(_ending.Token()))) {
             if (item->End == RealtimeFault::Cut) {
-                // The start of a frame of two bytes.
+                // Announces a frame of two bytes and sends only the first.
                 socket->Cut("\x82\x02M");
             }
             if (item->End || !(co_await Settled(socket->Write({item->Bytes, true}))).IsCompleted()) {
@@ -368,14 +369,14 @@ private:
         (void)co_await Settled(socket->Close());
     }
 
-    // As soon as there are some; none when the time is over.
+    // Waits for frames and returns all that are there; none if the poll's time is over.
     Task<std::string> CollectFrames(Ref<Session> session, CancellationToken token) {
         std::string body;
         while (body.empty()) {
             const auto connection = session->Polled;
             auto item = co_await Quietly(connection->Frames.Pop(token));
             if (!item && connection == session->Polled) {
-                // Who still polls a connection that has ended hears of it.
+                // Tells a client that polls a connection that has ended.
                 const auto isOpen = connection == session->Current && !connection->Ending.IsCancelled();
                 co_return isOpen ? "" : PollFrame(true, "");
             }
@@ -387,7 +388,7 @@ private:
         co_return body;
     }
 
-    mutable std::mutex _mutex;  // for these two
+    mutable std::mutex _mutex;  // guards the two below
     std::map<std::string, Ref<Session>> _sessions;
     std::vector<RealtimeFault> _faults;
     const Ref<Delays> _delays = Make<Delays>();

@@ -7,25 +7,25 @@ namespace Backend {
 
 class Realtime;
 
-// What goes wrong with the next frame to a client, or from then on with its connection.
+// A fault that developers can order: it hits the next frame to a client, or the connection from then on.
 enum class RealtimeFault : std::uint8_t {
-    Cut,        // it ends in the midst of the frame
+    Cut,        // the connection ends in the middle of the frame
     Silence,    // it stays open, but nothing comes any more
-    LateBeats,  // after twice the time that was agreed
+    LateBeats,  // heart-beats take twice as long as agreed
     NoBeats,
-    NoReceipt,  // the next one is left out
-    Error,      // an ERROR in its place
-    Close,      // the server takes its leave
+    NoReceipt,  // the next RECEIPT isn't sent
+    Error,      // an ERROR is sent instead of the frame
+    Close,      // the server closes the connection properly
 };
 BOOST_DESCRIBE_ENUM(RealtimeFault, Cut, Silence, LateBeats, NoBeats, NoReceipt, Error, Close)
 
-// A message to a player or from him.
+// A message to a player, or from one.
 struct RealtimeMessage {
     std::string Player;
     std::string Destination;
     std::string Payload;
     OrderedMap<std::string, std::string> Headers;
-    // The path at which the player is connected; only of what he sends.
+    // The path of the player's connection. It is only set in messages from players.
     std::string Path = "";
 };
 
@@ -48,21 +48,23 @@ public:
     // Ends all connections.
     void Dispose() override;
 
-    // To all of the player's sessions that have subscribed to the destination. If none is connected, it waits.
+    // Sends the message to each of the player's sessions that has subscribed to its destination. It waits for those
+    // that aren't connected.
     void Send(RealtimeMessage message);
-    // Over and over, to those who are connected; one for each destination.
+    // Sends the message again and again to connected sessions. A second call for the same destination replaces the
+    // first.
     void SendEvery(TimeSpan interval, RealtimeMessage message);
     void Fail(RealtimeFault fault);
-    // Answers the polls that wait, also of clients that are gone, and ends their connections.
+    // Answers all waiting polls and ends their connections, even if the clients are gone.
     void EndPolls();
-    // After what time without an answer clients repeat a poll.
+    // How long clients wait for an answer before they repeat a poll.
     void SetPollingTimeout(TimeSpan timeout);
     TimeSpan PollingTimeout() const;
 
-    // The id of a new one.
+    // Returns the new session's id.
     std::string OpenSession(const std::string& player);
     bool HasSession(const std::string& id) const;
-    // A WebSocket, a poll or what a polling client sends, as the call says.
+    // Serves whatever the client has sent: a WebSocket, a poll, or a polling client's own frames.
     Task<HttpAnswer> Serve(Ref<HttpCall> call);
 
 private:

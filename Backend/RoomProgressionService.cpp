@@ -2,7 +2,7 @@
 #include "Backend/Service.h"
 #include "Base/ParseNumber.h"
 
-// Tells what the rooms are like.
+// The service that tells the game what its rooms are like.
 namespace Backend {
 
 namespace {

@@ -8,20 +8,21 @@ namespace Backend {
 
 namespace {
 
-// What follows the last ball.
+// The activities that follow the last ball.
 enum class LastChance : std::uint8_t { None, Cannon, WildDaubs, Both };
 
-// What a room has that others don't.
+// What distinguishes a room from others.
 struct Theme {
     const char* Name;
     Backend::Board Board;
     int MaxBingoOnCard;
     Backend::LastChance LastChance;
-    // Its tutorials in their order, as the members of a list. Players read the rules of the first that has some.
+    // The room's tutorials in their order, as members of a JSON list. The rules popup shows those of the first one that
+    // has rules.
     const char* Tutorials;
-    // Announced in the room before it, by a text and an icon of the widget bar.
+    // The key of what is new here. The room before announces it, with the text and icon of that key.
     const char* News;
-    // Further settings of its modules, which replace the common ones.
+    // Settings of the room's modules that replace the common ones.
     const char* Modules = "{}";
 };
 
@@ -54,11 +55,11 @@ constexpr Theme themes[] = {
     {"Dark Cave", Board::Blackout, 1, LastChance::None, R"({"type": "PATTERN_BLACKOUT"})", "blackout-pattern"},
     {"Wide Bay", Board::Classic, 3, LastChance::Both, R"({"type": "POWER_UP_CHARACTER_CHARGE"})", "character-pu"},
 };
-// After the last they come again from this one on.
+// After the last room, the themes repeat from this one on.
 constexpr int FirstRepeated = 8;
 constexpr int LastTheme = static_cast<int>(std::size(themes));
 
-// What all rooms have from that one on; later lines replace earlier ones.
+// Settings of modules that all rooms have from `FirstRoom` on. Later sections replace earlier ones.
 struct Section {
     int FirstRoom;
     const char* Modules;
@@ -146,7 +147,7 @@ const char* PatternOf(Board board) {
     }
 }
 
-// What the next room brings, else a word of advice.
+// What the room announces: the next room's news, or a tip if that brings nothing new.
 JsonValue AnnouncementOf(int number) {
     if (number < LastTheme && ThemeOf(number + 1).News) {
         return {{"featureId", ThemeOf(number + 1).News}, {"unlockRoomNumber", number + 1}, {"hasUnlockState", true}};
@@ -183,18 +184,18 @@ JsonValue Rooms::Describe(int number) {
         }
     }
     if (number > WelcomeRoom) {
-        // Of the events that run from there on.
+        // Tokens of the live events, which players have from the second room on.
         auto& rewards = offer["baseRoundCompletionRewards"].as_array();
         rewards.push_back({{"skuId", 15430007}, {"skuData", {{"amount", 10}}}});
         rewards.push_back({{"skuId", 15430008}, {"skuData", {{"amount", 6}}}});
     }
     if (number > WelcomeRoom && number < FirstWithFullTarget) {
-        // What is new comes soon at first.
+        // Early rooms need fewer drops, so that new players soon see the next one.
         offer["roomTargets"].as_array()[0].at("skuData").as_object()["amount"] = number == 2 ? 6 : 12;
     }
     if (number == WelcomeRoom) {
         for (auto& [kind, rewards] : offer["baseBingoRewards"].as_object()) {
-            // The two bingos of its round complete it.
+            // So many drops that the two bingos of the welcome round complete the room.
             rewards.as_array().back().at("skuData").as_object()["amount"] = 10;
         }
     }
@@ -223,7 +224,7 @@ RoundWishes Rooms::WishesOf(int number) {
     }
     const auto& theme = ThemeOf(number);
     RoundWishes wishes{.RoomId = "room_" + std::to_string(number), .Board = theme.Board};
-    // Who is new and misses no number wins.
+    // In the first rooms, a new player who misses no number wins.
     if (number < FirstWithCharge) {
         wishes.BallsForTwoCards = 28;
     }
@@ -239,9 +240,9 @@ RoundWishes Rooms::WishesOf(int number) {
         wishes.ShotCount = 5;
         wishes.FreeUse = theme.LastChance == LastChance::WildDaubs ? freeWildDaub : freeShot;
     }
-    // Some rooms are fuller than others.
+    // Spreads the rooms between 40 and 119 players.
     wishes.PlayerCount = 40 + number * 23 % 80;
-    // All cells of a card are to be called.
+    // A blackout needs every cell of a card, so more balls are called.
     if (wishes.Board == Board::Blackout) {
         wishes.BallCount = 55;
     }

@@ -4,16 +4,16 @@
 
 namespace Backend {
 
-// The rooms in their order, which never ends. The game ships the first ones with some rounds, in
-// Assets/Streaming/Configs/Rooms: RoundDealerTests write them.
+// The settings of all rooms. They go on for ever, as the last themes repeat. The game ships the first ones with some
+// rounds, in Assets/Streaming/Configs/Rooms, which RoundDealerTests write.
 class Rooms {
 public:
-    // Those that the game ships.
+    // How many rooms the game ships.
     static constexpr int ShippedCount = 7;
 
-    // As the game reads it.
+    // The room's settings, as the game reads them.
     static JsonValue Describe(int number);
-    // Empty for what is no room's id.
+    // The number in a room's id; empty if the text is no room's id.
     static std::optional<int> NumberOf(std::string_view roomId);
     static RoundWishes WishesOf(int number);
 };

@@ -18,10 +18,10 @@ constexpr int Rows = 5;
 constexpr int NumbersPerColumn = 15;
 constexpr int Centre = 12;
 constexpr int Coins = 15430001;
-// Far more than it ever takes with balls for half of the numbers.
+// With balls for half of the numbers, a round that can be won is found long before.
 constexpr int MaxTries = 10000;
 
-// The same everywhere, unlike std::hash.
+// A hash that is the same on every machine, which std::hash is not.
 std::uint64_t SeedOf(const std::string& text) {
     std::uint64_t seed = 14695981039346656037u;
     for (char letter : text) {
@@ -71,7 +71,7 @@ bool CanAllBeWon(const RoundWishes& wishes, const DealtRound& round) {
                                [&](const auto& card) { return CanBeWon(card, card.CardId <= 2 ? early : balls); });
 }
 
-// Deals the round's power-ups, each for every other card: so any two cards that follow each other have all kinds.
+// Deals the round's power-ups. Each aims at every other card, in turns, so two neighbouring cards get all kinds.
 class PowerUpDealer {
 public:
     PowerUpDealer(DealtRound& round, int freeUse, Random& random) : _round(round), _freeUse(freeUse), _random(random) {
@@ -97,7 +97,7 @@ public:
             }
             auto kind = kinds[static_cast<std::size_t>(order.back())];
             order.pop_back();
-            // The strong ones take longer; but who misses no number of two cards meets all kinds in a round.
+            // Strong power-ups charge longer, yet a player who daubs every number on two cards gets all kinds.
             const bool isStrong = kind == Bomb || kind == Candy || kind == Cluster || kind == InstantBingo;
             _round.PowerUps->Queue.push_back(
                 {.PowerUpType = kind, .DaubsToCharge = isStrong ? 3 : 2, .Details = Details(kind, i % 2)});
@@ -126,7 +126,7 @@ private:
         return details;
     }
 
-    // What waits for the cell's daub lies where a ball is still to come.
+    // Takes a cell for the power-up to aim at. What acts only when its cell is daubed gets one whose ball comes late.
     int TakeCell(std::size_t card, DealtPowerUpType kind) {
         using enum DealtPowerUpType;
         auto& cells = _freeCells[card];
@@ -145,7 +145,7 @@ private:
         return cell;
     }
 
-    // What lies on the cell then.
+    // Deals what the power-up leaves on the cell: a reward, or the cells that a bomb or candy will daub.
     void Charge(DealtPowerUpType kind, DealtTarget& target) {
         if (kind == DealtPowerUpType::Gacha) {
             const bool isFreeUse = _freeUse != 0 && _random.Next(3) == 0;
@@ -187,10 +187,11 @@ private:
     DealtRound& _round;
     const int _freeUse;
     Random& _random;
-    std::vector<std::vector<int>> _freeCells;  // of each card, that no power-up aims at
+    std::vector<std::vector<int>> _freeCells;  // for each card, the cells that no power-up aims at yet
 };
 
-// The column with the most balls. Each reward is larger than the last; a round rarely reaches the third.
+// Daubs in the column with the most balls charge the character. Each reward is larger than the last; few rounds reach
+// the third.
 DealtCharge DealCharge(int steps, const std::vector<int>& balls) {
     std::array<int, Columns> count{};
     for (int ball : balls) {
@@ -203,7 +204,7 @@ DealtCharge DealCharge(int steps, const std::vector<int>& balls) {
     return character;
 }
 
-// Every other shot wins a bingo where one can be won, and one of five even two; the others come near it.
+// Every second shot wins a bingo where that is possible, and one in five of these even two. The others only come close.
 DealtCannon DealCannon(int shotCount, Random& random) {
     DealtCannon cannon;
     const int winning = random.Next(2);
@@ -235,7 +236,7 @@ static void DealWelcome(DealtRound& round, Random& random) {
             }
         }
     }
-    // They take turns: the middle row of the first card, the middle column of the second.
+    // The balls complete the middle row of the first card and the middle column of the second, in turns.
     for (int i : {0, 1, 3, 4}) {
         round.Balls.Sequence.push_back(round.Cards[0].Cells[static_cast<std::size_t>(2 * Columns + i)].Number);
         round.Balls.Sequence.push_back(round.Cards[1].Cells[static_cast<std::size_t>(i * Columns + 2)].Number);

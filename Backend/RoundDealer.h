@@ -4,24 +4,25 @@
 
 namespace Backend {
 
-// What a room asks of its rounds.
+// What a room asks of the rounds that are dealt for it.
 struct RoundWishes {
     std::string RoomId;
     int CardCount = 4;
     int BallCount = 40;
-    // Each of the first two cards can be won by so many balls: before the other players have taken all bingos.
+    // The first two cards can be won with so many balls, before the other players have taken all bingos.
     int BallsForTwoCards = BallCount;
     int PlayerCount = 100;
-    // How many power-ups; rooms where they are locked have none.
+    // How many power-ups the round has; 0 in rooms where they are locked.
     int PowerUpCount = 0;
     Backend::Board Board = Backend::Board::Classic;
-    // Of the first cycle that charges the room's character; 0 if nothing does.
+    // How many daubs charge the room's character for the first time; 0 without a character.
     int CharacterSteps = 0;
-    // How often the last chance's activities can be used, whichever the room has.
+    // How often the player can use the last chance's activities, cannon or wild daubs.
     int ShotCount = 0;
-    // What some capsules hold instead of coins: a free use of one of them, by its SKU; 0 for none.
+    // The SKU of a free use of such an activity, which some capsules hold instead of coins; 0 for none.
     int FreeUse = 0;
-    // A new player's first round: two cards, each won by the last of its few balls. No ball is on both.
+    // Whether this is a new player's first round: two cards without a common number, each won by the last of its few
+    // balls.
     bool IsWelcome = false;
 };
 
@@ -38,7 +39,7 @@ struct DealtCell {
 };
 BOOST_DESCRIBE_STRUCT(DealtCell, (), (Number, IsPredaubed))
 
-// Its cells row by row.
+// A card, with its cells row by row.
 struct DealtCard {
     int CardId = 0;
     std::vector<DealtCell> Cells;
@@ -49,7 +50,7 @@ BOOST_DESCRIBE_STRUCT(DealtCard, (), (CardId, Cells))
 struct DealtTarget {
     int CardId = 0;
     int CellIndex = 0;
-    // Of a modifier: what it does when its cell is daubed.
+    // The id of the DealtModifier that takes effect when the player daubs this cell; 0 for none.
     int ExperienceId = 0;
     static constexpr auto JsonRules = Json::Wire(Json::Member(&DealtTarget::ExperienceId, Json::OmitDefault));
 };
@@ -119,7 +120,7 @@ struct DealtSku {
 };
 BOOST_DESCRIBE_STRUCT(DealtSku, (), (SkuId, SkuData))
 
-// What a capsule on that cell holds.
+// What the capsule on this cell holds.
 struct DealtReward {
     int CardId = 0;
     int CellIndex = 0;
@@ -141,7 +142,7 @@ struct DealtChargeCycle {
 };
 BOOST_DESCRIBE_STRUCT(DealtChargeCycle, (), (StepsToCharge, Rewards))
 
-// The column from 0 to 4 whose daubs charge it.
+// The character's charging. Only daubs in this column, from 0 to 4, count.
 struct DealtCharge {
     int TargetColumn = 0;
     std::vector<DealtChargeCycle> Cycles;
@@ -170,7 +171,7 @@ struct DealtScores {
 };
 BOOST_DESCRIBE_STRUCT(DealtScores, (), (Bingo, NoBingo))
 
-// What it may win, in the order of preference, and how the game rates the cells that it could hit.
+// What a shot may win, the best first, and how the game rates the cells that it could hit.
 struct DealtShot {
     int ShotIndex = 0;
     std::vector<DealtOutcome> Outcomes;
@@ -208,7 +209,8 @@ BOOST_DESCRIBE_STRUCT(DealtRound, (),
                       (RoomId, RoundId, UserRoundId, StartRoundTs, Timestamp, Balls, Cards, NumberOfPlayers, BingosLeft,
                        PowerUps, Experience, PotentialRewards, SearchIt, Path, Character, Cannon))
 
-// The same round for the same id. Each of its cards can be won: the balls complete a row, a column or a diagonal of it.
+// Deals a round. The same id always gives the same round. Each card can be won: the balls complete a row, a column or a
+// diagonal.
 DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId);
 
 }  // namespace Backend

@@ -8,7 +8,7 @@ namespace Backend {
 
 using testing::SizeIs;
 
-// With KAVO_DEAL set it is written.
+// Compares the text with the shipped file. With KAVO_DEAL set, it writes the file instead.
 static void ExpectShipped(const std::string& name, const std::string& text) {
     const auto path = "Assets/Streaming/Configs/Rooms/" + name + ".json";
     if (std::getenv("KAVO_DEAL")) {
@@ -55,7 +55,7 @@ TEST(RoundDealerTests, PowerUpsHaveAllThatTheyNeed) {
     EXPECT_THAT(kinds, SizeIs(9));
 }
 
-// From the first room on, with those that the game gets from the server.
+// Plays some rounds of each room, shipped or from the server.
 TEST(RoundDealerTests, EveryRoomCanBeWon) {
     for (int room = 1; room <= 30; room++) {
         for (const auto& id : {"a", "b", "c"}) {
@@ -64,7 +64,7 @@ TEST(RoundDealerTests, EveryRoomCanBeWon) {
     }
 }
 
-// The other players have taken all bingos some balls before the last one.
+// Both cards have to be won some balls before the last one, as the other players then have all bingos.
 TEST(RoundDealerTests, WhoIsNewAndMissesNoNumberWins) {
     for (const int room : {2, 3}) {
         for (const auto& id : {"first-1", "first-2", "first-3", "first-4", "first-5"}) {

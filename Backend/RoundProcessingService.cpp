@@ -3,7 +3,7 @@
 #include "Backend/Service.h"
 #include "Base/Guid.h"
 
-// Deals rounds, plays the other players, and hears how it went.
+// Deals rounds, plays the other players, and takes the game's report of each round's end.
 namespace Backend {
 
 namespace {
@@ -88,7 +88,7 @@ Answer StartRound(const Call& call) {
     round.UserRoundId = id + "." + call.Player;
     round.Timestamp = NowOf(call);
     auto played = call.Load<PlayedRounds>();
-    // Every fourth player comes late.
+    // Every fourth time, the player joins a round whose countdown is nearly over.
     round.StartRoundTs = round.Timestamp + (played.Rounds.size() % 4 == 3 ? 1500 : 4500);
     played.Rounds.push_back({.Id = id,
                              .RoomId = request.RoomId,
@@ -110,7 +110,8 @@ PlayedRound& Find(PlayedRounds& played, const std::string& id) {
     return *round;
 }
 
-// Somebody for each bingo, from the fifth ball to the last. Every third round has none left long before.
+// Names a winner for each bingo, from the fifth ball to the last. In every third round they are quicker, and the last
+// balls find no bingo left.
 std::vector<Winner> WinnersOf(const PlayedRound& round, int bingos, int balls) {
     if (round.Start % 3 == 0) {
         balls -= balls / 5;
@@ -153,7 +154,7 @@ Answer SyncRound(const Call& call) {
     return answer;
 }
 
-// A report that comes again changes nothing: the first answer may have been lost.
+// Stores the game's report. A repeated one changes nothing: the game repeats it when it has lost the first answer.
 Answer EndRound(const Call& call) {
     auto played = call.Load<PlayedRounds>();
     auto& round = Find(played, call.PathParts.at(0));

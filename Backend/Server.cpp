@@ -11,7 +11,7 @@ namespace {
 constexpr std::string_view FailuresPath = "/development/failures";
 constexpr std::string_view FaultsPath = "/development/realtime-faults";
 
-// What the game's clients read of a refused call.
+// The body of a refused call, as the game's clients read it.
 struct ErrorBody {
     std::string code;
     std::string message;

@@ -11,50 +11,52 @@ using namespace Base;
 
 class Realtime;
 
-// What goes wrong with the next calls of a path.
+// A fault that hits the next calls of some paths.
 struct Failure {
-    // The beginning of the paths meant; all if empty.
+    // Hits all paths that begin like this; all there are if it is empty.
     std::string path;
     int calls = 1;
-    // How late the answer is. Negative: it never comes.
+    // How late the answer comes; negative: never.
     double seconds = 0;
-    // Instead of the service's answer, unless 0.
+    // The status of an error that replaces the service's answer; 0 for none.
     int status = 0;
     std::string code;
-    // Somebody on the way answers with this page, as a hotel's network does; with status 200 unless told otherwise.
+    // A page that replaces the service's answer, like the login page of a hotel's network. Its status is 200 unless
+    // `status` is set.
     std::string page;
-    // The connection ends without an answer, which the service has given.
+    // The service handles the call, but the connection ends before its answer.
     bool cut = false;
-    // What the service's answer has otherwise than it should: these members replace its own, and a null takes one away.
+    // Members that replace those of the service's answer; a null removes the member.
     JsonValue change;
 };
 BOOST_DESCRIBE_STRUCT(Failure, (), (path, calls, seconds, status, code, page, cut, change))
 
-// The game's servers, on this machine: for development and for tests. The services stand in files of their own, see
-// Service.h. What they know outlives a restart in a folder of JSON files, which may be edited or deleted meanwhile.
+// The game's servers on this machine, for development and for tests. Each service has a file of its own, see Service.h.
+// Their records survive a restart in a folder of JSON files, which may be edited or deleted while the server runs.
 //
-// Failures can be ordered while somebody plays, too:
+// Developers can order failures while somebody plays:
 //
 //     curl http://127.0.0.1:PORT/development/failures -d '{"path": "/login-service", "calls": 2, "status": 503}'
 //     curl http://127.0.0.1:PORT/development/realtime-faults -d '"Cut"'
 class Server final : public Object {
 public:
-    // The clock is the game's, or the two would disagree about the time.
+    // Takes the game's own clock, so that both agree about the time.
     Server(std::filesystem::path folder, Ref<IClock> clock, Ref<IDelays> delays);
     ~Server() override;
 
     void Created() override;
     void Dispose() override;
 
-    // With a "/" at its end.
+    // The address, with a "/" at its end.
     std::string Url() const;
-    // Connections to players, and what goes wrong with them.
+    // The connections over which services reach players, and through which tests make them fail.
     Backend::Realtime& Realtime() const;
     void Fail(Failure failure);
     void ForgetFailures();
-    // The keys of the features that players get from now on, instead of all.
+    // From now on, players get only the features with these keys.
     void HandOut(std::vector<std::string> features);
-    // Refuses the calls that are left without an answer, and answers polls. Later ones are as silent as before.
+    // Refuses all calls that a failure left without an answer, and answers waiting polls. The failure still hits later
+    // calls.
     void BreakSilence();
 
 private:

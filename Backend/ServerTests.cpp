@@ -32,7 +32,7 @@ Task<Reply> Read(Ref<HttpTransport> transport, HttpRequest request) {
     co_return Reply{reply->Status(), reply->Headers(), body.empty() ? JsonValue() : Json::Parse(body)};
 }
 
-// Keeps a text for each player; a poll waits for ten seconds.
+// A service that stores a text for each player. Its poll waits for ten seconds.
 struct Note {
     std::string text;
 };
@@ -113,7 +113,7 @@ protected:
         return Send("POST", "installation-id-user-registration-service/public/v1/registration/refresh",
                     R"({"installationToken":")" + installationToken + R"("})");
     }
-    // Agrees to everything first.
+    // Accepts all consents and logs in.
     Reply LogIn(const std::string& loginToken) {
         Send("POST", "consents/public/batch/save",
              R"({"loginToken":")" + loginToken +
@@ -198,7 +198,7 @@ TEST_F(ServerTests, EventsOfFeaturesComeAgainAndAgain) {
                                 R"({"features":[{"featureKey":)" + feature + "}]}", anna)
                                .Body);
     };
-    // It is 8:00. The event runs from 7:00 to 8:05, and a day later.
+    // At 8:00, the current run is the one from 7:00 to 8:05. The next one begins a day later.
     const auto first = ask(R"("hats")");
     EXPECT_THAT(first, HasSubstr(R"({"eventId":"day","runId":"20458","startTimeSec":1767596400,)"
                                  R"("endTimeSec":1767600300,"configHash":")"));
@@ -235,20 +235,21 @@ TEST_F(ServerTests, EventsOfFeaturesAnswerWhatTheGameTells) {
     EXPECT_EQ(ask(R"("parameters":{"recompletionIndex":"many"})"), "400");
 }
 
-// The game has islands before its first answer, and names them in its first question.
+// The game starts with the islands that it ships and names them when it first asks, so they must be up to date.
 TEST_F(ServerTests, TheGameShipsTheIslandsOfNewPlayers) {
     const auto anna = LogIn(Register()["loginToken"])["sessionToken"];
     const auto ask = [&](const std::string& room, const std::string& parameters) {
-        const auto reply = Send("POST", "kavo-feature-gateway-service/public/features/v2/state",
-                                R"({"availabilityContext":{"userLevel":)" + room +
-                                    R"(},"features":[{"featureKey":"saga","events":[{"eventId":"default","parameters":)" +
-                                    parameters + "}]}]}",
-                                anna);
+        const auto reply =
+            Send("POST", "kavo-feature-gateway-service/public/features/v2/state",
+                 R"({"availabilityContext":{"userLevel":)" + room +
+                     R"(},"features":[{"featureKey":"saga","events":[{"eventId":"default","parameters":)" + parameters +
+                     "}]}]}",
+                 anna);
         return reply.Body.at("features").at(0).at("events").at(0).at("configuration");
     };
     const auto text = Json::WriteIndented(ask("1", "{}")) + "\n";
     const auto path = "Assets/Streaming/Configs/saga.json";
-    // With KAVO_DEAL set it is written.
+    // With KAVO_DEAL set, the test writes the file.
     if (std::getenv("KAVO_DEAL")) {
         Files::Write(path, text);
     }
@@ -267,7 +268,7 @@ TEST_F(ServerTests, FailsWhenToldTo) {
     EXPECT_EQ(Profile("")["code"], "busy");
     EXPECT_EQ(Profile("").Status, 401);
 
-    // While somebody plays.
+    // Orders the failure as a developer does while somebody plays.
     Send("POST", "development/failures", R"({"path":"/login-service","cut":true})");
     EXPECT_THROW(Profile(""), NoResponseError);
     Send("POST", "development/failures", R"({"path":"/login-service","change":{"code":["a"],"message":null}})");

@@ -7,7 +7,7 @@ static std::vector<Service::Route>& Routes() {
     return routes;
 }
 
-// The parts that "*" stands for.
+// The parts of the path that stand for each "*"; empty if the path doesn't match.
 static std::optional<std::vector<std::string>> Match(std::string_view pattern, std::string_view path) {
     std::vector<std::string> parts;
     while (!pattern.empty() && !path.empty()) {

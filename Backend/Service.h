@@ -6,7 +6,7 @@
 
 namespace Backend {
 
-// What a call gives back: nothing, or a described struct as JSON.
+// The answer to a call: empty, or a described struct as JSON.
 struct Answer {
     Answer() = default;
     template <class T>
@@ -17,7 +17,7 @@ struct Answer {
     HeaderMap Headers;
 };
 
-// Throw it to refuse a call. The codes are those that the game knows from the service.
+// Thrown by a service to refuse a call. The game knows the codes.
 class Refusal : public Exception {
 public:
     Refusal(int status, std::string code, std::string message = "", std::string supportToken = "")
@@ -28,7 +28,7 @@ public:
     const std::string SupportToken;
 };
 
-// A request to a service. Services answer one at a time, so they need no locks.
+// A request to a service. Services handle one call at a time, so they need no locks.
 class Call {
 public:
     Call(const HttpCall& http, const Store& store, UtcTime now, Backend::Realtime& realtime)
@@ -38,14 +38,14 @@ public:
     const Store& Records;
     const UtcTime Now;
     Backend::Realtime& Realtime;
-    // Who asks. Empty where anybody may.
+    // The id of the player who asks; empty on routes that are open to anybody.
     std::string Player;
-    // What the path has in place of each "*".
+    // The parts of the path that stand for each "*" of the route.
     std::vector<std::string> PathParts;
-    // The keys of the features that players get; all if not set.
+    // The keys of the features that players get; if not set, they get all.
     std::optional<std::vector<std::string>> HandedOut;
 
-    // A text that is no such T refuses the call.
+    // Reads the body as a T, and refuses the call if it is none.
     template <class T>
     T Body() const {
         try {
@@ -59,7 +59,7 @@ public:
     }
     Players AllPlayers() const { return Players(Records, Now); }
 
-    // What the service remembers of the player: one record, a new T at first.
+    // The record that the service keeps of the player; a new T if there is none yet.
     template <class T>
     T Load() const {
         return Records.Read<T>(ServiceName(), Player).value_or(T());
@@ -70,31 +70,31 @@ public:
     }
 
 private:
-    // The first part of its paths.
+    // The service's name, which is the first part of the path.
     std::string ServiceName() const { return Http.Path.substr(1, Http.Path.find('/', 1) - 1); }
 };
 
-// A request whose answer waits: a poll, or a WebSocket, which the HTTP call accepts. Several are open at once.
+// A request that may be answered later: a poll, or a WebSocket that the handler accepts. Several can wait at once.
 struct OpenCall {
     Ref<HttpCall> Http;
     std::string Player;
-    // The game's.
+    // Delays by the game's clock.
     Ref<IDelays> Delays;
     Backend::Realtime& Realtime;
 };
 
 enum class Access : std::uint8_t {
-    Player,   // with a session's token; else 401
-    Anybody,  // before the login
+    Player,   // needs a session's token, else the answer is 401
+    Anybody,  // needs no login
 };
 
-// One service of the back end, in a file of its own, which names it nowhere else:
+// One service of the back end. It stands in a file of its own and registers itself:
 //
 //     const Service service({
 //         {"GET", "/profile/public/v1/*", Access::Player, &GetProfile},
 //     });
 //
-// "*" stands for one part of the path; of several routes that match, the first counts.
+// "*" stands for one part of the path. If several routes match, the first counts.
 class Service {
 public:
     struct Route {
@@ -109,12 +109,12 @@ public:
         std::string_view Method;
         std::string_view Path;
         Backend::Access Access;
-        Handler Handle = nullptr;  // or the other
+        Handler Handle = nullptr;  // a route has either this or HandleOpen
         OpenHandler HandleOpen = nullptr;
     };
 
     explicit Service(std::initializer_list<Route> routes);
-    // Fills the call's path parts. Null if there is none.
+    // Finds the call's route and sets its `PathParts`. Null if there is none.
     static const Route* Find(Call& call);
 };
 

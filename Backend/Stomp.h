@@ -6,16 +6,16 @@ namespace Backend {
 
 using namespace Base;
 
-// A frame of STOMP 1.2, as the server speaks it. Without a command it is a heart-beat.
+// A frame of STOMP 1.2. One without a command is a heart-beat.
 struct Stomp {
     std::string Command;
     OrderedMap<std::string, std::string> Headers;
     std::string Body;
 
-    // Empty if there is none.
+    // The header's value; empty if the frame lacks it.
     std::string Header(std::string_view name) const;
     std::string Write() const;
-    // Nothing for what is no frame.
+    // Reads a frame; empty if the bytes are none.
     static std::optional<Stomp> Read(const std::string& bytes);
 };
 

@@ -4,7 +4,8 @@
 
 namespace Backend {
 
-// Never half a record, but without waiting for the disk as Files::Write does: a login writes a dozen of them.
+// Moves the finished file into its place, so no record is ever half written. It doesn't wait for the disk as
+// Files::Write does, because a login writes a dozen records.
 void Store::WriteText(const Files::Path& path, const std::string& text) {
     Files::CreateFolder(path.parent_path());
     auto unfinished = path;

@@ -6,12 +6,12 @@ namespace Backend {
 
 using namespace Base;
 
-// What the services know: a JSON file a record, in a folder a service. Each call reads anew.
+// The records of all services: one JSON file each, in a folder for each service. Every read opens the file anew.
 class Store {
 public:
     explicit Store(Files::Path folder) : _folder(std::move(folder)) {}
 
-    // One that isn't there is empty.
+    // Reads a record; empty if there is none.
     template <class T>
     std::optional<T> Read(std::string_view service, std::string_view key) const {
         return Json::ReadOptional<T>(ReadText(PathOf(service, key)));
@@ -20,7 +20,7 @@ public:
     void Write(std::string_view service, std::string_view key, const T& record) const {
         WriteText(PathOf(service, key), Json::WriteIndented(record));
     }
-    // Of any kind, to look at: its name has the extension.
+    // Writes a file of any type for developers to look at. Its name includes the extension.
     void WriteFile(std::string_view service, std::string_view name, const std::string& content) const {
         WriteText(Files::Inside(_folder, std::string(service) + "/" + std::string(name)), content);
     }

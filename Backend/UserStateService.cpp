@@ -1,6 +1,6 @@
 #include "Backend/Service.h"
 
-// Keeps what each player owns, a partition at a time. The newer copy wins, whoever has it.
+// Stores the players' progress, each partition on its own. Of two copies, the newer one wins.
 namespace Backend {
 
 namespace {
@@ -92,7 +92,7 @@ Answer Sync(const Call& call) {
             response.features[name] = {.status = "EQUAL"};
         }
     }
-    // What the device has lost, or never had.
+    // Adds the partitions that the device doesn't have.
     for (const auto& [name, partition] : state.partitions) {
         if (!response.features.contains(name)) {
             response.features[name] = CopyOf(partition);

@@ -7,7 +7,7 @@ namespace {
 
 const Feature support("support", {{.Configuration = R"({"baseUrl": "{server}support", "shouldSendDump": true})"}});
 const Feature deleteAccount("delete_account", {{.Configuration = R"({"url": "{server}delete-account/{player}"})"}});
-// When the player knows the game, but not as late as in room 10, where it asks by its own rules.
+// The player is asked in room 6, when he knows the game. By its own rules, the game would ask only in room 10.
 const Feature rateUs("rate_us", {{.Configuration = R"({"first_show_room": 6})"}});
 
 }  // namespace

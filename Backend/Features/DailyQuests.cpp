@@ -1,6 +1,6 @@
 #include "Backend/Feature.h"
 
-// Goals for the next rounds, one after the other. Who has reached them all gets other ones, all day long.
+// Goals for the next rounds, one after the other. A player who has reached them all gets new ones, all day long.
 namespace Backend {
 
 namespace {
@@ -14,7 +14,7 @@ struct Quest {
     int Stars;
 };
 
-// Points are worth the same in all of them, as one quest leaves to the next what it doesn't need.
+// An action earns the same points in every quest, because points that one quest has left over count for the next.
 int PointsOf(Goal goal) {
     switch (goal) {
         case Goal::Daub:
@@ -26,7 +26,7 @@ int PointsOf(Goal goal) {
     }
 }
 
-// The first is for players who have neither power-ups nor a friend to charge yet.
+// Players get these chains in turn. The first suits players who have no power-ups and no character to charge yet.
 const std::vector<std::vector<Quest>> chains = {
     {{Goal::Daub, 15, 1000, 0}, {Goal::Bingo, 2, 1500, 1}, {Goal::Daub, 40, 2500, 1}},
     {{Goal::Round, 2, 1000, 0}, {Goal::PowerUp, 6, 1500, 1}, {Goal::Bingo, 4, 2500, 1}, {Goal::Daub, 80, 4000, 2}},

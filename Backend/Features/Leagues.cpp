@@ -1,7 +1,7 @@
 #include "Backend/Feature.h"
 #include "Backend/PlayedRounds.h"
 
-// Every ten minutes players compete anew. The others gain points all the time; the player's come from his rounds.
+// Players compete in cycles of ten minutes. The others' points grow with time; the player earns his in rounds.
 namespace Backend {
 
 namespace {
@@ -96,7 +96,7 @@ struct Membership {
 };
 BOOST_DESCRIBE_STRUCT(Membership, (), (run, level, previousRun, previousLevel))
 
-// The game remembers rewards and results by it.
+// The game stores rewards and results under this id, so each cycle and level has its own.
 std::string LeagueIdOf(std::int64_t run, int level) {
     return Text::Format("league-{0}-{1}", run, level);
 }
@@ -143,7 +143,7 @@ Bucket MakeBucket(const EventCall& call, std::int64_t run, int level) {
     bucket.entries.push_back({call.Player, bucket.me.points, lastUpdate * 1000, "", "1"});
 
     static constexpr const char* names[] = {"Maya", "Leo", "Ana", "Kai", "Noa", "Tom", "Ida", "Sam", "Lin"};
-    // Each has played a round every two minutes, some better than others.
+    // Each of the made-up players plays a round every two minutes; the later in the list, the more points it brings.
     const auto rounds = std::clamp<std::int64_t>((std::min(now, ends) - begins) / 120, 0, Cycle / 120);
     for (int i = 0; i < static_cast<int>(std::size(names)); i++) {
         bucket.entries.push_back({Text::Format("player-{0}", names[i]), rounds * (60 + 45 * i) * level,
@@ -152,7 +152,7 @@ Bucket MakeBucket(const EventCall& call, std::int64_t run, int level) {
     return bucket;
 }
 
-// What the places of a finished cycle bring.
+// The player's league in the next cycle, by his place in the finished one.
 int NextLevel(const Bucket& finished) {
     const auto better =
         std::ranges::count_if(finished.entries, [&](const Entry& entry) { return entry.points > finished.me.points; });
@@ -167,7 +167,7 @@ std::string MakeState(const EventCall& call) {
     constexpr auto service = "leagues";
     auto member = call.Records.Read<Membership>(service, call.Player).value_or(Membership{.run = call.Run});
     if (member.run < call.Run) {
-        // Who didn't play stays where he is.
+        // A player without points stays in his league.
         if (const auto finished = MakeBucket(call, member.run, member.level); finished.me.points > 0) {
             member.previousRun = member.run;
             member.previousLevel = member.level;
@@ -184,7 +184,7 @@ std::string MakeState(const EventCall& call) {
     return Json::Write(state);
 }
 
-// The server hears of no rounds in the rooms before.
+// Earlier rooms are played without the server, so their rounds would bring no points.
 const Feature leagues("leagues", {{.Id = "cycle",
                                    .Configuration = &MakeConfiguration,
                                    .MinLevel = 8,

@@ -25,7 +25,7 @@ JsonValue SkusOf(const std::vector<Amount>& amounts) {
     return skus;
 }
 
-// What each milestone of a tier costs, and what the whole tier brings.
+// A tier: how many tokens each of its milestones costs, and what the player gets for all of them.
 struct Tier {
     std::vector<int> Costs;
     std::vector<Amount> Rewards;
@@ -48,7 +48,7 @@ std::string Tiers(const std::string& name, std::int64_t token, const std::vector
 
 constexpr std::int64_t Minutes = 60;
 
-// A round with a bingo brings 10 tokens. Its end comes soon, so that it can be seen.
+// A round with a bingo brings 10 of its tokens. The event ends after 19 minutes, so that developers can see its end.
 const Feature momentum("ovra_momentum", {{.Id = "rocket",
                                           .Configuration = Tiers("tier", MomentumTokens,
                                                                  {{{10}, {{Coins, 500}}},
@@ -60,7 +60,7 @@ const Feature momentum("ovra_momentum", {{.Id = "rocket",
                                           .Period = 20 * Minutes,
                                           .Lasts = 19 * Minutes}});
 
-// And 6 of these.
+// A round with a bingo brings 6 of its tokens.
 const Feature puzzles("ovra_puzzle",
                       {{.Id = "beach",
                         .Configuration = Tiers("puzzle", PuzzleTokens,

@@ -8,7 +8,7 @@ namespace {
 constexpr std::int64_t hour = 60 * 60;
 constexpr std::int64_t day = 24 * hour;
 
-// A gift, something for coins and a chest for money, each on its own.
+// A gift, something for coins and a chest for money, each of which can be had without the others.
 constexpr auto treasure = R"({"manifestId": "treasure", "tiers": [{"tierId": "treasure", "milestones": [
     {
         "id": "gift", "costOptions": [{"type": "FREE"}],
@@ -33,7 +33,7 @@ constexpr auto treasure = R"({"manifestId": "treasure", "tiers": [{"tierId": "tr
     }
 ]}]})";
 
-// Who buys the first one gets the others for nothing.
+// Players who buy the first item get the other three free.
 constexpr auto onePlusThree = R"({"manifestId": "one-plus-three", "tiers": [{"tierId": "one-plus-three", "milestones": [
     {
         "id": "main",
@@ -66,7 +66,7 @@ constexpr auto gift = R"({"manifestId": "gift", "tiers": [{"tierId": "gift", "mi
     }
 ]}]})";
 
-// Not too many at once: two take turns after rounds, day by day, and the gift only waits beside the lobby.
+// Few offers run at once: two alternate day by day and open after rounds, the gift only has a button in the lobby.
 const Feature offers("ovra_offer", {{.Id = "treasure",
                                      .Configuration = treasure,
                                      .MinLevel = 4,

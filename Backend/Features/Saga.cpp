@@ -7,9 +7,9 @@ namespace {
 
 struct Scene {
     std::string_view Id;
-    // From which room on it is on the map.
+    // The island is on the map from this room on.
     int FirstRoom;
-    // What can be built there and what that pays in the end, as members of an object.
+    // The island's items and its final reward, as members of a JSON object.
     std::string_view Details;
 };
 
@@ -65,7 +65,7 @@ constexpr Scene scenes[] = {
     })"},
 };
 
-// The whole map, but details only of the islands that the game names: the player's and the one after it.
+// The whole map, with the details of those islands alone that the game names: the player's current one and the next.
 std::string MakeSaga(const EventCall& call) {
     boost::json::array map;
     boost::json::array detailed;
@@ -75,7 +75,7 @@ std::string MakeSaga(const EventCall& call) {
             continue;
         }
         map.push_back({{"sceneId", scene.Id}, {"sceneIndex", map.size() + 1}});
-        // A new player begins at the first.
+        // A new player's game names none and gets the first ones.
         if (asked.empty() ? map.size() <= 2 : std::ranges::find(asked, scene.Id) != asked.end()) {
             auto details = Json::Parse(scene.Details);
             details.as_object()["sceneId"] = scene.Id;

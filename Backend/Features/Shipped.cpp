@@ -1,6 +1,6 @@
 #include "Backend/Feature.h"
 
-// Features that go by what the game ships: the server only lets players have them.
+// Features whose data the game ships: the server only says that players have them.
 namespace Backend {
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "Backend/Feature.h"
 
-// What the store sells. It has no runs: a new one would forget what players have bought.
+// What the store sells. It is one endless event: with a new run, the game would forget what players have bought.
 namespace Backend {
 
 namespace {
@@ -68,7 +68,7 @@ constexpr PowerUp powerUps[] = {
     {"super-charger", 15431020, 30, 3500},
 };
 
-// "$1" and so on take the arguments, in text that is full of braces.
+// Replaces "$1", "$2" and so on by the arguments. The texts are JSON, where braces as placeholders would be confusing.
 std::string Fill(std::string text, std::initializer_list<std::string> arguments) {
     int number = 0;
     for (const auto& argument : arguments) {
@@ -101,7 +101,7 @@ std::string MakePowerUps() {
     return cards.substr(1);
 }
 
-// One offer is over at midnight (UTC), and there again.
+// One of the offers ends at midnight (UTC) and begins anew.
 std::string MakeStore(const EventCall& call) {
     const auto midnight = std::chrono::floor<std::chrono::days>(call.Now) + std::chrono::days(1);
     const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(midnight.time_since_epoch()).count();
