@@ -4,7 +4,7 @@
 
 namespace Annalo {
 
-// Part of each configuration that LogManager::Init installs from now on.
+// Adds a target to every configuration that LogManager::Init installs from now on.
 void AddCommonTarget(TargetConfig target);
 void RemoveCommonTarget(const Ref<Target>& target);
 

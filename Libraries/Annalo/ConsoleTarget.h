@@ -4,7 +4,7 @@
 
 namespace Annalo {
 
-// Standard output, as the formatter gives it. Each line is out before the next, so that a crash loses none.
+// Writes each line to standard output before the next one begins, so that a crash loses none.
 class ConsoleTarget : public Target {
 public:
     using Target::Target;

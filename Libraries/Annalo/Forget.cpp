@@ -20,7 +20,8 @@ void Detail::LogEnd(const Base::Detail::TaskStateBase& task, const ClassLogger& 
     if (task.Status() == TaskStatus::Failed) {
         LogTaskError(log, task.Error());
     } else if (task.Status() == TaskStatus::Cancelled && !token.IsCancelled()) {
-        // Who stops an object may end its tasks just before its token.
+        // An object that is being stopped may end its tasks just before it cancels its token, so the token is asked a
+        // little later.
         PostToMain([&log, token = std::move(token), error = task.Error()] {
             if (!token.IsCancelled()) {
                 WarnOfCancellation(log, error);

@@ -5,11 +5,11 @@
 
 namespace Annalo {
 
-// For the failure of a task. A cancellation is no failure.
+// Logs the failure of a task. A cancellation is no failure, and is passed over.
 void LogTaskError(const Logger& logger, const std::exception_ptr& exception);
 
-// Says that something ended as cancelled though nobody cancelled it: a fault that nobody would notice, such as the use
-// of a view that is gone.
+// Logs that a task ended as cancelled though nobody cancelled it. That is a fault which nobody would notice otherwise,
+// such as the use of a view that is gone.
 void WarnOfCancellation(const Logger& logger, const std::exception_ptr& exception);
 
 namespace Detail {
@@ -18,8 +18,8 @@ void LogEnd(const Base::Detail::TaskStateBase& task, const ClassLogger& log, Can
 
 }  // namespace Detail
 
-// Starts what nobody awaits, and logs its failure. It also warns if the task ends as cancelled while the token, the one
-// that the task was given, lives on.
+// Starts a task that nobody awaits, and logs its failure. It also warns if the task ends as cancelled while the token
+// that was given to it isn't.
 //
 //     Forget(PlayAsync(cue, LifetimeToken()), Log, LifetimeToken());
 template <class T>

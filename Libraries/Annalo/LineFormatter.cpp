@@ -2,14 +2,14 @@
 
 namespace Annalo {
 
-// Small numbers in the order in which threads first log.
+// Numbers the threads from 1 on, in the order in which they first log.
 static int ThreadNumber() {
     static std::atomic<int> count = 0;
     static thread_local const int number = ++count;
     return number;
 }
 
-// The last digits of the number, in a field of that width.
+// Appends the last `width` digits of the number, filled up on the left.
 static void AppendDigits(std::string& text, std::int64_t number, std::size_t width, char fill) {
     text.append(width, fill);
     auto digit = text.end();

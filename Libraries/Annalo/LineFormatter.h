@@ -11,7 +11,7 @@ public:
     virtual std::string GetString(std::int64_t mask) const = 0;
 };
 
-// "-Net-UI-": the registered categories inside the mask; "-" for none.
+// Names the registered categories whose bits are set, as "-Net-UI-"; "-" if there are none.
 class DefaultCategoryFormatter : public ICategoryFormatter {
 public:
     explicit DefaultCategoryFormatter(Ref<const LogCategoryRegistrar> registrar) : _registrar(std::move(registrar)) {}
@@ -23,11 +23,11 @@ private:
 
 enum class LineEnding : std::int32_t { None, CR, LF, CRLF };
 
-// One line an entry, read by people and by the tools of support:
+// Formats an entry as one line for people and for the tools of support:
 //
 //     14:03:27:045|INFO | 1|ErrorHandler|-|Purchase failed --> TimeoutException : No answer
 //
-// Local time, level, thread, tag, category (only with a category formatter), message.
+// That is local time, level, thread, tag, category (only with a category formatter) and message.
 class LineFormatter : public IFormatter {
 public:
     LineFormatter(Ref<const ICategoryFormatter> categoryFormatter, LineEnding lineEnding)

@@ -8,7 +8,8 @@
 
 namespace Annalo {
 
-// Names for the bits of an entry's category, and which of them are written. Register before others log.
+// Names the bits of an entry's category, and tells which categories are written. Register them before other threads
+// log.
 class LogCategoryRegistrar {
 public:
     struct Category {
@@ -17,9 +18,9 @@ public:
     };
 
     void Register(std::int64_t id, std::string name) { _categories.push_back({id, std::move(name)}); }
-    // In the order of registering.
+    // All categories, in the order in which they were registered.
     const std::vector<Category>& GetAll() const { return _categories; }
-    // Empty for an unknown id.
+    // The category's name; empty for an unknown id.
     std::string_view Get(std::int64_t id) const {
         for (const auto& category : _categories) {
             if (category.Id == id) {

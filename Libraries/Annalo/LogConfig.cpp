@@ -39,7 +39,8 @@ void LogConfig::Write(const Entry& entry) const {
             try {
                 target.Output->Write(entry, *_formatter);
             } catch (...) {
-                // Whom could it be told? A log that fails must not disturb what it reports on.
+                // A failing target is passed over: there is no log to tell it, and it must not disturb the code that
+                // logs.
             }
         }
     }

@@ -18,8 +18,8 @@ struct TargetConfig {
     bool SupportsLevel(LogLevel level) const { return MinLevel <= level && level <= MaxLevel; }
 };
 
-// Which levels are written, and where to. Loggers see a change with their next message, on any thread; change it on one
-// thread at a time. The levels follow the targets until Configure(min, max) fixes them for good.
+// Which levels are logged, and to which targets. Loggers on all threads see a change with their next message; only one
+// thread at a time may make changes. The levels follow the targets until Configure(min, max) fixes them.
 class LogConfig {
 public:
     using Targets = std::vector<TargetConfig>;
@@ -27,12 +27,13 @@ public:
     explicit LogConfig(Ref<const IFormatter> formatter, Ref<const LogCategoryRegistrar> registrar = nullptr);
 
     void Configure(LogLevel min, LogLevel max);
-    // The edited list replaces the old one; lines under way still go to that.
+    // Copies the list of targets, lets `edit` change it, and puts it in place of the old one. Messages that are being
+    // written meanwhile still go to the old one.
     void Configure(const std::function<void(Targets&)>& edit);
     void SetEnabled(bool isEnabled) { _isEnabled = isEnabled; }
 
     bool IsEnabled() const { return _isEnabled; }
-    // Throws for a level outside.
+    // Throws an exception for an unknown level.
     bool IsLogEnabled(LogLevel level, std::int64_t category) const {
         if (!_isEnabled.load(std::memory_order_relaxed)) {
             return false;
@@ -46,14 +47,14 @@ public:
     Ref<const Targets> TargetConfigs() const { return _targets; }
     const LogCategoryRegistrar& CategoryRegistrar() const { return *_registrar; }
 
-    // Hands the entry to each target of its level, in their order.
+    // Gives the entry to each target that wants its level, in their order.
     void Write(const Entry& entry) const;
 
 private:
     Ref<const IFormatter> _formatter;
     Ref<const LogCategoryRegistrar> _registrar;
     std::atomic<Ref<const Targets>> _targets = std::make_shared<const Targets>();
-    // A bit a level.
+    // One bit for each enabled level.
     std::atomic<std::uint8_t> _levels = 0;
     std::atomic<bool> _isEnabled = true;
     bool _areLogLevelsConfiguredByTargets = true;

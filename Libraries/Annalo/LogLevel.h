@@ -11,7 +11,7 @@ enum class LogLevel : std::int32_t { Trace, Debug, Info, Warn, Error, Fatal };
 namespace LogLevels {
 
 inline constexpr std::size_t Count = 6;
-// As printed: all of one width, so that lines stand in columns.
+// The levels as they are printed. All have the same width, so that lines stand in columns.
 inline constexpr std::array<std::string_view, Count> Levels{"TRACE", "DEBUG", "INFO ", "WARN ", "ERROR", "FATAL"};
 
 }  // namespace LogLevels

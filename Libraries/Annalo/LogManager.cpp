@@ -5,7 +5,7 @@
 
 namespace Annalo {
 
-// Never destroyed: threads may log until the very end.
+// The installed manager. It is never destroyed, as threads may log until the process ends.
 static std::atomic<Ref<LogManager>>& Installed() {
     static auto& installed = *new std::atomic<Ref<LogManager>>([] {
         auto silent = std::make_shared<LogConfig>(std::make_shared<const NullFormatter>());
@@ -15,10 +15,10 @@ static std::atomic<Ref<LogManager>>& Installed() {
     return installed;
 }
 
-// Counts the managers installed.
+// Grows with each Init, so that a ClassLogger notices a new manager.
 static std::atomic<std::uint32_t> installedTurn = 0;
 
-// In every configuration. Only whoever installs these changes them.
+// The targets that every configuration gets, see CommonTargets.h.
 static LogConfig::Targets& Common() {
     static auto& common = *new LogConfig::Targets();
     return common;
@@ -61,7 +61,7 @@ Logger LogManager::GetLogger(std::string tag, Ref<const LogConfig> config) const
 struct ClassLogger::Taken {
     std::uint32_t Turn;
     Logger Log;
-    // Kept, as another thread may still write with it.
+    // The logger taken before. It is kept because another thread may still write with it.
     const Taken* Before;
 };
 

@@ -5,8 +5,8 @@
 
 namespace Annalo {
 
-// Writes under one tag, by custom the name of the class that logs. Bound for good to the configuration of the manager
-// that gave it. Any thread may use it. A disabled message costs a look at a table.
+// Writes messages under one tag, usually the name of the class that logs. It keeps the configuration that it was made
+// with. Any thread may use it. A message of a disabled level costs almost nothing.
 class Logger {
 public:
     Logger(std::string tag, Ref<const LogConfig> config, std::int64_t defaultCategory = 0)
@@ -31,7 +31,7 @@ public:
         Log(LogLevel::Fatal, message, exception);
     }
 
-    // Placeholders as in Text::Format. The text is only built for a level that is written.
+    // Takes placeholders as Text::Format does, and builds the text only if the level is enabled.
     template <class... TArgs>
     void InfoFormat(std::string_view format, const TArgs&... arguments) const {
         LogFormat(LogLevel::Info, format, arguments...);
@@ -59,7 +59,7 @@ private:
             Write(level, Text::Format(format, arguments...), nullptr);
         }
     }
-    // What is enabled.
+    // Writes without asking again whether the level is enabled.
     void Write(LogLevel level, std::string_view message, const std::exception_ptr& exception) const;
 
     std::string _tag;

@@ -9,7 +9,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Notes its name and the message.
+// Records its own name with each message.
 class Noted : public Target {
 public:
     Noted(std::string name, std::vector<std::string>& notes) : _name(std::move(name)), _notes(notes) {}

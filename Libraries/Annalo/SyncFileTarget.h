@@ -9,7 +9,8 @@
 
 namespace Annalo {
 
-// A file that starts empty. If it can't be opened, its lines are dropped: a game must not fail for want of a log.
+// Writes to a file, which is emptied first. If it can't be opened, its lines are dropped, because the game must run
+// without a log, too.
 class SyncFileTarget : public Target {
 public:
     SyncFileTarget(Ref<const IFormatter> formatter, const std::filesystem::path& logFilePath, bool autoFlush);
@@ -17,7 +18,8 @@ public:
     using Target::Write;
     void Write(std::string_view content) override;
     void Flush() override;
-    // Later lines are dropped. Loggers keep their targets for good, and so would the file stay open.
+    // Closes the file and drops all later lines. Without this the file would stay open, because loggers never let go of
+    // their targets.
     void Close();
 
 private:

@@ -19,8 +19,8 @@ public:
     std::string Format(const Entry&) const override { return {}; }
 };
 
-// Where lines go. Called on the thread that logs, on several at once: a target guards its own state. What it throws is
-// dropped, and the other targets still get the line.
+// Where log lines go. It is called on the thread that logs, so several may call at once, and it has to guard its own
+// state. If it throws, the other targets still get the line.
 class Target {
 public:
     explicit Target(Ref<const IFormatter> formatter = nullptr) : _formatter(std::move(formatter)) {}
@@ -28,9 +28,9 @@ public:
     Target(const Target&) = delete;
     Target& operator=(const Target&) = delete;
 
-    // The target's own formatter goes before the one given. Override it if you need more than the text.
+    // Formats the entry, with the target's own formatter if it has one. Override this if you need more than the text.
     virtual void Write(const Entry& entry, const IFormatter& formatter) { Write(Format(entry, formatter)); }
-    // One formatted line, with its ending.
+    // Writes one formatted line, which includes its line break.
     virtual void Write(std::string_view content) = 0;
     virtual void Flush() {}
 

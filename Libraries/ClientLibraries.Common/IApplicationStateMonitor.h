@@ -4,7 +4,7 @@ namespace ClientLibraries::Common {
 
 using namespace Base;
 
-// Tells when the app goes to the background and when it returns. On the main thread.
+// Raises events on the main thread when the app goes to the background and when it returns.
 class IApplicationStateMonitor {
 public:
     virtual ~IApplicationStateMonitor() = default;

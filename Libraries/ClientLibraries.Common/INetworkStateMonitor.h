@@ -4,11 +4,11 @@ namespace ClientLibraries::Common {
 
 using namespace Base;
 
-// Tells whether the network can be reached. On the main thread.
+// Raises an event on the main thread when the device gains or loses its network.
 class INetworkStateMonitor {
 public:
     virtual ~INetworkStateMonitor() = default;
-    // At each change of the network, also from one that can be reached to another.
+    // Raised at each change, also when the device moves from one network to another without losing its connection.
     virtual Event<bool>& NetworkAvailableChanged() = 0;
 };
 

@@ -4,7 +4,8 @@ namespace ClientLibraries::Common {
 
 using namespace Base;
 
-// The same on every device and in every run: stored hashes are compared with new ones, so it must never change.
+// A hash that is the same on every device and in every run. Stored hashes are compared with new ones, so it must never
+// change.
 std::int32_t GetPersistentHash(std::string_view text);
 
 }  // namespace ClientLibraries::Common

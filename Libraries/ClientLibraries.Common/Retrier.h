@@ -4,7 +4,7 @@ namespace ClientLibraries::Common {
 
 using namespace Base;
 
-// How often a failed attempt is repeated, after pauses that double. Attempts count from 0.
+// How often a failed attempt is repeated, after pauses that double each time. Attempts count from 0.
 struct ProgressiveDelayRetryPolicy {
     int MaxRetryAttemptsCount = 0;
     TimeSpan DelayBaseline{};
@@ -13,8 +13,8 @@ struct ProgressiveDelayRetryPolicy {
     TimeSpan GetNextRetryDelay(int attempt) const { return DelayBaseline * (1 << std::min(attempt, 16)); }
 };
 
-// Repeats what failed, as long as the policy allows it and `canRetry` wants it; then the last failure leaves unchanged.
-// A cancelled attempt is not repeated.
+// Repeats a failed attempt as long as the policy and `canRetry` allow it. After that, the caller gets the last failure.
+// A cancelled attempt is never repeated.
 class Retrier : public Object {
 public:
     using CanRetry = std::function<bool(const std::exception_ptr& error)>;
@@ -22,7 +22,7 @@ public:
     Retrier(ProgressiveDelayRetryPolicy policy, CanRetry canRetry, Ref<IDelays> delays)
         : _policy(policy), _canRetry(std::move(canRetry)), _delays(std::move(delays)) {}
 
-    // The function starts an attempt and returns its task. The token ends a pause, never an attempt.
+    // `function` starts an attempt and returns its task. The token ends the pauses between attempts, but no attempt.
     template <std::invocable TFunction>
     std::invoke_result_t<TFunction&> ExecuteAsync(TFunction function, CancellationToken token = {}) {
         for (int attempt = 0;; attempt++) {
@@ -35,7 +35,7 @@ public:
     }
 
 private:
-    // A failure of the function itself counts like one of its task.
+    // Turns an exception of the function itself into a failed task.
     template <class TFunction>
     static std::invoke_result_t<TFunction&> Start(TFunction* function) {
         co_return co_await (*function)();

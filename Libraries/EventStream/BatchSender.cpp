@@ -10,7 +10,7 @@ static const Annalo::ClassLogger Log("BatchSender");
 
 Task<bool> BatchSender::FlushAsync() {
     std::lock_guard lock(_mutex);
-    // Asked under the lock: who ends waits for the pass that he finds.
+    // This is asked under the lock, because EndAsync() waits for the pass that it finds running.
     if (_lifetime.IsCancelled()) {
         return ReadyTask(false);
     }
@@ -33,7 +33,7 @@ Task<> BatchSender::EndAsync() {
 }
 
 Task<bool> BatchSender::SendAllAsync() {
-    // While new ones keep coming, the rest waits for the next pass.
+    // Ends a pass even if new batches keep coming. The rest waits for the next one.
     constexpr int mostBatches = 16;
     auto last = Result::Sent;
     for (const bool isAuthorized : {true, false}) {
@@ -41,7 +41,7 @@ Task<bool> BatchSender::SendAllAsync() {
         for (int i = 0; i < mostBatches && last == Result::Sent; i++) {
             std::string userId = UserEventStorage::NoUser;
             if (isAuthorized) {
-                // Asked each time: the player may log out meanwhile.
+                // Asked before each batch, as the player may log out in between.
                 userId = _config->AuthorizedFlagSource() ? _config->UserIdSource() : "";
                 if (userId.empty()) {
                     break;
@@ -78,7 +78,7 @@ Task<BatchSender::Result> BatchSender::SendAsync(std::string userId, bool isAuth
         co_return batch->IsLast ? Result::LastSent : Result::Sent;
     }
     if (sent.IsFailed()) {
-        // Offline, that is each ten seconds.
+        // Only information, because without a network it comes every ten seconds.
         Log->Info("Events were not sent, and will be tried again.", sent.Error());
         observer.SendFailed().RaiseReporting({*batch, sent.Error()});
         if (auto reason = WhyBroken(*batch, sent.Error())) {

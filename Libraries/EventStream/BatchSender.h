@@ -4,16 +4,16 @@
 
 namespace EventStream {
 
-// Uploads the batches of the current user, then those of nobody, oldest first; another user's wait for him to come
-// back. It stops at the first that fails: the next pass begins with that one.
+// Uploads the current user's batches, then those without a user, the oldest first. Batches of other users wait until
+// they log in again. The first failure ends the pass, and the next one begins with the same batch.
 class BatchSender final : public Object, public IBatchSender {
 public:
     BatchSender(Ref<IUserEventStorage> storage, Ref<IHalcyEventSender> sender, Ref<const EventStreamConfig> config)
         : _storage(std::move(storage)), _sender(std::move(sender)), _config(std::move(config)) {}
 
-    // Runs a pass, or joins the one that runs.
+    // Starts a pass, or joins the one that is running.
     Task<bool> FlushAsync() override;
-    // Cuts off the upload in flight: its batch stays, and is sent again under the same id.
+    // Cancels the running upload. Its batch stays, and is sent again under the same id.
     Task<> EndAsync() override;
 
 private:
@@ -23,7 +23,8 @@ private:
     Task<Result> SendAsync(std::string userId, bool isAuthorized);
     void Tell(EventStage stage, const JsonLineEventsBatch& batch, bool isAuthorized,
               const std::exception_ptr& exception = nullptr) const;
-    // Counted for the batch that fails now; a restart begins anew.
+    // Counts how often the service refused this batch, since the app started. Gives the reason to drop it, if there is
+    // one.
     std::optional<std::string> WhyBroken(const JsonLineEventsBatch& batch, const std::exception_ptr& error);
 
     const Ref<IUserEventStorage> _storage;

@@ -16,8 +16,8 @@ std::int64_t FileTime(UtcTime time) {
     return time.time_since_epoch().count() + from1601To1970;
 }
 
-// The service refuses a batch as a whole for one line that is no JSON, and all later ones would wait behind it. Such
-// lines come from power cuts.
+// Drops lines that aren't JSON, which power cuts leave behind. The service refuses a whole batch for one of them, and
+// all later batches would wait behind it.
 std::string WithoutBrokenLines(std::string_view text) {
     std::string whole;
     while (!text.empty()) {
@@ -48,7 +48,7 @@ Task<> EventStorage::OpenAsync() {
         }
     }
     for (const auto& file : _config->FileSystem->EnumerateFiles(_folder, "current_*")) {
-        // A full disk or a power cut leaves half a line, which the next event would be appended to.
+        // A full disk or a power cut leaves half a line, and the next event would be appended to it.
         const auto text = co_await _config->FileSystem->ReadAllBytesAsync(file);
         const auto size = text.rfind('\n') + 1;
         if (size < text.size()) {
@@ -60,7 +60,7 @@ Task<> EventStorage::OpenAsync() {
         } else if (size == 0) {
             co_await DeleteAsync(file);
         } else {
-            // Nobody would ever send a second one.
+            // An earlier run left more than one open file. Only one stays open, so this one becomes a batch.
             co_await CloseAsync(file, size);
         }
     }
@@ -102,7 +102,7 @@ Task<> EventStorage::AppendAsync(std::string lines) {
     auto written =
         co_await Settled(_config->FileSystem->WriteAllBytesAsync(_openFile, std::move(lines), FileWriteMode::Append));
     if (!written.IsCompleted()) {
-        // What is there of them would arrive twice.
+        // Cuts off the part that was written, or these events would arrive twice.
         _hasTail = !(co_await Settled(CutAsync(_openFile, _openSize))).IsCompleted();
         _config->Observer->WriteError().RaiseReporting(_openFile, written.Error());
         written.Rethrow();
@@ -179,7 +179,7 @@ Task<std::string> EventStorage::ReadAsync(Path file) {
     }
 }
 
-// One that stays is found at the next start, and sent again under the same id.
+// A file that can't be deleted is found at the next start and sent again, under the same id.
 Task<std::exception_ptr> EventStorage::DeleteAsync(Path file) {
     auto deleted = co_await Settled(_config->FileSystem->DeleteFileAsync(file));
     if (!deleted.IsCompleted()) {
@@ -189,7 +189,7 @@ Task<std::exception_ptr> EventStorage::DeleteAsync(Path file) {
     co_return deleted.Error();
 }
 
-// Empty for a name that is none of ours.
+// Reads a batch's id and time from its file name; empty for any other file.
 std::optional<BatchFile> EventStorage::Describe(const Path& file) const {
     const auto name = file.filename().string();
     const auto guidStart = name.find('_') + 1;

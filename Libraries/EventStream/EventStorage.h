@@ -4,30 +4,30 @@
 
 namespace EventStream {
 
-// The events of one user on this device: a folder with an open file, to which they are appended, one a line, and with
-// closed ones, the batches:
+// The stored events of one user. They lie in a folder with an open file, to which new events are appended line by line,
+// and closed files, the batches:
 //
 //     current_123e4567-e89b-42d3-a456-426614174000
 //     batch_123e4567-e89b-42d3-a456-426614174000_134120592000000000
 //
-// One call at a time: its owner sees to that. All ends on a worker.
+// The owner must call one function at a time. All of them end on a worker.
 class EventStorage final : public Object {
 public:
     EventStorage(Path folder, std::string userId, Ref<const EventStreamConfig> config)
         : _folder(std::move(folder)), _userId(std::move(userId)), _config(std::move(config)) {}
 
-    // Takes over what an earlier run left.
+    // Takes over the files of an earlier run.
     Task<> OpenAsync();
 
-    // Takes the lines out of the list as they are stored; after a failure the rest is still there. True if a batch was
-    // closed on the way.
+    // Stores the lines and removes them from the list. After a failure, the list holds what wasn't stored. True if the
+    // open file became a batch.
     Task<bool> AddAsync(Ref<std::vector<std::string>> lines);
 
-    // The oldest; without one the open file is closed. Empty if there is nothing.
+    // The oldest batch. If there is none, the open file becomes one. Empty if no events are stored.
     Task<std::optional<JsonLineEventsBatch>> GetBatchAsync();
-    // Gives what has kept its file from being deleted, or null.
+    // Deletes the batch. Gives the error if its file couldn't be deleted, else null.
     Task<std::exception_ptr> RemoveAsync(BatchFile batch);
-    // What it holds; nothing of what can't be read.
+    // The file's events; empty if it can't be read.
     Task<std::string> ReadAsync(Path file);
 
     std::int64_t Size() const;
@@ -36,7 +36,7 @@ public:
 private:
     Task<> AppendAsync(std::string lines);
     Task<> CutAsync(Path file, std::int64_t size);
-    // A file that can't be moved stays open.
+    // Makes the open file a batch. If it can't be moved, it stays open.
     Task<bool> CloseAsync();
     Task<bool> CloseAsync(Path file, std::int64_t size);
     Task<std::exception_ptr> DeleteAsync(Path file);
@@ -49,11 +49,11 @@ private:
     const Ref<const EventStreamConfig> _config;
 
     Path _openFile;
-    // Of its whole lines.
+    // The size of the open file's complete lines.
     std::int64_t _openSize = 0;
-    // A write that failed may have left a part behind them.
+    // Whether a failed write may have left half a line behind them.
     bool _hasTail = false;
-    // Oldest first.
+    // The closed files, the oldest first.
     std::vector<BatchFile> _batches;
 };
 

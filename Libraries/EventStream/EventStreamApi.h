@@ -5,13 +5,14 @@
 
 namespace EventStream {
 
-// One door of the collecting service.
+// Sends batches to one address of the collecting service: the one for players or the one for events without a user.
 class EventStreamApi final : public Halcy::Api::ApiServiceBase {
 public:
     EventStreamApi(const std::string& baseUrl, std::string path, Ref<IHttpService> httpService, std::string idHeader)
         : ApiServiceBase(baseUrl, std::move(httpService)), _path(std::move(path)), _idHeader(std::move(idHeader)) {}
 
-    // Only 200 counts as delivered. The service takes one request id once, so a batch keeps its own.
+    // Fails for any status but 200. The service ignores a request id that it has seen, so a batch is always sent with
+    // its own.
     Task<> SendFileAsync(std::string events, Guid requestId, CancellationToken token) const;
 
 private:
@@ -19,10 +20,10 @@ private:
     const std::string _idHeader;
 };
 
-// Sends a player's events with his session, those of nobody without.
+// Uploads a player's batches with his session, and batches without a user without one.
 class HttpEventSender final : public Object, public IHalcyEventSender {
 public:
-    // Throws an ArgumentError without an address.
+    // Throws an ArgumentError if the configuration has no address.
     explicit HttpEventSender(const EventStreamConfig& config);
     Task<> SendAsync(JsonLineEventsBatch batch, bool isAuthorized, CancellationToken token) override;
 

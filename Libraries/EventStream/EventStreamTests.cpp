@@ -28,7 +28,7 @@ struct Tap : TypedEventBase {
 };
 BOOST_DESCRIBE_STRUCT(Tap, (TypedEventBase), (Button))
 
-// The service's answers, and what it was sent: "authenticated Play,Close".
+// A collecting service whose answers the test decides. It records the requests, as "authenticated Play,Close".
 class Service final : public Object, public IHttpService {
 public:
     Task<Veltrano::Http::HttpResponse> GetStringResponseAsync(HttpRequest request, CancellationToken token) override {
@@ -56,14 +56,14 @@ public:
     void Dispose() override {}
     std::vector<std::string> Take() { return std::exchange(Requests, {}); }
 
-    // 0 never answers.
+    // The status of all answers; with 0 it never answers.
     int Status = 200;
     std::vector<std::string> Requests;
     std::vector<std::string> Ids;
     JsonValue Last;
 };
 
-// Takes half of what is written while it is full.
+// A disk that can be full. Then it writes only half of the data and fails.
 class Disk final : public Halcy::FileSystem::StandardFileSystem {
 public:
     Task<> WriteAllBytesAsync(Path path, std::string data, Halcy::FileSystem::FileWriteMode mode,
@@ -152,7 +152,7 @@ TEST_F(EventStreamTests, EachUserHasHisOwn) {
     Start();
     _isAuthorized = false;
     Send("Anna's");
-    // An id from outside stays inside.
+    // A user id from outside must not lead out of the folder.
     _user = "..";
     Send("Dots'");
     _user = " ";
@@ -176,7 +176,7 @@ TEST_F(EventStreamTests, WhatTheServiceRefusesIsSentAgainUnderItsId) {
     Send("1");
     _service->Status = 503;
     EXPECT_THAT(Uploads(), ElementsAre("authenticated 1"));
-    // While it doesn't answer, the stream ends.
+    // The stream has to end even while the service doesn't answer.
     _service->Status = 0;
     EXPECT_THAT(Uploads(), ElementsAre("authenticated 1"));
     Send("2");
@@ -195,7 +195,7 @@ TEST_F(EventStreamTests, AFullDiskLosesNothingAndRepeatsNothing) {
     EXPECT_TRUE(Settle(_stream->SendAsync(std::make_shared<Tap>("2"))).IsFailed());
     const auto third = _stream->SendAsync(std::make_shared<Tap>("3"));
     (void)_stream->SendAsync(std::make_shared<Tap>("broken"));
-    // Not tried again before the next waking.
+    // The failed write isn't repeated before the stream next wakes up.
     Workers::WaitUntilQuiet();
     EXPECT_FALSE(third.IsFinished());
     EXPECT_THAT(Uploads(), ElementsAre("authenticated 1"));
@@ -255,7 +255,7 @@ TEST_F(EventStreamTests, TakesOverWhatAnEarlierRunLeft) {
     Base::Files::Write(folder / "current_1", "{\"button\":\"open\"}\n{\"button\":\"ha");
     Base::Files::Write(folder / "current_2", "{\"button\":\"spare\"}\n{");
     Base::Files::Write(folder / "current_3", "{\"button\":");
-    // Another user's costs nobody else his events.
+    // A user's folder that can't be read costs the other users nothing.
     Files::CreateFolder(_folder.Path / "es0/unreadable");
     Base::Files::Write(_folder.Path / "es0/unreadable/current_1", "{}");
     Start();

@@ -9,12 +9,12 @@ using namespace Base;
 using Halcy::FileSystem::IFileSystem;
 using Halcy::FileSystem::Path;
 
-// A file that is written no more.
+// A closed file of events, waiting for its upload.
 struct BatchFile {
     Path File;
-    // Also the id of its upload, however often that is tried.
+    // The batch's id, which is also that of its upload, however often that is tried.
     Base::Guid Guid;
-    // Ticks of 100 ns since 1601.
+    // When it was closed, in ticks of 100 ns since 1601.
     std::int64_t Created = 0;
     std::int64_t Size = 0;
 };
@@ -24,7 +24,7 @@ struct JsonLineEventsBatch {
     BatchFile File;
     // One event a line.
     std::string Events;
-    // No other batch of this user waits.
+    // Whether no other batch of this user waits.
     bool IsLast = false;
 };
 

@@ -4,27 +4,27 @@
 
 namespace EventStream {
 
-// An upload that will be tried again. A service that has refused it stands in the exception, an ApiResponseException.
+// An upload failed and will be tried again. If the service refused it, the exception is an ApiResponseException.
 struct HalcyEventStreamSendFailed {
     JsonLineEventsBatch Batch;
     std::exception_ptr Exception;
 };
 
-// For hosts: what is lost on the way. All of it comes on workers.
+// Tells hosts which events were lost. All events are raised on workers.
 class IHalcyEventStreamObserver {
 public:
     virtual ~IHalcyEventStreamObserver() = default;
 
-    // There was too much on this device.
+    // A batch was deleted because too many events were stored on the device.
     virtual Event<BatchFile>& BatchEviction() = 0;
     virtual Event<HalcyEventStreamSendFailed>& SendFailed() = 0;
-    // The event's line, which was dropped.
+    // An event was dropped because it is too large. Carries its line.
     virtual Event<std::string>& EventSizeOverLimit() = 0;
-    // The service refused it too often; says why.
+    // A batch was dropped because the service refused it too often. Carries the reason.
     virtual Event<JsonLineEventsBatch, std::string>& BrokenBatch() = 0;
 };
 
-// And what else happens to the files and batches.
+// Adds more events, about what happens to the files and batches.
 class HalcyEventStreamObserver final : public Object, public IHalcyEventStreamObserver {
 public:
     Event<BatchFile>& BatchEviction() override { return _batchEviction; }
@@ -35,10 +35,10 @@ public:
     // The open file has become a batch.
     Event<BatchFile>& BatchFull() { return _batchFull; }
     Event<JsonLineEventsBatch>& BatchSent() { return _batchSent; }
-    // A pass has nothing more to send of the user, and of nobody.
+    // These two are raised when a pass has uploaded everything: of the current user, and of events without a user.
     Event<>& AuthorisedSendFinished() { return _authorisedSendFinished; }
     Event<>& UnAuthorisedSendFinished() { return _unAuthorisedSendFinished; }
-    // A file that can't be read, written, deleted, or made a batch.
+    // These are raised for a file that can't be read, written, deleted or made a batch.
     Event<Path, std::exception_ptr>& ReadError() { return _readError; }
     Event<Path, std::exception_ptr>& WriteError() { return _writeError; }
     Event<Path, std::exception_ptr>& DeleteError() { return _deleteError; }

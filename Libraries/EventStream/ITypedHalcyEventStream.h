@@ -4,14 +4,15 @@
 
 namespace EventStream {
 
-// Takes events for the collecting service, on any thread. A task ends when its event is stored for sending.
+// Sends events to the collecting service. Any thread may call it. A task ends when its event is stored, which is before
+// it is uploaded.
 class ITypedHalcyEventStream {
 public:
     virtual ~ITypedHalcyEventStream() = default;
 
-    // Under the current user, or under nobody while there is none.
+    // Sends the event for the current user, or without one if nobody is logged in.
     virtual Task<> SendAsync(Ref<TypedEventBase> event) = 0;
-    // Fails without a user.
+    // Sends the event for the current user, and fails if nobody is logged in.
     virtual Task<> SendAuthorizedAsync(Ref<TypedEventBase> event) = 0;
     virtual Task<> SendUnauthorizedAsync(Ref<TypedEventBase> event) = 0;
     virtual Task<bool> FlushAsync() = 0;

@@ -8,7 +8,7 @@ static const Annalo::ClassLogger Log("ObjectEventStream");
 
 namespace {
 
-// The collecting service knows no line breaks, not even escaped ones.
+// Removes line breaks, even escaped ones, as the collecting service can't read them.
 std::string WithoutLineBreaks(std::string json) {
     std::size_t end = 0;
     for (std::size_t i = 0; i < json.size(); i++) {
@@ -66,7 +66,8 @@ Task<> ObjectEventStream::WakeUpAsync() {
 
 Task<> ObjectEventStream::EndAsync() {
     const auto sending = _sender->EndAsync();
-    // First, as the process may be ending too. Twice, as a save that runs already may fail, and leaves all to the next.
+    // Saves before anything else, as the process may be ending. It does so twice, because a save that was running
+    // already may fail and leave its events to the next one.
     co_await SaveNowAsync();
     co_await SaveNowAsync();
     co_await sending;
@@ -123,7 +124,7 @@ Ref<ObjectEventStream::Round> ObjectEventStream::TakeRound() {
     return std::exchange(_next, std::make_shared<Round>());
 }
 
-// Here, as the caller is mostly the game's main thread.
+// Completes the event here, on the worker, because the caller is mostly the game's main thread.
 void ObjectEventStream::Complete(TypedEventBase& event) const {
     const auto fill = [](std::optional<std::string>& member, const std::optional<std::string>& value) {
         if (Text::Trim(member.value_or("")).empty()) {

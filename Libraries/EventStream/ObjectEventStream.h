@@ -4,8 +4,8 @@
 
 namespace EventStream {
 
-// Takes events at once and stores them on a worker, all that have come in one go; wakes the sender now and then. What
-// could not be stored is kept and tried again at the next waking: at once, it would spin on a full disk.
+// Takes events at once and stores them on a worker, all waiting ones together. Now and then it wakes the sender. Events
+// that couldn't be stored wait for the next waking, as retrying at once would spin on a full disk.
 class ObjectEventStream final : public Object {
 public:
     ObjectEventStream(Ref<IUserEventStorage> storage, Ref<IBatchSender> sender, Ref<const EventStreamConfig> config)
@@ -13,14 +13,14 @@ public:
 
     void Created() override;
 
-    // Ends when the event is stored, or fails with the first try. Any thread.
+    // Ends when the event is stored, and fails if the first attempt does. Any thread may call it.
     Task<> WriteAsync(Ref<TypedEventBase> event, std::string userId);
 
-    // What it holds is still stored; then the folder is free for another stream.
+    // Stores the events that it still holds, and then lets another stream use the folder.
     void Dispose() override;
 
 private:
-    // What came since the last store began.
+    // The events that came since the last save began.
     struct Round {
         OrderedMap<std::string, std::vector<Ref<TypedEventBase>>> Events;
         CompletionSource<> Stored;
@@ -30,7 +30,7 @@ private:
     Task<> WakeUpAsync();
     Task<> EndAsync();
     Task<> SaveNowAsync();
-    // Under the mutex.
+    // Has to be called under the mutex.
     void StartSaving();
     Task<> SaveAsync();
     Ref<Round> TakeRound();
@@ -51,7 +51,7 @@ private:
     bool _hasUnsaved = false;
     bool _isEnded = false;
 
-    // Of each user; only the one that saves touches them.
+    // The lines to be stored, by user. Only the running save uses them.
     OrderedMap<std::string, Ref<std::vector<std::string>>> _lines;
 };
 

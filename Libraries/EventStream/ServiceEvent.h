@@ -4,7 +4,7 @@
 
 namespace EventStream {
 
-// What a stream tells about itself.
+// An event in which the stream reports about itself.
 class ServiceEvent final : public TypedEventBase {
 public:
     ServiceEvent(std::string type, boost::json::object fields) : _fields(std::move(fields)) {

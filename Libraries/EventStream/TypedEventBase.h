@@ -4,8 +4,8 @@ namespace EventStream {
 
 using namespace Base;
 
-// What every event tells the collecting service. Who sends one sets its type; the stream fills in what is still empty.
-// Each event adds members and is written whole:
+// The members that every event has. The sender sets the type, and the stream fills in what else is empty. An event
+// derives from this, adds its members and writes them all:
 //
 //     JsonValue ToJson() const override { return Json::ToValue(*this); }
 struct TypedEventBase {

@@ -4,22 +4,22 @@
 
 namespace EventStream {
 
-// Drops the events of a type of which too many come, until it is quiet again for a while. Any thread.
+// Drops events of a type while too many of them come. Any thread may call it.
 class TypedEventRateLimiter final : public Object {
 public:
     explicit TypedEventRateLimiter(Ref<const EventStreamConfig> config) : _config(std::move(config)) {}
 
-    // Counts the event, also one that is dropped.
+    // Whether the event may be sent. It counts the event, even if it is dropped.
     bool CanPass(const std::string& eventType);
 
-    // The type and its average in a second, which was too much.
+    // Raised when a type's events begin to be dropped, with their average number in a second.
     Event<std::string, double>& Opened() { return _opened; }
-    // The type, its average, and how long its events were dropped.
+    // Raised when they get through again, with their average number and how long they were dropped.
     Event<std::string, double, TimeSpan>& Closed() { return _closed; }
 
 private:
     struct Circuit {
-        std::vector<int> Slots;  // events in each of the last seconds
+        std::vector<int> Slots;  // how many events came in each of the last seconds
         std::size_t Slot = 0;
         TimeSpan LastShift;
         std::optional<TimeSpan> OpenSince;

@@ -5,20 +5,20 @@
 
 namespace EventStream {
 
-// The way of an event to the service.
+// The steps of an event on its way to the service.
 enum class EventStage : std::uint8_t {
     BeforeProcessing,
     ProcessingSuccess,
-    ProcessingFail,  // a filter has dropped it
+    ProcessingFail,  // a filter has dropped the event
     BeforeSaving,
     SavingSuccess,
-    SavingFail,  // it is tried again
+    SavingFail,  // the event will be saved again
     BeforeSending,
     SendingSuccess,
     SendingFail,
     BeforeRemoving,
     RemovingSuccess,
-    RemovingFail,  // its file stays until the next start
+    RemovingFail,  // the event's file stays until the next start
 };
 BOOST_DESCRIBE_ENUM(EventStage, BeforeProcessing, ProcessingSuccess, ProcessingFail, BeforeSaving, SavingSuccess,
                     SavingFail, BeforeSending, SendingSuccess, SendingFail, BeforeRemoving, RemovingSuccess,
@@ -26,24 +26,24 @@ BOOST_DESCRIBE_ENUM(EventStage, BeforeProcessing, ProcessingSuccess, ProcessingF
 
 struct EventState {
     EventStage Stage;
-    // As it is sent; before it is saved, as it was given.
+    // The event as it is sent. Before it is saved, the event as the game gave it.
     JsonValue Event;
-    std::string UserId;         // from saving on
-    bool IsAuthorized = false;  // of an upload
+    std::string UserId;         // known from saving on
+    bool IsAuthorized = false;  // whether an upload used the player's session
     std::exception_ptr Exception;
 
     std::string EventType() const;
 };
 
-// Follows each single event. It costs time, so only the streams of hosts that want it have one. Raises on the thread
-// that does the step.
+// Raises an event for each step of each single event, on the thread that does the step. This costs time, so a stream
+// has an observer only if its host wants one.
 class TypedEventStateObserver final : public Object {
 public:
     Event<EventState>& Changed() { return _changed; }
 
-    // For the stream.
+    // Called by the stream at each step.
     void Tell(EventStage stage, const TypedEventBase& event);
-    // One event a line. If one can't be read, none of them is told.
+    // Reports the step for several events, one on each line. If one of them can't be read, it reports none.
     void Tell(EventStage stage, std::string_view lines, const std::string& userId, bool isAuthorized = false,
               const std::exception_ptr& exception = nullptr);
 
@@ -51,7 +51,8 @@ private:
     Event<EventState> _changed;
 };
 
-// How many events of a user and a type wait on this device, as far as they were saved since this was made.
+// Counts the events on this device that wait to be sent, by user and type. It knows those that were saved since it was
+// made.
 class TypedEventExistenceTracker final : public Object {
 public:
     explicit TypedEventExistenceTracker(Ref<TypedEventStateObserver> states) : _states(std::move(states)) {}

@@ -55,7 +55,7 @@ Task<> TypedHalcyEventStream::SendUnauthorizedAsync(Ref<TypedEventBase> event) {
     return Send(std::move(event), User::None);
 }
 
-// No coroutine: the game's main thread pays for this call.
+// This is no coroutine because it runs on the game's main thread and has to be quick.
 Task<> TypedHalcyEventStream::Send(Ref<TypedEventBase> event, User user) {
     try {
         Follow(EventStage::BeforeProcessing, *event);

@@ -6,21 +6,21 @@
 
 namespace EventStream {
 
-// Brings events to the collecting service: an event is completed, queued for its user, stored in his folder on this
-// device, and uploaded from there with others. What is stored survives the process, and arrives once.
+// Brings events to the collecting service. An event is completed, queued for its user, stored in his folder on this
+// device, and uploaded from there together with others. Stored events survive the process and arrive exactly once.
 class TypedHalcyEventStream final : public Object, public ITypedHalcyEventStream {
 public:
-    // Throws an ArgumentError without an address.
+    // Throws an ArgumentError if the configuration has no address.
     explicit TypedHalcyEventStream(EventStreamConfig config);
 
     void Created() override;
-    // Returns at once, and stores what it holds meanwhile.
+    // Returns at once. What is still queued is stored meanwhile.
     void Dispose() override { _queue->Dispose(); }
 
     Task<> SendAsync(Ref<TypedEventBase> event) override;
     Task<> SendAuthorizedAsync(Ref<TypedEventBase> event) override;
     Task<> SendUnauthorizedAsync(Ref<TypedEventBase> event) override;
-    // Uploads what is stored. True if nothing is left.
+    // Uploads the stored events. True if none is left.
     Task<bool> FlushAsync() override { return _sender->FlushAsync(); }
 
 private:
@@ -31,7 +31,7 @@ private:
     bool IsDropped(const TypedEventBase& event);
     void Follow(EventStage stage, const TypedEventBase& event) const;
 
-    // What the stream tells about itself passes no filter.
+    // Sends a report about the stream itself, which no filter drops.
     void Tell(std::string type, boost::json::object fields);
     void OnBatchEvicted(const BatchFile& batch);
     void OnBrokenBatch(const JsonLineEventsBatch& batch, const std::string& reason);

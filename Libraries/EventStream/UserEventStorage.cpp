@@ -58,7 +58,7 @@ Task<AsyncLock::Hold> UserEventStorage::EnterAsync() {
         _folderTurn = co_await _config->StorageTurn->Enter();
         const auto root = _config->StorageBaseDir / "es0";
         for (const auto& folder : _config->FileSystem->EnumerateDirectories(root)) {
-            // One that can't be read costs nobody else his events.
+            // A folder that can't be read costs only its own user his events.
             const auto opened = co_await Settled(OpenAsync(Uri::Decode(folder.filename().string(), false)));
             if (!opened.IsCompleted()) {
                 Log->Warn("The stored events of a user can't be read.", opened.Error());
@@ -73,7 +73,7 @@ Task<Ref<EventStorage>> UserEventStorage::OpenAsync(std::string userId) {
     if (const auto known = _users.find(userId); known != _users.end()) {
         co_return known->second;
     }
-    // Ids come from a server, and must not lead out of the folder.
+    // User ids come from a server, so they are escaped: they must not lead out of the folder.
     const auto user = Make<EventStorage>(_config->StorageBaseDir / "es0" / Uri::EncodeSegment(userId), userId, _config);
     co_await user->OpenAsync();
     _users[userId] = user;

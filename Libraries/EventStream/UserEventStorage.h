@@ -4,10 +4,10 @@
 
 namespace EventStream {
 
-// The events of all users on this device, a folder each. All ends on a worker.
+// The stored events of all users, each in a folder of his own. All calls end on a worker.
 class UserEventStorage final : public Object, public IUserEventStorage {
 public:
-    // For events of nobody.
+    // The user id under which events without a user are stored.
     static constexpr auto NoUser = "_NULL";
 
     explicit UserEventStorage(Ref<const EventStreamConfig> config) : _config(std::move(config)) {}
@@ -15,11 +15,11 @@ public:
     Task<bool> AddAsync(std::string userId, Ref<std::vector<std::string>> lines) override;
     Task<std::optional<JsonLineEventsBatch>> GetBatchAsync(std::string userId) override;
     Task<> RemoveAsync(JsonLineEventsBatch batch) override;
-    // The next stream may use the folder.
+    // Waits until all is stored, and lets the next stream use the folder.
     Task<> CloseAsync() override;
 
 private:
-    // With the storage open.
+    // Waits for its turn and opens the storage if it isn't open yet.
     Task<AsyncLock::Hold> EnterAsync();
     Task<Ref<EventStorage>> OpenAsync(std::string userId);
     Task<> LimitSizeAsync();

@@ -6,10 +6,10 @@ namespace Halcy::Api {
 
 using namespace Veltrano::Http;
 
-// "NotFound" for 404; the number if it has no name.
+// The name of an HTTP status, such as "NotFound" for 404; its number if it has no name.
 std::string StatusName(int statusCode);
 
-// A service answered with a status that its client takes for a failure.
+// A service answered with a status that its client treats as a failure.
 class ApiResponseException : public Exception {
 public:
     explicit ApiResponseException(HttpResponse response);
@@ -20,7 +20,7 @@ public:
     const HttpResponse Response;
 };
 
-// The status was fine, the body is not what was asked for.
+// A service answered with success, but the body doesn't hold what was asked for.
 class InvalidApiResponseException : public Exception {
 public:
     InvalidApiResponseException(HttpResponse response, std::string message, std::exception_ptr cause = nullptr)
@@ -30,7 +30,7 @@ public:
     const HttpResponse Response;
 };
 
-// No answer from a service; its client says so by its address.
+// A service didn't answer. The message names its address.
 class NoApiResponseException : public NoResponseError {
 public:
     using NoResponseError::NoResponseError;

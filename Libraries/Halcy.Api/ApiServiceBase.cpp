@@ -59,7 +59,7 @@ std::string StatusName(int statusCode) {
     return found != names.end() ? found->second : std::to_string(statusCode);
 }
 
-// Two of them are told apart in logs with a blank.
+// The status as the exception's message spells it. Unlike StatusName(), it writes two of them with blanks.
 static std::string MessageOf(int statusCode) {
     return statusCode == 404 ? "Not Found" : statusCode == 500 ? "Internal server error" : StatusName(statusCode);
 }
@@ -89,7 +89,7 @@ void ApiServiceBase::CheckIsOk(const HttpResponse& response) {
 Task<HttpResponse> WrapWithApiExceptionsAsync(Task<HttpResponse> response, std::string url) {
     auto outcome = co_await Settled(std::move(response));
     if (As<NoResponseError>(outcome.Error())) {
-        // A query may hold secrets.
+        // The query is left out, as it may hold secrets.
         throw NoApiResponseException("Failed to get response. Url: " + url.substr(0, url.find('?')), outcome.Error());
     }
     co_return outcome.Value();

@@ -6,25 +6,25 @@ namespace Halcy::Beatwell::Abstractions {
 
 using namespace Base;
 
-// What the service libraries measure and trace: each event adds its members.
+// An event with which a service library reports measurements or traces. Each kind adds its members.
 struct IBeatwellEvent {
     virtual ~IBeatwellEvent() = default;
 };
 
-// Takes events on any thread and fails nobody.
+// Takes such events on any thread. Publishing never fails.
 class IBeatwell {
 public:
     virtual ~IBeatwell() = default;
     virtual void Publish(Ref<const IBeatwellEvent> event) = 0;
 };
 
-// Remembers the latest events, for diagnostics.
+// Remembers the latest events, so that developers can look at them.
 class HistoryEventsBeatwell : public IBeatwell {
 public:
     explicit HistoryEventsBeatwell(std::size_t limit) : _limit(limit) {}
 
     void Publish(Ref<const IBeatwellEvent> event) override;
-    // Oldest first.
+    // The remembered events, the oldest first.
     std::vector<Ref<const IBeatwellEvent>> Events() const;
 
 private:
@@ -33,7 +33,7 @@ private:
     std::deque<Ref<const IBeatwellEvent>> _events;
 };
 
-// Where this process publishes to.
+// The one IBeatwell of this process, to which all libraries publish.
 namespace BeatwellManager {
 
 HistoryEventsBeatwell& Instance();

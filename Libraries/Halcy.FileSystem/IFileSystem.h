@@ -8,42 +8,42 @@ using namespace Base;
 using Files::Path;
 
 enum class FileWriteMode : std::uint8_t {
-    Create,        // replaces the whole file, or leaves the old one
-    Append,        // creates a missing file
-    CreateNew,     // fails if it exists
-    Open,          // over the start of an existing file; its rest stays
-    OpenOrCreate,  // the same, or a new file
-    Truncate,      // Create, but only what exists
+    Create,        // replaces the whole file; if that fails, the old one stays
+    Append,        // adds to the file, which is created if it is missing
+    CreateNew,     // fails if the file exists
+    Open,          // overwrites the start of an existing file, and leaves its rest
+    OpenOrCreate,  // like Open, but creates a missing file
+    Truncate,      // like Create, but fails if the file is missing
 };
 
-// The files of the service libraries: their host decides where changes go beside the device. What fails is an IoError
-// that names the path. Any thread may call; what is asynchronous goes on upon a worker. No folder is created on the
-// way.
+// The files of the service libraries. A host can replace it to keep changes elsewhere than on the device. Failures are
+// IoErrors that name the path. Any thread may call it, and asynchronous calls go on upon a worker. Missing folders
+// aren't created, except by CreateDirectoryAsync().
 class IFileSystem {
 public:
     virtual ~IFileSystem() = default;
 
     virtual std::string ReadAllBytes(const Path& path) = 0;
     virtual Task<std::string> ReadAllBytesAsync(Path path, CancellationToken token = {}) = 0;
-    // Cancelled, it has either not begun or finishes.
+    // If it is cancelled, the write either hasn't begun or still finishes.
     virtual Task<> WriteAllBytesAsync(Path path, std::string data, FileWriteMode mode = FileWriteMode::Create,
                                       CancellationToken token = {}) = 0;
 
     virtual bool FileExists(const Path& path) = 0;
     virtual bool DirectoryExists(const Path& path) = 0;
     virtual std::uint64_t FileSize(const Path& path) = 0;
-    // Sorted; none for a missing folder. The pattern is matched against names, with "*" and "?".
+    // The folder's files, sorted; none if the folder is missing. The pattern applies to names and may have "*" and "?".
     virtual std::vector<Path> EnumerateFiles(const Path& folder, std::string_view pattern = "*",
                                              bool isRecursive = false) = 0;
     virtual std::vector<Path> EnumerateDirectories(const Path& folder, bool isRecursive = false) = 0;
 
-    // With all folders above it; one that exists is no error.
+    // Creates the folder and all above it. It may exist already.
     virtual Task<> CreateDirectoryAsync(Path path) = 0;
-    // A missing file is no error.
+    // Deletes the file. It may be missing already.
     virtual Task<> DeleteFileAsync(Path path) = 0;
-    // Never over an existing file.
+    // Moves the file. It fails if there is a file at the new path.
     virtual Task<> MoveFileAsync(Path from, Path to) = 0;
-    // Cuts off what lies behind `size`, in place: it needs no room on the disk.
+    // Cuts the file off after `size` bytes. This happens in place, so it works on a full disk.
     virtual Task<> TruncateFileAsync(Path path, std::uint64_t size) = 0;
 };
 

@@ -35,7 +35,7 @@ void Write(const Path& path, std::string_view data, FileWriteMode mode) {
         case FileWriteMode::OpenOrCreate:
             return WriteInPlace(path, data, O_CREAT);
         case FileWriteMode::Truncate:
-            WriteInPlace(path, {}, 0);  // fails if it is missing
+            WriteInPlace(path, {}, 0);  // fails if the file is missing
             break;
         case FileWriteMode::Create:
             break;

@@ -4,7 +4,7 @@
 
 namespace Halcy::FileSystem {
 
-// The device's own files. Those it creates are for this user only.
+// Files on the device. Only the current user of the system can read those that it creates.
 class StandardFileSystem : public Object, public IFileSystem {
 public:
     std::string ReadAllBytes(const Path& path) override;

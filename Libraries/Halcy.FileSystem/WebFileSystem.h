@@ -4,22 +4,22 @@
 
 namespace Halcy::FileSystem {
 
-// Where a browser keeps the files of a page, which otherwise end with it.
+// The browser's storage. Without it, the files of a web page are gone when the page is closed.
 class IIndexedDb {
 public:
     virtual ~IIndexedDb() = default;
-    // Ends when the files as they are now will last.
+    // Ends when the browser has stored the files as they are now.
     virtual Task<> SyncAsync() = 0;
 };
 
-// Without a browser the files last by themselves.
+// Used where there is no browser, as files need no such storage there.
 class StubIndexedDb : public IIndexedDb {
 public:
     Task<> SyncAsync() override { return ReadyTask(); }
 };
 
-// The files of a page in a browser. A change ends when the browser has kept it. If that fails or takes too long, the
-// change fails too, but stays made for as long as the page lives.
+// Files of a web page. A change ends when the browser has stored it. If that fails or takes too long, the change fails
+// too, but can be seen until the page is closed.
 class WebFileSystem : public StandardFileSystem {
 public:
     explicit WebFileSystem(Ref<IDelays> delays, Ref<IIndexedDb> database = std::make_shared<StubIndexedDb>(),

@@ -4,8 +4,8 @@
 
 namespace Halcy::PaymentFlow {
 
-// A purchase that goes on. It waits for whoever answers first: the store, somebody who finds it paid already, or the
-// caller, who gives up.
+// The purchase that is going on. Its result comes from whoever answers first: the store, a recovery that finds it paid
+// already, or the caller, who gives up.
 class ActivePurchaseRequest final : public Object {
 public:
     ActivePurchaseRequest(Ref<const PaymentFlow::ProductInfo> productInfo, CancellationToken token)
@@ -14,7 +14,7 @@ public:
     void Dispose() override;
 
     Task<Ref<BasePurchase>> PurchaseAsync(Ref<IPurchaseServiceFacade> store, PaymentRequestInfo request);
-    // False if it was answered before.
+    // Sets the result. False if there was one already.
     bool TryComplete(Ref<BasePurchase> purchase);
 
     bool IsCompleted() const { return _isCompleted; }

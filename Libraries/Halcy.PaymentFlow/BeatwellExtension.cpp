@@ -5,7 +5,7 @@
 
 namespace Halcy::PaymentFlow {
 
-// The steps are those of the service.
+// These lines are logged under the service's name, because the steps are its own.
 static const Annalo::ClassLogger Log("PaymentFlowService");
 
 void PaymentFlowEvent::SetProductInfo(const ProductInfo* productInfo) {
@@ -40,7 +40,7 @@ std::string TextOf(std::optional<std::int64_t> ticket) {
     return ticket ? Text::From(*ticket) : "";
 }
 
-// "Transaction created - {0}, TransactionTicket : {1}"
+// A log line, such as "Transaction created - {0}, TransactionTicket : {1}".
 std::string Line(std::string_view step, const ProductInfo* productInfo, std::optional<std::int64_t> ticket) {
     return Text::Format("{0} - {1}, TransactionTicket : {2}", step, ToLog(productInfo), TextOf(ticket));
 }
@@ -67,7 +67,7 @@ Ref<TEvent> Of(std::optional<std::int64_t> ticket, const std::string& productNam
     return event;
 }
 
-// No money was paid for it.
+// Whether no money was paid for the purchase.
 bool IsFake(const Ref<const BasePurchase>& purchase) {
     return dynamic_cast<const FakePurchase*>(purchase.get()) != nullptr;
 }

@@ -7,7 +7,7 @@ namespace Halcy::PaymentFlow {
 
 using Beatwell::Abstractions::IBeatwell;
 
-// The trace of each step of a purchase. Who reads it knows the events and their members by these names.
+// The events that trace each step of a purchase. The tools that read them rely on the names of events and members.
 
 struct PaymentFlowEvent : Beatwell::Abstractions::IBeatwellEvent {
     void SetProductInfo(const ProductInfo* productInfo);
@@ -77,7 +77,7 @@ struct GooglePlayPaymentsUserDataRefreshedEvent final : PaymentFlowEvent {
 };
 struct GooglePlayPaymentsUserDataRefreshFailedEvent final : PaymentFlowFailEvent {};
 
-// Each writes a line to the log and publishes its event. What there is nothing to say of is left empty.
+// Each function writes a line to the log and publishes its event. Callers leave out what they don't know.
 namespace BeatwellExtension {
 
 void PaymentTransactionCreated(IBeatwell& beatwell, const PaymentRequestInfo& request);

@@ -6,7 +6,7 @@ namespace Halcy::PaymentFlow {
 
 using namespace Base;
 
-// Why a purchase came to nothing, or to nothing yet. A cancellation is none of these.
+// Why a purchase failed or isn't finished yet. A cancellation isn't one of these.
 class PaymentFlowException : public Exception {
 public:
     using Exception::Exception;
@@ -21,20 +21,20 @@ public:
     const std::string MobileProductName;
 };
 
-// The server has ended the transaction without success.
+// The server has ended the transaction without a success.
 class PaymentTransactionFailedException final : public PaymentFlowException {
 public:
     explicit PaymentTransactionFailedException(const std::string& transactionStatus)
         : PaymentFlowException("Payment transaction failed. TransactionStatus : " + transactionStatus),
           TransactionStatus(transactionStatus) {}
     const char* TypeName() const noexcept override { return "PaymentTransactionFailedException"; }
-    // It may still complete.
+    // Whether the transaction may still succeed.
     bool CanRecover() const { return TransactionStatus == Payments::TransactionStatus::Pending; }
 
     const std::string TransactionStatus;
 };
 
-// The store has refused, or failed.
+// The store has refused the purchase or has failed.
 class PurchaseFailedException final : public PaymentFlowException {
 public:
     PurchaseFailedException(std::string message, std::string reason, std::exception_ptr cause = nullptr)
@@ -50,7 +50,7 @@ public:
     const char* TypeName() const noexcept override { return "PurchaseForbiddenException"; }
 };
 
-// The player pays later, as in a shop.
+// The player will pay later, for example in cash at a shop.
 class PurchaseIsPendingException final : public PaymentFlowException {
 public:
     PurchaseIsPendingException(const std::string& productName, std::int64_t transactionTicket)
@@ -64,7 +64,7 @@ public:
     const std::int64_t TransactionTicket;
 };
 
-// There is no store to buy from, now.
+// No store can be reached at the moment.
 class PurchasingUnavailableException : public PaymentFlowException {
 public:
     using PaymentFlowException::PaymentFlowException;
@@ -77,14 +77,14 @@ public:
     const char* TypeName() const noexcept override { return "TransactionCreationFailedException"; }
 };
 
-// It is paid, but the server couldn't be told, or hasn't come to an end.
+// The player has paid, but the server couldn't be told or hasn't finished the transaction.
 class TransactionIncompleteException final : public PaymentFlowException {
 public:
     using PaymentFlowException::PaymentFlowException;
     const char* TypeName() const noexcept override { return "TransactionIncompleteException"; }
 };
 
-// The server refuses to sell this.
+// The server has refused to open a transaction.
 class TransactionNotCreatedException final : public PaymentFlowException {
 public:
     TransactionNotCreatedException(const std::string& status, std::int64_t pageAttributeId)
@@ -99,7 +99,7 @@ public:
 
 namespace MessageHelper {
 
-// What the messages above say of their cause.
+// Describes the cause, for the messages of the exceptions above.
 std::string GetErrorMessage(const std::exception_ptr& error);
 
 }  // namespace MessageHelper

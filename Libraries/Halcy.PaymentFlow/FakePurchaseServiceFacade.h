@@ -4,15 +4,15 @@
 
 namespace Halcy::PaymentFlow {
 
-// A purchase that no store knows.
+// A purchase without a store.
 struct FakePurchase : BasePurchase {
-    // The server has refused it.
+    // Whether the server has refused it.
     bool Failed = false;
     std::int64_t TransactionTicket = 0;
 };
 
-// Takes the place of a store where there is none: every purchase succeeds at once, and is for the server to settle. It
-// remembers unfinished ones until the app ends.
+// Replaces the store where there is none. Every purchase succeeds at once, and the server decides whether it counts.
+// Unfinished purchases are remembered until the app ends.
 class FakePurchaseServiceFacade : public Object, public IPurchaseServiceFacade {
 public:
     const std::type_info& PurchaseType() const override { return typeid(FakePurchase); }
@@ -28,7 +28,7 @@ private:
     std::vector<Ref<FakePurchase>> _unfinished;
 };
 
-// Paid in the maker's own currency, through its internal purchase service.
+// A purchase in the maker's own currency, which the internal purchase service settles.
 struct IpsPurchase final : FakePurchase {};
 
 class IpsPurchaseServiceFacade final : public FakePurchaseServiceFacade {

@@ -10,15 +10,15 @@ namespace GooglePlay = Veltrano::Purchases::GooglePlay;
 struct GooglePlayPurchase final : BasePurchase {
     static Ref<GooglePlayPurchase> FromPurchase(GooglePlay::Purchase purchase, std::string_view productType);
 
-    // With the store's proof.
+    // The store's own record of the purchase, with its proof.
     GooglePlay::Purchase OriginalPurchase;
 };
 
-// "subs" is a subscription.
+// Reads the store's name of a type: "subs" means a subscription.
 ProductType ProductTypeOf(std::string_view storeType);
 PurchasableProduct ToProduct(const GooglePlay::ProductDetails& details);
 
-// Offers of a subscription; null if it has no such one.
+// Find an offer among those of a subscription; null if there is none.
 namespace ProductDetailsExtension {
 
 const GooglePlay::SubscriptionOfferDetails* GetBasePlanSubscriptionOffer(const GooglePlay::ProductDetails& details);

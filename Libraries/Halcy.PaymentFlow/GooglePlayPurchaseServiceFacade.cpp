@@ -19,7 +19,7 @@ static void ThrowUnlessOk(const BillingResult& result, const std::string& messag
     }
 }
 
-// What the store refused, or the player gave up.
+// Describes a purchase that the store refused or the player cancelled.
 static Ref<BasePurchase> FailedPurchase(const std::string& productName, const ProductDetails& details,
                                         const BillingResult& result) {
     auto purchase = std::make_shared<GooglePlayPurchase>();
@@ -32,8 +32,8 @@ static Ref<BasePurchase> FailedPurchase(const std::string& productName, const Pr
     return purchase;
 }
 
-// What was to be paid later may be paid while another product's sheet is open. A purchase that names no product may be
-// any.
+// Whether the store reports other products only. While one product's sheet is open, an older purchase may be paid that
+// was to be paid later. A purchase without product names may be the one that is waited for.
 static bool IsAboutOthers(const PurchasesBillingResult& update, const std::string& productName) {
     return update.IsOk() && !update.Purchases.empty() &&
            std::ranges::none_of(update.Purchases, [&](const GooglePlay::Purchase& purchase) {
@@ -75,11 +75,12 @@ Task<bool> GooglePlayPurchaseServiceFacade::EnsureInitialized(CancellationToken)
     if (state == ConnectionState::Closed) {
         throw PurchasingUnavailableException("IBillingClient instance already disposed.");
     }
-    // Between two attempts the client is disconnected, too.
+    // While StartConnection() pauses between two attempts, the client is disconnected, too. Then no second one is
+    // started.
     if (!_connection || (state == ConnectionState::Disconnected && _connection.IsFinished())) {
         _connection = _billingClient->StartConnection();
     }
-    // The next one may begin before this ends.
+    // Keeps the task alive, as `_connection` may be replaced before it ends.
     const auto connection = _connection;
     const auto result = (co_await SettledOnMain(connection)).Value();
     ThrowUnlessOk(result, "Billing Client connection failed.");
@@ -129,7 +130,8 @@ Task<Ref<BasePurchase>> GooglePlayPurchaseServiceFacade::PurchaseProduct(Payment
     auto flow = co_await MakeFlowAsync(*details, token);
     token.ThrowIfCancelled();
 
-    // The store may answer before the call returns. The next purchase ends the wait of one that was given up.
+    // This is set before the call, because the store may answer before the call returns. It also ends the wait of an
+    // earlier purchase that was given up.
     _inflightProduct = name;
     _inflightPurchase = std::make_shared<CompletionSource<PurchasesBillingResult>>();
     const auto answer = _inflightPurchase->Task();
@@ -193,7 +195,8 @@ Task<std::vector<GooglePlay::Purchase>> GooglePlayPurchaseServiceFacade::QueryPu
 
 Task<std::vector<Ref<BasePurchase>>> GooglePlayPurchaseServiceFacade::GetRecoverablePurchases(CancellationToken token) {
     co_await EnsureInitialized(std::move(token));
-    // The phone's store knows them all, whoever plays. Another account's would keep this one from buying the same.
+    // The phone's store reports the purchases of all accounts that play on the phone. Another account's purchase must
+    // not keep this one from buying the same product.
     const auto isOwn = [this](const GooglePlay::Purchase& purchase) {
         const auto& account = purchase.AccountIdentifiers.ObfuscatedAccountId;
         return account.empty() || _obfuscatedAccountId.empty() || account == _obfuscatedAccountId;

@@ -7,7 +7,7 @@
 
 namespace Halcy::PaymentFlow {
 
-// The store has answered with another code than Ok.
+// The store has answered with an error code.
 class BillingResponseFailedException final : public PurchasingUnavailableException {
 public:
     BillingResponseFailedException(const std::string& message, const GooglePlay::BillingResult& result)
@@ -16,22 +16,23 @@ public:
     const char* TypeName() const noexcept override { return "BillingResponseFailedException"; }
 };
 
-// Buys through a billing client, which answers on any thread. Main thread only; one purchase at a time.
+// Buys through the phone's billing client, whose answers may come on any thread. It is used on the main thread only,
+// for one purchase at a time.
 class GooglePlayPurchaseServiceFacade final : public Object, public IGooglePlayPurchaseServiceFacade {
 public:
-    // Without a strategy there are no subscriptions.
+    // Without a strategy, subscriptions can't be bought.
     GooglePlayPurchaseServiceFacade(Ref<GooglePlay::IBillingClient> billingClient,
                                     Ref<ISubscriptionPurchaseStrategy> subscriptionPurchaseStrategy)
         : _billingClient(std::move(billingClient)),
           _subscriptionPurchaseStrategy(std::move(subscriptionPurchaseStrategy)) {}
     void Created() override;
-    // Gives up the purchase that waits for the store.
+    // Gives up the purchase that is waiting for the store.
     void Dispose() override;
 
-    // The store reports purchases, and nobody waits for them. They are among the recoverable ones.
+    // Raised when the store reports purchases that nobody waits for. GetRecoverablePurchases() then gives them.
     Event<>& PurchasesUpdated() { return _purchasesUpdated; }
 
-    // Those that the store knows: of one type ("inapp"), or of all.
+    // The products among these that the store knows, of one type, such as "inapp", or of all types.
     Task<std::vector<PurchasableProduct>> GetProducts(std::vector<std::string> productNames,
                                                       std::optional<std::string> typeOfProduct,
                                                       CancellationToken token);
@@ -41,10 +42,10 @@ public:
         _obfuscatedAccountId = std::move(obfuscatedAccountId);
     }
     Task<std::vector<Ref<BasePurchase>>> GetRecoverablePurchases(CancellationToken token) override;
-    // Consumes it, or acknowledges a subscription.
+    // Tells the store that the player has got the product: consumes it, or acknowledges a subscription.
     Task<bool> FulfillPurchase(Ref<BasePurchase> purchase, CancellationToken token) override;
     Task<bool> EnsureInitialized(CancellationToken token) override;
-    // Once the store's sheet is up, only the store ends this.
+    // Once the store's sheet is open, the token no longer cancels this: only the store ends it.
     Task<Ref<BasePurchase>> PurchaseProduct(PaymentRequestInfo paymentRequestInfo, CancellationToken token) override;
 
 private:
@@ -60,7 +61,7 @@ private:
     OrderedMap<std::string, GooglePlay::ProductDetails> _cachedProducts;
     Task<GooglePlay::BillingResult> _connection;
     std::string _obfuscatedAccountId;
-    // Of the purchase that waits for the store, and what it buys.
+    // The result of the purchase that is waiting for the store, and the name of its product.
     Ref<CompletionSource<GooglePlay::PurchasesBillingResult>> _inflightPurchase;
     std::string _inflightProduct;
     Event<> _purchasesUpdated;

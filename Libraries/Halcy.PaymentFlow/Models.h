@@ -13,15 +13,15 @@ using Payments::TransactionStatus;
 enum class ProductType : std::int32_t { Consumable = 1, Subscription = 2 };
 BOOST_DESCRIBE_ENUM(ProductType, Consumable, Subscription)
 
-// What the store says of a purchase.
+// The state of a purchase in the store.
 enum class PurchaseStatus : std::int32_t { Cancelled, Pending, Purchased, Failed };
 BOOST_DESCRIBE_ENUM(PurchaseStatus, Cancelled, Pending, Purchased, Failed)
 
-// What became of one in the end.
+// How a purchase ended.
 enum class PurchaseState : std::int32_t { CancelledByUser, PurchaseCompleted, AlreadyAcknowledged };
 BOOST_DESCRIBE_ENUM(PurchaseState, CancelledByUser, PurchaseCompleted, AlreadyAcknowledged)
 
-// What a store sells, as it tells the player.
+// A product as the store presents it to players.
 struct PurchasableProduct {
     std::string ProductId;
     std::string Title;
@@ -33,29 +33,29 @@ struct PurchasableProduct {
     std::optional<TimeSpan> SubscriptionPeriod;
 };
 
-// A purchase as its store reports it. Stores add what they prove it with.
+// A purchase as its store reports it. Each store's type adds the proof.
 struct BasePurchase {
     virtual ~BasePurchase() = default;
 
     std::string ProductId;
     PaymentFlow::ProductType ProductType = PaymentFlow::ProductType::Consumable;
     PurchaseStatus Status = PurchaseStatus::Failed;
-    // Of a failure: its kind, and what there is to read about it.
+    // The kind of the failure, and a description of it.
     std::string Error;
     std::string ErrorDescription;
 };
 
-// A source that prices a purchase in place of a payment page, with its own arguments.
+// What prices the purchase if it isn't a payment page, with that source's own arguments.
 struct CustomPurchaseParameters {
     std::string PurchaseSource;
     OrderedMap<std::string, JsonValue> PurchaseParameters;
 };
 
-// What to buy. It takes a page attribute, custom parameters, or a transaction that is open already.
+// What to buy. It names its price by a page attribute, by custom parameters, or by a transaction that is open already.
 struct ProductInfo {
     virtual ~ProductInfo() = default;
 
-    // What the store calls it; else its page attribute tells which one it is.
+    // The store's name of the product. Without one, its page attribute names it.
     std::string Name() const {
         return MobileProductName.empty() ? "pageAttributeId : " + Text::From(PageAttributeId) : MobileProductName;
     }
@@ -72,7 +72,7 @@ struct PaymentRequestInfo {
     std::int64_t TransactionTicket = 0;
 };
 
-// A purchase that was paid, but isn't finished.
+// A purchase that was paid but isn't finished.
 struct RecoverablePurchase {
     std::string MobileProductName;
     PaymentFlow::ProductType ProductType = PaymentFlow::ProductType::Consumable;
@@ -83,7 +83,7 @@ struct BundleDetails {
     std::int64_t Quantity = 0;
 };
 
-// What the server has booked. Without any info it has no ticket (0) and no bundles.
+// What the server has booked. If its answer has no details, there is no ticket (0) and there are no bundles.
 struct PaymentTransaction {
     explicit PaymentTransaction(std::optional<TransactionInfo> info);
 
@@ -92,10 +92,11 @@ struct PaymentTransaction {
     std::optional<TransactionInfo> OriginalTransactionInfo;
 };
 
-// Belongs to the service that gave it, which notes in it that it is acknowledged.
+// The result of a purchase. It belongs to the service that returned it, which records in it that the caller has
+// acknowledged it.
 struct PurchaseResult {
     PurchaseState State = PurchaseState::CancelledByUser;
-    // Unless the player cancelled.
+    // Set unless the player cancelled.
     std::optional<PaymentFlow::PaymentTransaction> PaymentTransaction;
     Ref<BasePurchase> Purchase;
 

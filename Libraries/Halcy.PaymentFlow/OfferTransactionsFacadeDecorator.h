@@ -5,12 +5,12 @@
 
 namespace Halcy::PaymentFlow {
 
-// A product that the player got an offer for.
+// A product that is sold by a personal offer.
 struct OfferProductInfo final : ProductInfo {
     std::string OfferId;
 };
 
-// Lets the offers service open the transactions of its offers. From there on they are like all others.
+// Opens the transactions of personal offers through the offers service. After that they are handled like all others.
 class OfferTransactionsFacadeDecorator final : public Object, public ITransactionsFacade {
 public:
     OfferTransactionsFacadeDecorator(Ref<ITransactionsFacade> inner, Ref<PersonalOffers::IPersonalOffersClient> offers)

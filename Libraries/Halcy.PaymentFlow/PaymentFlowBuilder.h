@@ -12,43 +12,44 @@ class IpsPaymentFlow;
 
 using GetProductsFunction = std::function<Task<std::vector<PurchasableProduct>>(std::vector<std::string> productNames)>;
 
-// What a payment flow is made of:
+// Puts a payment flow together:
 //
 //     PaymentFlowBuilder builder{.BaseUrl = url, .AuthorizedHttpService = http, .Delays = delays,
 //                                .GetSessionToken = getSessionToken};
 //     auto flow = builder.BuildGooglePlayPaymentFlow(nullptr, store);
 struct PaymentFlowBuilder {
-    // Of the maker's services.
+    // The address of the payments services.
     std::string BaseUrl;
-    // Speaks for the player.
+    // The HTTP service that sends the player's session along.
     Ref<IHttpService> AuthorizedHttpService;
     Ref<IDelays> Delays;
     PaymentFlow::GetSessionToken GetSessionToken;
     bool SupportSubscriptions = false;
-    // Those of the personal offers service.
+    // Whether personal offers can be bought, too.
     bool SupportOffers = false;
-    // What can be bought without a store.
+    // Gives the products that can be bought without a store.
     GetProductsFunction GetFakeProducts;
     PaymentFlow::CustomServiceConfiguration CustomServiceConfiguration;
-    // The phone's own store.
+    // The client of the phone's own store.
     Ref<GooglePlay::GoogleBillingClient> GoogleBillingClient;
 
-    // On the main thread. Without a billing client of the caller's, the flow owns the phone's; throws an ArgumentError
-    // if there is none either. With subscriptions and no strategy, the subscription service tells what a plan is worth.
+    // Has to be called on the main thread. If the caller gives no billing client, the flow owns that of the phone;
+    // without either, this throws an ArgumentError. If subscriptions are sold without a strategy, the subscription
+    // service ranks the plans.
     Ref<GooglePlayPaymentFlow> BuildGooglePlayPaymentFlow(Ref<ISubscriptionPurchaseStrategy> strategy,
                                                           Ref<GooglePlay::IBillingClient> billingClient) const;
     Ref<IpsPaymentFlow> BuildIpsPaymentFlow() const;
 };
 
-// One store as the game holds it. What it sells is looked over: odd and missing products are noted among the traces.
+// A store as the game uses it. It checks the store's products, and reports odd and missing ones as trace events.
 class PaymentFlowBase : public Object, public IPaymentFlow {
 public:
     Ref<IPaymentFlowService> Service() const override { return _service; }
-    // What the player has subscribed to with this store.
+    // The player's subscriptions in this store.
     const Ref<PaymentFlow::SubscriptionStateDataProvider>& SubscriptionStateDataProvider() const {
         return _subscriptions;
     }
-    // As the maker's services call the store.
+    // The name that the payments services give this store.
     const std::string& MerchantType() const { return _subscriptions->MerchantType(); }
     Task<std::vector<PurchasableProduct>> GetProducts(std::vector<std::string> productNames,
                                                       CancellationToken token) override;
@@ -62,7 +63,7 @@ protected:
         : _service(std::move(service)), _subscriptions(std::move(subscriptions)) {}
     virtual Task<std::vector<PurchasableProduct>> GetMarketProducts(std::vector<std::string> productNames,
                                                                     CancellationToken token) = 0;
-    // For the traces.
+    // The name of the products' type in trace events.
     virtual std::string ProductTypeName() const = 0;
 
 private:
@@ -70,10 +71,10 @@ private:
     const Ref<PaymentFlow::SubscriptionStateDataProvider> _subscriptions;
 };
 
-// For money.
+// Sells for money in the phone's store.
 class GooglePlayPaymentFlow final : public PaymentFlowBase {
 public:
-    // The billing client is closed with the flow, if there is one.
+    // If a billing client is given, the flow closes it when it is disposed.
     GooglePlayPaymentFlow(Ref<PaymentFlowService> service,
                           Ref<PaymentFlow::SubscriptionStateDataProvider> subscriptions,
                           Ref<GooglePlayPurchaseServiceFacade> store, Ref<GooglePlay::GoogleBillingClient> ownClient)
@@ -82,7 +83,7 @@ public:
           _ownClient(std::move(ownClient)) {}
     void Dispose() override;
 
-    // The store reports purchases that nobody waits for, on the main thread.
+    // Raised on the main thread when the store reports purchases that nobody waits for.
     Event<>& PurchasesUpdated() { return _store->PurchasesUpdated(); }
 
 protected:
@@ -97,7 +98,7 @@ private:
     const Ref<GooglePlay::GoogleBillingClient> _ownClient;
 };
 
-// For the maker's own currency, and for what is free.
+// Sells for the maker's own currency, and gives free products.
 class IpsPaymentFlow final : public PaymentFlowBase {
 public:
     IpsPaymentFlow(Ref<PaymentFlowService> service, Ref<PaymentFlow::SubscriptionStateDataProvider> subscriptions,

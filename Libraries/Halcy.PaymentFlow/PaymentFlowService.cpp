@@ -54,7 +54,7 @@ Task<Ref<PurchaseResult>> PaymentFlowService::PurchaseAsync(Ref<const ProductInf
         if (_activeRequest && !_activeRequest->IsCompleted()) {
             throw PurchaseForbiddenException("A purchase is already in progress.");
         }
-        // Before anything is awaited, or another one could begin meanwhile.
+        // This is set before the first await, or another purchase could begin meanwhile.
         _activeRequest = active = Make<ActivePurchaseRequest>(productInfo, token);
         co_await CheckPurchasePreconditionsAsync(productInfo, token);
     } catch (...) {
@@ -144,7 +144,7 @@ Task<Ref<PurchaseResult>> PaymentFlowService::PurchaseInternalAsync(Ref<ActivePu
 
     const auto status = co_await CompleteTransactionAsync(request, purchase, token);
     const auto page = active->ProductInfo->PageAttributeId;
-    // A recovery may have found it paid, and have handed it out by now.
+    // A recovery may have found the purchase paid and have given the player his product already.
     const auto isAcknowledged = status.Status == TransactionStatus::AcknowledgedByUser;
     if (!isAcknowledged && !IsProvided(status.Status)) {
         if (status.Status == TransactionStatus::FulfilledExternally) {
@@ -178,7 +178,7 @@ Task<TransactionStatus> PaymentFlowService::CompleteTransactionAsync(PaymentRequ
     if (isInProcess) {
         PaymentTransactionUpdatedAndInProcess(Beatwell(), ticket, name, page);
     }
-    // What comes without info, or with that of another transaction, is final.
+    // An answer without details, or about another transaction, is final: there is nothing to wait for.
     if (isInProcess || (IsProvided(status.Status) && TicketOf(status) == ticket)) {
         auto completed = co_await SettledOnMain(_transactionsFacade->WaitForTransactionToCompleteAsync(ticket, token));
         if (!completed.IsCompleted()) {
@@ -264,7 +264,7 @@ Task<std::vector<RecoverablePurchase>> PaymentFlowService::GetRecoverablePurchas
     }
     Log->Info("GetRecoverablePurchases() - Count: " + Text::From(recoverable.size()));
     PurchasesForRecoveryFound(Beatwell(), recoverable);
-    // The store may list what is being bought before it answers the purchase.
+    // The store may list a purchase among the unfinished ones before it answers the purchase itself.
     if (const auto active = _activeRequest; active && active->PurchaseWasRequested()) {
         const auto own = std::ranges::find(purchases, active->ProductInfo->Name(), &BasePurchase::ProductId);
         if (own != purchases.end()) {
@@ -308,7 +308,7 @@ Task<Ref<PurchaseResult>> PaymentFlowService::RecoverPurchaseAsync(std::string p
     co_return result;
 }
 
-// Here a cancellation counts as any other failure: the purchase is recovered another time.
+// A cancellation counts as any other failure here, because the purchase can be recovered another time.
 Task<TransactionStatus> PaymentFlowService::CompleteRecoveryAsync(Ref<BasePurchase> purchase, CancellationToken token) {
     const auto name = purchase->ProductId;
     auto updated = co_await SettledOnMain(_transactionsFacade->UpdateTransactionAsync(purchase, std::nullopt, token));

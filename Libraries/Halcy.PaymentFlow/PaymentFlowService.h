@@ -7,11 +7,11 @@ namespace Halcy::PaymentFlow {
 
 class ActivePurchaseRequest;
 
-// Decides what each answer of the store and the server means, and what becomes of the transaction. The facades repeat
-// and wait; nothing is repeated here.
+// Decides what each answer of the store and the server means, and what happens to the transaction. It repeats and waits
+// for nothing itself: the facades do.
 //
-// A purchase opens a transaction, buys in the store, and proves that to the server. What breaks off after the payment
-// stays among the store's unfinished purchases until a recovery proves it again.
+// A purchase opens a transaction, buys in the store, and proves that to the server. If it breaks off after the payment,
+// it stays among the store's unfinished purchases until a recovery proves it again.
 class PaymentFlowService : public Object, public IPaymentFlowService {
 public:
     PaymentFlowService(Ref<IPurchaseServiceFacade> purchaseServiceFacade, Ref<ITransactionsFacade> transactionsFacade)
@@ -34,23 +34,23 @@ private:
     Task<PaymentRequestInfo> PreparePaymentTransactionAsync(Ref<const ProductInfo> productInfo,
                                                             CancellationToken token);
     Task<Ref<PurchaseResult>> PurchaseInternalAsync(Ref<ActivePurchaseRequest> active, CancellationToken token);
-    // Proves it to the server, and waits for the last word.
+    // Sends the proof to the server and waits until the transaction is finished.
     Task<TransactionStatus> CompleteTransactionAsync(PaymentRequestInfo request, Ref<BasePurchase> purchase,
                                                      CancellationToken token);
     Task<TransactionStatus> CompleteRecoveryAsync(Ref<BasePurchase> purchase, CancellationToken token);
     void ThrowIfCancelled(const CancellationToken& token, const std::string& operationName) const;
-    // Throws what the caller's own cancellation has brought about.
+    // Rethrows the error if the caller's own cancellation has caused it.
     void RethrowIfCancelled(const std::exception_ptr& error, const CancellationToken& token,
                             const std::string& operationName) const;
 
-    // Nobody awaits these: they end in an event.
+    // Nobody awaits these two. They report their end by an event.
     Task<> CancelTransaction(PaymentRequestInfo request);
     Task<> Fulfill(Ref<BasePurchase> purchase, std::optional<std::int64_t> transactionTicket);
     Task<> AcknowledgeOnServer(Ref<PurchaseResult> result);
 
     const Ref<IPurchaseServiceFacade> _purchaseServiceFacade;
     const Ref<ITransactionsFacade> _transactionsFacade;
-    // The last one; completed when no purchase goes on.
+    // The latest purchase. It is completed unless a purchase is going on.
     Ref<ActivePurchaseRequest> _activeRequest;
 };
 

@@ -23,7 +23,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 
-// A payment flow with a store and a server that the test scripts.
+// A payment flow whose store and server answer as the test tells them.
 class PaymentFlowTests : public testing::Test {
 protected:
     PaymentFlowTests() {
@@ -39,7 +39,7 @@ protected:
     void Answer(const std::string& path, const std::string& body, int status = 200) {
         _server.Answer({.Status = status, .Body = body}, path);
     }
-    // As the transaction service tells it: "OK", with what was bought if a ticket is given.
+    // The transaction service's answer: a status such as "OK", and if a ticket is given, what was bought.
     static std::string Status(const std::string& status, int ticket = 0) {
         const auto info =
             ticket == 0
@@ -55,14 +55,14 @@ protected:
         info->PageAttributeId = 123;
         return info;
     }
-    // Until the store is asked.
+    // Starts a purchase and waits until the store is asked.
     Task<Ref<PurchaseResult>> Buy(CancellationToken token = {}) {
         Answer(Create, R"({"result":{"status":"OK","transactionTicket":7}})");
         auto purchase = _service->PurchaseAsync(Coins(), std::move(token));
         Workers::WaitUntilQuiet();
         return purchase;
     }
-    // The player does.
+    // Lets the player cancel in the store, and returns the result.
     Ref<PurchaseResult> GiveUp(const Task<Ref<PurchaseResult>>& purchase) {
         Answer(Cancel, "");
         _store->Answer({BillingResponseCode::UserCanceled, ""});
@@ -77,7 +77,7 @@ protected:
         }
         return Settle(task);
     }
-    // "DynamicType : message".
+    // The failure as "DynamicType : message".
     template <class T>
     std::string ErrorOf(const Task<T>& task) {
         return Describe(Await(task).Error());
@@ -89,7 +89,7 @@ protected:
         }
         return paths;
     }
-    // Since the last call.
+    // The trace events of this type since the last call.
     template <class TEvent>
     std::vector<Ref<const TEvent>> Take() {
         std::vector<Ref<const TEvent>> events;
@@ -152,7 +152,7 @@ TEST_F(PaymentFlowTests, APurchaseIsProvedHandedOutAndFinished) {
     EXPECT_THAT(Asked(), ElementsAre(Acknowledge, Acknowledge));
 }
 
-// Each way to fail, and what becomes of the transaction.
+// Goes through all ways to fail, and looks whether the transaction is cancelled.
 TEST_F(PaymentFlowTests, WhatFailsSaysSoAndCancelsOnlyWhatWasNotPaid) {
     struct Case {
         const char* Name;
@@ -250,7 +250,7 @@ TEST_F(PaymentFlowTests, NoTransactionNoPurchase) {
                             "TRANSACTION_REJECTED"));
     EXPECT_THAT(purchase("", 404), testing::StartsWith("TransactionCreationFailedException : Failed to create "
                                                        "transaction. Failed response. Status code: 404. Response : "));
-    // It may be there a moment later.
+    // This status may change a moment later, so the call is repeated.
     Answer(Create, R"({"result":{"status":"PURCHASE_UNAVAILABLE"}})");
     const auto second = Buy();
     _server.Clock->Advance(Seconds(0.2));
@@ -264,7 +264,7 @@ TEST_F(PaymentFlowTests, OneAtATime) {
     EXPECT_THAT(ErrorOf(_service->PurchaseAsync(Coins(), {})), HasSubstr("A purchase is already in progress."));
     GiveUp(first);
 
-    // Not even in the same moment.
+    // A second purchase is refused even while the first one only tells the store who buys.
     _session = "another session";
     const auto uuid = _server.AnswerLater(Uuid);
     const auto second = _service->PurchaseAsync(Coins(), {});
@@ -285,7 +285,7 @@ TEST_F(PaymentFlowTests, TheStoreMayAnswerBeforeItsSheetIsUp) {
     EXPECT_EQ(result->TransactionTicket(), 0);
 }
 
-// An older one that was to be paid later may be paid while the sheet is open.
+// While the sheet is open, an older purchase may be paid that was to be paid later.
 TEST_F(PaymentFlowTests, OnlyItsOwnAnswerEndsAPurchase) {
     int updates = 0;
     const auto updated = _flow->PurchasesUpdated().Subscribe([&] { updates++; });
@@ -300,7 +300,7 @@ TEST_F(PaymentFlowTests, OnlyItsOwnAnswerEndsAPurchase) {
     EXPECT_THAT(Asked(), Not(Contains(Cancel)));
 }
 
-// The store refuses a second connection while it makes the first.
+// The store refuses a second connection while the first is being made.
 TEST_F(PaymentFlowTests, AConnectionThatIsTriedAgainIsShared) {
     const auto flow = _builder.BuildGooglePlayPaymentFlow(
         nullptr, Make<GooglePlay::BillingClientRetryDecorator>(_store, 2, 500, _server.Clock));
@@ -333,7 +333,7 @@ TEST_F(PaymentFlowTests, WhoGivesUpLeavesThePurchaseToTheRecovery) {
 
 TEST_F(PaymentFlowTests, APurchaseGoesOnWhenItIsFoundPaid) {
     const auto purchase = Buy();
-    // The store's answer gets lost.
+    // The player has paid, but the store's answer got lost.
     _store->Owned = {TestBillingClient::Paid("coins")};
     Answer(Update, Status("OK"));
     EXPECT_EQ(Await(_service->GetRecoverablePurchasesAsync({})).Value().size(), 1u);
@@ -346,7 +346,7 @@ TEST_F(PaymentFlowTests, InterruptedPurchasesAreRecovered) {
     _store->Owned = {TestBillingClient::Paid("coins")};
     _server.TakeCalls();
 
-    // Without a ticket the server finds it by itself.
+    // The recovery sends no ticket, and the server finds the transaction by itself.
     Answer(Update, Status("IN_PROCESS", 7));
     Answer(State, Status("OK", 7));
     const auto result = Await(_service->RecoverPurchaseAsync({"coins"}, {})).Value();
@@ -364,7 +364,7 @@ TEST_F(PaymentFlowTests, InterruptedPurchasesAreRecovered) {
     EXPECT_TRUE(Await(_service->RecoverPurchaseAsync({"coins"}, {})).IsFailed()) << "Nobody knows what it was.";
     EXPECT_EQ(_store->Owned.size(), 1u);
 
-    // It was handed out, and only the store hasn't heard.
+    // The player has got his product already, and only the store doesn't know yet.
     Answer(Update, Status("ACKNOWLEDGED_BY_USER", 7));
     Answer(State, Status("ACKNOWLEDGED_BY_USER", 7));
     EXPECT_EQ(Await(_service->RecoverPurchaseAsync({"coins"}, {})).Value()->State, PurchaseState::AlreadyAcknowledged);
@@ -445,7 +445,7 @@ TEST_F(PaymentFlowTests, ClosesOnlyAStoreOfItsOwn) {
     EXPECT_THROW(_builder.BuildGooglePlayPaymentFlow(nullptr, nullptr), ArgumentError);
 }
 
-// What costs the maker's own currency has no store.
+// Purchases in the maker's own currency have no store.
 TEST_F(PaymentFlowTests, WithoutAStoreTheServerSettles) {
     auto builder = _builder;
     builder.CustomServiceConfiguration = {};
@@ -465,14 +465,14 @@ TEST_F(PaymentFlowTests, WithoutAStoreTheServerSettles) {
     Answer(Acknowledge, "");
     service->Acknowledged(Await(service->RecoverPurchaseAsync({"coins"}, {})).Value());
     Workers::WaitUntilQuiet();
-    // What the server refuses is over.
+    // A purchase that the server refuses can't be recovered.
     EXPECT_TRUE(buy("", 400).IsFailed());
     auto result = buy(Status("ALREADY_PROVIDED"), 200).Value();
     EXPECT_EQ(result->State, PurchaseState::PurchaseCompleted);
     EXPECT_THROW(_service->Acknowledged(result), ArgumentError) << "That is another store's.";
     EXPECT_TRUE(Settle(flow->GetProducts({"coins"}, {})).Value().empty());
 
-    // Another failure doesn't take that back.
+    // A later failure of another kind doesn't undo the refusal.
     const auto refused = std::make_shared<IpsPurchase>();
     const auto transactions =
         Make<IpsTransactionsFacade>(_server.Address(), _http, _server.Clock, CustomServiceConfiguration());
@@ -568,7 +568,7 @@ TEST_F(PaymentFlowTests, OneSubscriptionTakesThePlaceOfAnother) {
         EXPECT_EQ(launched.SubscriptionUpdateParameters->OldPurchaseToken, "token of old");
         EXPECT_EQ(launched.SubscriptionUpdateParameters->SubscriptionReplacementMode, mode);
 
-        // Acknowledged, it stays.
+        // A subscription is acknowledged in the store, not consumed.
         Answer(Update, Status("ALREADY_PROVIDED"));
         Answer("/transaction-service/public/transaction/0/client/acknowledge", "");
         _store->Pay();
@@ -577,7 +577,7 @@ TEST_F(PaymentFlowTests, OneSubscriptionTakesThePlaceOfAnother) {
         EXPECT_EQ(_store->Calls.back(), "acknowledge token of new");
         flow->Dispose();
     }
-    // A flow without subscriptions doesn't know them.
+    // A flow without subscriptions doesn't list them.
     _store->Products[0].ProductId = "coins";
     Answer(Cancel, "");
     EXPECT_THAT(ErrorOf(Buy()), HasSubstr("Can't find requested product to purchase: coins"));

@@ -4,7 +4,7 @@ namespace Halcy::PaymentFlow {
 
 using namespace Base;
 
-// The task's outcome, on the main thread: stores and servers answer on others.
+// Awaits the task and continues on the main thread with its outcome. Stores and servers answer on other threads.
 template <class T>
 Task<Outcome<T>> SettledOnMain(Task<T> task) {
     auto outcome = co_await Settled(std::move(task));

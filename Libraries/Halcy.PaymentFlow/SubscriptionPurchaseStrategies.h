@@ -5,22 +5,23 @@
 
 namespace Halcy::PaymentFlow {
 
-// Which offer of a subscription is bought, and how it takes the place of another one.
+// Decides which offer of a subscription is bought, and how a new subscription replaces an old one.
 class ISubscriptionPurchaseStrategy {
 public:
     virtual ~ISubscriptionPurchaseStrategy() = default;
 
-    // Empty if there is none.
+    // The offer to buy; empty if the subscription has none.
     virtual std::optional<GooglePlay::SubscriptionOfferDetails> GetPreferredSubscriptionOffer(
         const GooglePlay::ProductDetails& productDetails) = 0;
-    // The store may not know the current product any more. The offer is the preferred one.
+    // How the store replaces the current subscription. The store may no longer know its product. The offer is the
+    // preferred one.
     virtual Task<GooglePlay::ReplacementMode> GetReplacementMode(
         GooglePlay::Purchase currentPurchase, std::optional<GooglePlay::ProductDetails> currentProductDetails,
         GooglePlay::ProductDetails newProductDetails, std::optional<GooglePlay::SubscriptionOfferDetails> newOffer,
         CancellationToken token) = 0;
 };
 
-// Takes a free trial before the plain plan, and compares the levels and periods of both plans.
+// Prefers offers with a free trial. To replace a plan, it compares the levels and periods of both.
 class DefaultSubscriptionPurchaseStrategy : public Object, public ISubscriptionPurchaseStrategy {
 public:
     std::optional<GooglePlay::SubscriptionOfferDetails> GetPreferredSubscriptionOffer(
@@ -31,12 +32,12 @@ public:
         CancellationToken token) override;
 
 protected:
-    // Of these products, in their order; empty if one isn't known.
+    // The levels of these products' plans, in the same order; empty if one of them is unknown.
     virtual Task<std::vector<std::int32_t>> GetSubscriptionPlanLevels(std::vector<std::string> productIds,
                                                                       CancellationToken token) = 0;
 };
 
-// With the levels that the subscription service gives the plans.
+// Asks the subscription service for the plans' levels.
 class PaymentFlowSubscriptionPurchaseStrategy final : public DefaultSubscriptionPurchaseStrategy {
 public:
     explicit PaymentFlowSubscriptionPurchaseStrategy(Ref<SubscriptionStateDataProvider> subscriptions)

@@ -12,14 +12,14 @@ Task<SubscriptionsState> SubscriptionStateDataProvider::GetSubscriptionState(Can
     if (!_refresh || _refresh.IsFinished()) {
         _refresh = RefreshIfNeededAsync();
     }
-    // Others may begin another one meanwhile.
+    // Keeps the task alive, as another refresh may begin meanwhile.
     const auto refresh = _refresh;
     co_await refresh;
     co_return *_state;
 }
 
 Task<> SubscriptionStateDataProvider::RefreshIfNeededAsync() {
-    // Until it has come to its end.
+    // The state is invalid until the refresh has ended well.
     const auto wasValid = std::exchange(_isStateValid, false);
     if (!wasValid || co_await IsSessionTokenChanged()) {
         auto state = co_await _client->GetSubscriptionsState(_merchantType, {});

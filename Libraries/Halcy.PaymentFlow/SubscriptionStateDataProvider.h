@@ -6,10 +6,11 @@ namespace Halcy::PaymentFlow {
 
 using namespace Base;
 
-// The token of the player's session, for all that goes by the session.
+// Gives the token of the player's session, by which others notice a new session.
 using GetSessionToken = std::function<Task<std::string>()>;
 
-// What the player has subscribed to. It is asked for once a session, and again after a failure. Main thread only.
+// Knows the player's subscriptions. It asks the service once for each session, and again after a failure. Main thread
+// only.
 class SubscriptionStateDataProvider final : public Object {
 public:
     SubscriptionStateDataProvider(Ref<Payments::SubscriptionPaymentService::ISubscriptionPaymentApiService> client,
@@ -23,7 +24,7 @@ public:
 
 private:
     Task<> RefreshIfNeededAsync();
-    // And remembers the new one.
+    // Also remembers the token for the next call.
     Task<bool> IsSessionTokenChanged();
 
     const Ref<Payments::SubscriptionPaymentService::ISubscriptionPaymentApiService> _client;
@@ -32,7 +33,7 @@ private:
     std::string _lastSessionToken;
     std::optional<Payments::SubscriptionPaymentService::SubscriptionsState> _state;
     bool _isStateValid = false;
-    // The one that runs, or the last.
+    // The refresh that is running, or the last one.
     Task<> _refresh;
 };
 

@@ -8,22 +8,22 @@ namespace Halcy::PaymentFlow {
 
 using Api::IHttpService;
 
-// Only the newer call knows other purchase sources than a payment page.
+// The version of the call that opens a transaction. V3 knows only payment pages, V4 other purchase sources, too.
 enum class CreateTransactionApiVersion : std::int32_t { V3, V4 };
 
-// How patient a payment flow is with the server.
+// How long a payment flow waits for the server.
 struct CustomServiceConfiguration {
-    // Before something is asked again; the pauses between looks at a status grow from it.
+    // The pause before a call is repeated. The pauses between questions for a status begin with it and grow.
     TimeSpan RetryDelay = Seconds(0.1);
-    // For a transaction that the server works on.
+    // How long to wait for a transaction that the server is working on.
     TimeSpan WaitTimeout = Seconds(60);
-    // Takes "unavailable" and "pending" for the last word.
+    // Treats "unavailable" and "pending" as final, and doesn't ask again.
     bool SkipRetryOnRecoverableStatuses = false;
     PaymentFlow::CreateTransactionApiVersion CreateTransactionApiVersion = PaymentFlow::CreateTransactionApiVersion::V3;
 };
 
-// Opens, follows and closes transactions, whatever the store. It repeats what the server calls temporary, once, and
-// never what failed.
+// Opens, follows and closes transactions for all stores. If the server calls a status temporary, it repeats the call
+// once. It never repeats a failed call.
 class TransactionsFacadeBase : public Object, public ITransactionsFacade {
 public:
     TransactionsFacadeBase(Ref<Payments::ITransactionsApiService> transactions, Ref<IDelays> delays,
@@ -31,7 +31,7 @@ public:
         : _transactions(std::move(transactions)), _delays(std::move(delays)), _configuration(configuration) {}
 
     Task<Transaction> CreateTransactionAsync(Ref<const ProductInfo> productInfo, CancellationToken token) override;
-    // Fails with a TimeoutError.
+    // Fails with a TimeoutError if the server takes too long.
     Task<TransactionStatus> WaitForTransactionToCompleteAsync(std::int64_t transactionTicket,
                                                               CancellationToken token) override;
     Task<> CancelTransactionAsync(std::int64_t transactionTicket, CancellationToken token) override {
@@ -55,7 +55,7 @@ private:
     const CustomServiceConfiguration _configuration;
 };
 
-// For stores that give a proof of what was paid.
+// For stores that give a proof of the payment.
 class TransactionsFacade : public TransactionsFacadeBase {
 public:
     TransactionsFacade(Ref<Payments::ITransactionsApiService> transactions,
@@ -89,7 +89,7 @@ protected:
         const BasePurchase& purchase, std::optional<std::int64_t> transactionTicket) const override;
 };
 
-// Without a store the server settles the purchase by itself. One that it refuses isn't recovered.
+// For purchases without a store, which the server settles by itself. A refused purchase can't be recovered.
 class IpsTransactionsFacade final : public TransactionsFacadeBase {
 public:
     IpsTransactionsFacade(const std::string& gatewayUrl, const Ref<IHttpService>& httpService, Ref<IDelays> delays,

@@ -6,8 +6,8 @@
 
 namespace Halcy::PaymentFlow {
 
-// Tells the store who buys, before its next operation after each new session. Operations that come meanwhile wait for
-// that too; if it fails, they fail with a PurchasingUnavailableException, and the next one tries again.
+// Tells the store which player buys. It does so after each new session, before the next operation; other operations
+// wait for it, too. If it fails, they fail with a PurchasingUnavailableException, and the next one tries again.
 class UserDependentPurchaseServiceFacadeDecorator : public Object, public IPurchaseServiceFacade {
 public:
     UserDependentPurchaseServiceFacadeDecorator(Ref<IPurchaseServiceFacade> inner, GetSessionToken getSessionToken)
@@ -28,15 +28,15 @@ private:
 
     const Ref<IPurchaseServiceFacade> _inner;
     const GetSessionToken _getSessionToken;
-    // Of the last session that the store knows.
+    // The latest session of which the store was told the player.
     std::string _lastSessionToken;
-    // The one that runs, or the last.
+    // The refresh that is running, or the last one.
     Task<> _refresh;
 };
 
 class IGooglePlayPurchaseServiceFacade : public IPurchaseServiceFacade {
 public:
-    // Goes with every purchase from now on.
+    // Sets the account id that the store gets with each purchase from now on.
     virtual void SetAccountIdToUse(std::string obfuscatedAccountId) = 0;
 };
 

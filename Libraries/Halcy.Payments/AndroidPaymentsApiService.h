@@ -7,7 +7,7 @@ namespace Halcy::Payments::Android {
 class IAndroidPaymentsApiService {
 public:
     virtual ~IAndroidPaymentsApiService() = default;
-    // By which the store knows the player, without learning who it is. Empty if there is none.
+    // The id by which the store recognises the player without learning who he is; empty if he has none.
     virtual Task<std::string> GetUuidAsync(CancellationToken token) = 0;
 };
 

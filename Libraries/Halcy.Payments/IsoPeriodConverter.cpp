@@ -7,10 +7,10 @@ namespace {
 
 using Days = std::chrono::duration<double, std::ratio<86400>>;
 
-// Longer ones aren't periods any more.
+// Longer periods count as unreadable.
 constexpr double MaxDays = 10'000'000;
 
-// "P2W".
+// Reads a period in weeks, such as "P2W".
 std::optional<double> ReadWeeks(std::string_view period) {
     if (period.size() < 2) {
         return std::nullopt;
@@ -23,7 +23,7 @@ std::optional<double> ReadWeeks(std::string_view period) {
     return weeks ? std::optional((isNegative ? -7.0 : 7.0) * *weeks) : std::nullopt;
 }
 
-// "P1Y2M3DT4H5M6.7S": every part may be missing, but not all, and none follows a smaller one.
+// Reads a period such as "P1Y2M3DT4H5M6.7S". It needs at least one part, and the larger units come first.
 std::optional<double> ReadDuration(std::string_view period) {
     const auto isNegative = period.starts_with('-');
     period.remove_prefix(isNegative ? 1 : 0);

@@ -2,7 +2,7 @@
 
 #include "Libraries/Halcy.Payments/UpdateTransactionApiService.h"
 
-// The receipt services of the stores that this game isn't sold in.
+// Clients of the receipt services of stores that don't sell this game.
 namespace Halcy::Payments {
 
 namespace Ios {
@@ -45,7 +45,7 @@ public:
 
 }  // namespace Samsung
 
-// The maker's own external payments.
+// Payments on the maker's own web page.
 namespace EPayments {
 
 struct KvarnToken {
@@ -55,7 +55,7 @@ struct KvarnToken {
 class EPaymentsApiService final : public UpdateTransactionApiService {
 public:
     EPaymentsApiService(const std::string& gatewayUrl, Ref<IHttpService> httpService);
-    // Fails with an InvalidApiResponseException when the answer has none.
+    // Fails with an InvalidApiResponseException if the answer has no token.
     Task<KvarnToken> GetKvarnTokenAsync(CancellationToken token);
 
 private:
@@ -88,7 +88,7 @@ struct WindowsSubscriptions {
 };
 BOOST_DESCRIBE_STRUCT(WindowsSubscriptions, (), (StoreProductIds))
 
-// Its answers come without an envelope.
+// This service sends its answers without the envelope.
 class WindowsPaymentsApiService final : public PaymentsApiBase {
 public:
     using PaymentsApiBase::PaymentsApiBase;

@@ -56,7 +56,7 @@ std::string OnHostOf(const std::string& gatewayUrl, std::string_view path) {
 
 }  // namespace PaymentsServicesConfiguration
 
-// Of each attempt: the player waits for these, and can do nothing else.
+// The time limit of each attempt. The player waits for these calls and can do nothing else meanwhile.
 static constexpr auto RequestLimit = Seconds(15);
 
 HttpRequest PaymentsApiBase::Get(std::string url, const Fields& query) {

@@ -6,7 +6,7 @@ namespace Halcy::Payments {
 
 using namespace Halcy::Api;
 
-// Names and values in the order in which they are sent, as a form or behind the "?" of an address.
+// Names and values, sent in this order as a form or as the query of an address.
 using Fields = std::vector<std::pair<std::string, std::string>>;
 std::string EncodeFields(const Fields& fields);
 
@@ -15,7 +15,7 @@ inline constexpr auto V3 = "3.0";
 inline constexpr auto V4 = "v4";
 }  // namespace ApiVersions
 
-// Where each service lies below the gateway.
+// The paths of the services below the gateway.
 namespace PaymentsServicesConfiguration {
 
 std::string CombineUrl(const std::string& gatewayUrl, std::string_view path);
@@ -26,14 +26,16 @@ std::string GetAmazonUpdateTransactionServiceUrl(const std::string& gatewayUrl);
 std::string GetKvarnUpdateTransactionServiceUrl(const std::string& gatewayUrl);
 std::string GetFacebookUpdateTransactionServiceUrl(const std::string& gatewayUrl);
 std::string GetFacebookInstantGamesUpdateTransactionServiceUrl(const std::string& gatewayUrl);
-// For services that lie on the gateway's host, wherever the gateway itself does. The path begins with a "/".
+// The address of a service that lies on the gateway's host, but not below the gateway's own path. `path` begins with a
+// "/".
 std::string OnHostOf(const std::string& gatewayUrl, std::string_view path);
 
 }  // namespace PaymentsServicesConfiguration
 
-// The base of the clients of the payments services. Their HTTP service authorizes. A call fails with a
-// NoApiResponseException, with an ApiResponseException for any status but 200, and with an InvalidApiResponseException
-// for an answer that doesn't hold what was asked for; it ends on a worker, and is never repeated here.
+// The base of the clients of the payments services. Their HTTP service sends the player's session along. A call fails
+// with a NoApiResponseException without an answer, with an ApiResponseException for any status but 200, and with an
+// InvalidApiResponseException if the answer doesn't hold what was asked for. It ends on a worker and is never repeated
+// here.
 class PaymentsApiBase : public ApiServiceBase {
 public:
     using ApiServiceBase::ApiServiceBase;
@@ -49,13 +51,13 @@ protected:
         return request;
     }
 
-    // For an answer that isn't read.
+    // Sends a request whose answer doesn't matter, as long as it is a success.
     Task<> SendAsync(HttpRequest request, CancellationToken token) const;
     template <class T>
     Task<T> GetAnswerAsync(HttpRequest request, CancellationToken token) const {
         co_return Parse<T>(co_await GetResponseAsync(std::move(request), std::move(token)));
     }
-    // From within the envelope that most services put around it.
+    // Sends a request and takes the result out of the envelope that most services put around it.
     template <class T>
     Task<T> GetResultAsync(HttpRequest request, CancellationToken token) const {
         const auto response = co_await GetResponseAsync(std::move(request), std::move(token));
@@ -76,7 +78,7 @@ private:
         BOOST_DESCRIBE_CLASS(Envelope, (), (Result), (), ())
     };
 
-    // Read as empty, an answer without it would be one that says nothing bad.
+    // Throws if the envelope holds no result. An empty result would look like an answer without a fault.
     template <class T>
     static T Present(std::optional<T> value, const HttpResponse& response) {
         if (!value) {

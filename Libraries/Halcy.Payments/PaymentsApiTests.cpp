@@ -18,7 +18,7 @@ class PaymentsApiTests : public testing::Test {
 protected:
     ~PaymentsApiTests() override { _http->Dispose(); }
 
-    // What the last call sent: "POST /path?query body".
+    // The last request, as "POST /path?query body".
     std::string Sent() {
         const auto call = _server.TakeCalls().at(0);
         std::string text = call->Method + " " + call->Path;
@@ -34,13 +34,13 @@ protected:
 
     TestServer _server;
     const Ref<IHttpService> _http = HttpServiceBuilder(_server.Clock, _server.Clock).Build();
-    // Any number of "/" may end it.
+    // Ends with two "/", which the clients have to remove.
     const std::string _gateway = _server.Address("/gate//");
     const Ref<TransactionsApiService> _transactions = Make<TransactionsApiService>(_gateway, _http);
 };
 
 TEST_F(PaymentsApiTests, TransactionsAreAskedForAsTheServiceKnowsThem) {
-    // A number that no double holds.
+    // A double can't hold this number exactly.
     constexpr std::int64_t ticket = 9'007'199'254'740'993;
     const std::string path = "/gate/transaction-service/public/transaction/";
     const HttpAnswer created{.Body =
@@ -107,7 +107,7 @@ TEST_F(PaymentsApiTests, ReceiptsTellTheirStoresProof) {
               "POST /gate/android-api/transaction/update apiVersion=3.0&recovery=False&paymentMethodId=8&"
               "signedData=%7B%22a%22%3A%201%7D&signature=x%2B%2F%3D&transactionTicket=42");
 
-    // The same as JSON, recovered.
+    // Now the same receipt as JSON, of an interrupted purchase.
     receipt.TransactionTicket.reset();
     receipt.Recovery = true;
     _server.Answer(ok);
@@ -126,7 +126,7 @@ TEST_F(PaymentsApiTests, ReceiptsTellTheirStoresProof) {
         fakes->UpdateTransactionAsync(std::make_shared<const GooglePaymentUpdateTransactionParameters>(receipt), {}));
     EXPECT_THAT(Sent(), testing::EndsWith("/fakeUpdate transactionTicket=42&action=success"));
 
-    // It lies beside the gateway.
+    // This service lies beside the gateway.
     _server.Answer({.Body = R"({"uuid":"who"})"});
     EXPECT_EQ(Answered(android->GetUuidAsync({})), "who");
     EXPECT_EQ(Sent(), "GET /android-api/public/init/getUuid");

@@ -4,7 +4,7 @@
 
 namespace Halcy::Payments::SubscriptionPaymentService {
 
-// One that the player has.
+// A subscription that the player has.
 struct Subscription {
     UtcTime ExpirationDateTime;
     std::string MerchantType;
@@ -19,7 +19,7 @@ struct SubscriptionProduct {
     TimeSpan RenewalPeriod{};
 };
 
-// Of two plans the one with the higher level offers more.
+// A plan. Of two plans, the one with the higher level offers more.
 struct SubscriptionPlan {
     std::string Id;
     std::int32_t Level = 0;
@@ -27,14 +27,14 @@ struct SubscriptionPlan {
 };
 
 struct SubscriptionsState {
-    // That was asked for.
+    // The store whose subscriptions these are.
     std::string MerchantType;
     bool IsTrialUsed = false;
     std::optional<Subscription> CurrentSubscription;
     std::vector<SubscriptionPlan> AvailableSubscriptionPlans;
 };
 
-// What a player has subscribed to with a store, and what he may.
+// The client of the service that knows the player's subscriptions in a store, and the plans that there are.
 class ISubscriptionPaymentApiService {
 public:
     virtual ~ISubscriptionPaymentApiService() = default;
@@ -51,7 +51,7 @@ public:
 
 namespace Halcy::Payments::IsoPeriodConverter {
 
-// "P1M" in days: a year counts 365, a month 30. What can't be read is zero.
+// The length of a period such as "P1M". A year counts as 365 days, a month as 30. An unreadable period gives zero.
 TimeSpan PeriodToTimeSpan(std::string_view period);
 
 }  // namespace Halcy::Payments::IsoPeriodConverter

@@ -4,9 +4,10 @@ namespace Halcy::Payments {
 
 using namespace Base;
 
-// What the payments services say of a purchase: each has a transaction there, which is named by its ticket.
+// What the payments services tell about a purchase. Each purchase has a transaction there, and each transaction a
+// ticket, which is its number.
 
-// A transaction that was asked for. Without a ticket none was opened.
+// The answer to a request for a transaction. Without a ticket, none was opened.
 struct Transaction {
     static constexpr auto Ok = "OK";
     static constexpr auto TransactionRejected = "TRANSACTION_REJECTED";
@@ -32,7 +33,7 @@ BOOST_DESCRIBE_STRUCT(TransactionBundleInfo, (),
                       (SkuId, Quantity, PaymentMultiplier, SaleDiscount, QuantityWithoutDiscount, Rewarded,
                        AdditionalData, RewardResult))
 
-// What was booked.
+// What the server has booked for the player.
 struct TransactionDetails {
     std::int32_t TransactionSourceTypeId = 0;
     std::int32_t PaymentPageId = 0;
@@ -57,7 +58,7 @@ struct TransactionInfo {
 };
 BOOST_DESCRIBE_STRUCT(TransactionInfo, (), (TransactionTicket, TransactionDetails))
 
-// How far a transaction is. The services may send other texts than these.
+// The status of a transaction. The services may send other texts than these.
 struct TransactionStatus {
     static constexpr auto Ok = "OK";
     static constexpr auto InProcess = "IN_PROCESS";

@@ -2,7 +2,7 @@
 
 namespace Halcy::Payments {
 
-// The player gave up, or the store refused.
+// Tells the service that the player cancelled or the store refused.
 static constexpr auto ClientCancelReason = "1";
 
 Task<Transaction> TransactionsApiService::CreateTransactionAsync(std::int64_t pageAttributeId,

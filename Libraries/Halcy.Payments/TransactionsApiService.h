@@ -5,7 +5,7 @@
 
 namespace Halcy::Payments {
 
-// What a transaction is opened for: the source that prices it, and the source's own arguments.
+// The purchase that a transaction is opened for: the source of its price, and that source's own arguments.
 struct CreateTransactionParameters {
     static constexpr auto HalcyPurchaseSource = "HALCY_PPS";
     static constexpr auto PageAttributeId = "pageAttributeId";
@@ -24,12 +24,12 @@ struct CreateTransactionParameters {
 BOOST_DESCRIBE_STRUCT(CreateTransactionParameters, (),
                       (PurchaseSource, PurchaseSourceRequestParams, TransactionSourceTypeId, ChosenPaymentMethodId))
 
-// Opens, follows and closes transactions. What their answers mean is for others to say.
+// Opens, follows and closes transactions. It passes the answers on, and callers decide what they mean.
 class ITransactionsApiService {
 public:
     virtual ~ITransactionsApiService() = default;
 
-    // The older call, which knows page attributes only.
+    // The older version of the call, which knows only page attributes.
     virtual Task<Transaction> CreateTransactionAsync(std::int64_t pageAttributeId,
                                                      std::optional<std::int32_t> transactionSourceTypeId,
                                                      std::optional<std::int32_t> chosenPaymentMethodId,
@@ -58,7 +58,7 @@ public:
     Task<> AcknowledgeTransactionAsync(std::int64_t transactionTicket, CancellationToken token) override;
 };
 
-// Settles what is paid in the maker's own currency.
+// Settles purchases in the maker's own currency.
 class IInternalPurchaseApiService {
 public:
     virtual ~IInternalPurchaseApiService() = default;

@@ -5,7 +5,7 @@
 
 namespace Halcy::Payments {
 
-// Hands a store's proof of a purchase to the service that checks it and settles the transaction.
+// Sends a store's proof of a purchase to the service that checks it and settles the transaction.
 class IUpdateTransactionApiService {
 public:
     virtual ~IUpdateTransactionApiService() = default;
@@ -13,7 +13,7 @@ public:
                                                            CancellationToken token) = 0;
 };
 
-// As a form, to a service of its own.
+// Sends the proof as a form. Each store has a service of its own for this.
 class UpdateTransactionApiService : public PaymentsApiBase, public IUpdateTransactionApiService {
 public:
     using PaymentsApiBase::PaymentsApiBase;
@@ -21,7 +21,7 @@ public:
                                                    CancellationToken token) override;
 };
 
-// The same as JSON.
+// Sends the proof as JSON.
 class JsonUpdateTransactionApiService final : public PaymentsApiBase, public IUpdateTransactionApiService {
 public:
     using PaymentsApiBase::PaymentsApiBase;
@@ -29,13 +29,13 @@ public:
                                                    CancellationToken token) override;
 };
 
-// Settles a transaction without any proof, where the server allows that: for tests.
+// For tests: settles a transaction without a proof, if the server allows that.
 class FakeUpdateTransactionApiService final : public PaymentsApiBase, public IUpdateTransactionApiService {
 public:
     FakeUpdateTransactionApiService(const std::string& gatewayUrl, Ref<IHttpService> httpService)
         : PaymentsApiBase(PaymentsServicesConfiguration::GetTransactionsServiceUrl(gatewayUrl),
                           std::move(httpService)) {}
-    // Needs the ticket.
+    // Needs the transaction's ticket.
     Task<TransactionStatus> UpdateTransactionAsync(Ref<const UpdateTransactionParameters> parameters,
                                                    CancellationToken token) override;
 };

@@ -4,7 +4,7 @@
 
 namespace Halcy::Payments {
 
-// The ways to pay, by the numbers that the receipt services know them by.
+// The ways to pay, by the numbers that the receipt services use.
 enum class PaymentMethod : std::int32_t {
     Facebook = 1,
     PayPal = 2,
@@ -32,7 +32,7 @@ enum class PaymentMethod : std::int32_t {
     FacebookInstantGames = 41,
 };
 
-// A store's proof that something was paid. Each store adds what it proves it with.
+// A store's proof of a payment. Each store's type adds members.
 struct UpdateTransactionParameters {
     virtual ~UpdateTransactionParameters() = default;
     virtual void ApplyPlatformSpecificParameters(Fields& fields) const = 0;
@@ -40,7 +40,7 @@ struct UpdateTransactionParameters {
     Payments::PaymentMethod PaymentMethod{};
     std::optional<std::int32_t> PaymentTypeId;
     std::optional<std::int64_t> TransactionTicket;
-    // Not of a purchase that goes on, but of one that was interrupted.
+    // Whether the purchase was interrupted and is now being recovered.
     bool Recovery = false;
 };
 
@@ -49,7 +49,7 @@ struct GooglePaymentUpdateTransactionParameters final : UpdateTransactionParamet
         fields.emplace_back("signedData", SignedData);
         fields.emplace_back("signature", Signature);
     }
-    // Exactly as the store gave it.
+    // The store's data, unchanged, or the signature wouldn't fit.
     std::string SignedData;
     std::string Signature;
 };

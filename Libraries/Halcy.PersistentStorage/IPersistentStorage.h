@@ -6,9 +6,8 @@ namespace Halcy::PersistentStorage {
 
 using namespace Base;
 
-// A few records that a service library remembers between launches, each under a key. An unreadable record is a
-// JsonError and stays; everything else that fails is an IoError. Storing one key from several flows at once is for
-// these to put in order.
+// A few records that a service library remembers between launches, each under a key. An unreadable record stays and
+// gives a JsonError; any other failure is an IoError. Callers must not store the same key from several flows at once.
 class IPersistentStorage {
 public:
     virtual ~IPersistentStorage() = default;
@@ -17,13 +16,13 @@ public:
     Task<> StoreDataAsync(std::string key, const T& data, CancellationToken token = {}) {
         return WriteAsync(std::move(key), Json::Write(data), std::move(token));
     }
-    // Empty for a key that holds nothing.
+    // Reads a record; empty if there is none under the key.
     template <class T>
     std::optional<T> RestoreData(const std::string& key) {
         const auto text = Read(key);
         return text ? Json::Read<std::optional<T>>(*text) : std::nullopt;
     }
-    // Whether there was anything.
+    // Removes a record. False if there was none.
     virtual Task<bool> RemoveDataAsync(std::string key) = 0;
 
 protected:

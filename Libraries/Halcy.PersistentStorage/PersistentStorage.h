@@ -5,8 +5,8 @@
 
 namespace Halcy::PersistentStorage {
 
-// A file a key, named like it, in one folder that exists. A key with "/" lies in a folder below, which has to exist
-// too. Others delete such files by name, so the naming stays.
+// Keeps each record in a file named like its key, in an existing folder. A key may have a "/"; then the folder below
+// has to exist, too. Other code deletes such files by their names, so the names must not change.
 class PersistentStorage : public Object, public IPersistentStorage {
 public:
     PersistentStorage(FileSystem::Path folder, Ref<FileSystem::IFileSystem> files)

@@ -21,7 +21,7 @@ Task<std::optional<std::int64_t>> PersonalOffersClient::PurchaseAsync(
     auto url = request.Url;
     auto response = co_await WrapWithApiExceptionsAsync(
         HttpService()->GetStringResponseAsync(std::move(request), std::move(token)), std::move(url));
-    // This service answers with any of the three.
+    // This service answers with 200, 201 or 204.
     if (response.StatusCode == 201 || response.StatusCode == 204) {
         response.StatusCode = 200;
     }

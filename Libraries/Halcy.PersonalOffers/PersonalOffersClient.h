@@ -6,11 +6,11 @@ namespace Halcy::PersonalOffers {
 
 using namespace Halcy::Api;
 
-// The service that makes each player offers of his own, and sells them.
+// The client of the service that makes each player his own offers and sells them.
 class IPersonalOffersClient {
 public:
     virtual ~IPersonalOffersClient() = default;
-    // The ticket of the transaction that this opens; empty if it doesn't.
+    // Opens a transaction for the offer and returns its ticket; empty if the service refuses.
     virtual Task<std::optional<std::int64_t>> PurchaseAsync(std::string offerId, std::int64_t attributeId,
                                                             std::optional<std::int32_t> transactionSourceTypeId,
                                                             std::optional<std::int32_t> chosenPaymentMethodId,

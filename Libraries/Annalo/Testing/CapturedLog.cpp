@@ -19,7 +19,7 @@ class ErrorTarget : public Target {
     void Write(std::string_view) override {}
 };
 
-// Before the first test: whatever log is installed from then on, its errors are heard.
+// Installed before the first test, so that errors are noticed in whatever log a test sets up.
 class Errors : public testing::Environment {
     void SetUp() override {
         AddCommonTarget({LogLevel::Error, LogLevel::Fatal, std::make_shared<ErrorTarget>()});
@@ -31,7 +31,7 @@ const auto* const errors = testing::AddGlobalTestEnvironment(new Errors());
 
 }  // namespace
 
-// Errors come as they do for all tests, the rest from the log.
+// Takes errors from the listener above, as all tests do, and everything else from the log.
 class CapturedLog::LineTarget : public Target, public CapturedErrors {
 public:
     void Write(const Entry& entry, const IFormatter&) override { Take(LineOf(entry)); }

@@ -4,14 +4,14 @@
 
 namespace Annalo {
 
-// What is logged from Info up, or from another level, while this lives:
+// Captures what is logged while it lives, from level Info up unless told otherwise:
 //
 //     CapturedLog log;
 //     service->Fail();
 //     EXPECT_THAT(log.Lines(), ElementsAre("WARN |Service|It failed."));
 //
-// Exceptions follow as " --> Type : message". An app that starts meanwhile logs to it too. Errors that none takes fail
-// their test.
+// Exceptions stand behind their message, as " --> Type : message". An app that starts meanwhile logs to it, too. An
+// error that no CapturedLog takes fails its test.
 class CapturedLog {
 public:
     explicit CapturedLog(LogLevel from = LogLevel::Info);
