@@ -5,14 +5,15 @@
 
 namespace Messaging::V6 {
 
-// Something that has to follow within a time did not.
+// Raises an alert if an event that was due within a certain time doesn't come.
 class OverdueAlertProducer : public Object, public IAlertProducer {
 public:
     struct Rule {
-        std::string Begins;              // the event from which the time counts
-        bool BeginsAnewEachTime = true;  // else from the first one
-        std::string Ends;                // nothing is expected any more; may be empty
-        bool HeedsNetwork = false;       // without a network nothing is expected, and the time counts from its return
+        std::string Begins;              // the event that starts the time
+        bool BeginsAnewEachTime = true;  // whether each such event starts the time anew, or only the first
+        std::string Ends;                // the event after which nothing is due any more; may be empty
+        // whether nothing is due without a network; then the time starts anew when the network returns
+        bool HeedsNetwork = false;
         TimeSpan Limit{};
         std::string AlertType;
         std::string Description;
@@ -28,7 +29,7 @@ private:
     bool _hasNetwork = true;
 };
 
-// Confirmations go out, and in time.
+// Raises an alert if a confirmation isn't sent, or too late.
 class PendingConfirmationAlertProducer : public Object, public IAlertProducer {
 public:
     PendingConfirmationAlertProducer(TimeSpan limit, Ref<AlertBuilder> alertBuilder)
@@ -41,7 +42,7 @@ private:
     std::vector<std::pair<std::string, TimeSpan>> _pending;  // the oldest first
 };
 
-// Those that the client's diagnostics ask for.
+// Registers the alerts that the client's diagnostics ask for.
 void RegisterMessagingAlerts(IAlertEngine& engine, const MessagingDiagnosticsConfig& diagnostics,
                              const Ref<AlertBuilder>& alertBuilder);
 

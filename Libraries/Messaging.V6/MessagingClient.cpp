@@ -7,7 +7,7 @@ namespace Messaging::V6 {
 
 namespace {
 
-// The server sends one every now and then; what it says doesn't matter.
+// Takes the test messages that the server sends now and then. Their content doesn't matter.
 class TestMessages : public ISubscription<MessagingMessage> {
 public:
     explicit TestMessages(const Ref<IAlertEventHandler>& alerts) : _alerts(alerts) {}
@@ -80,7 +80,7 @@ void MessagingClient::OnWanted(bool isWanted) {
 
 Task<> MessagingClient::Tick(CancellationToken token) {
     const auto& [clock, delays] = std::tie(Parts().Clock, Parts().Delays);
-    // A short pause doesn't change the beat.
+    // After a short pause, the next tick still comes at its time.
     if (_lastTick) {
         co_await delays->Delay(std::max(*_lastTick + _tickInterval - clock->Elapsed(), TimeSpan::zero()), token);
     }

@@ -7,8 +7,8 @@
 
 namespace Messaging::V6 {
 
-// The server's line to this player: once started, it connects and reconnects until it is stopped, and hands what comes
-// to the subscriptions.
+// Receives the messages that the server pushes to this player. Once started, it connects and reconnects until it is
+// stopped, and passes the messages to the subscriptions.
 class MessagingClient : public ClientBase {
 public:
     struct Services {
@@ -28,7 +28,7 @@ private:
     void OnStop() override { _connector->ForgetConnection(); }
     void OnWanted(bool isWanted) override;
 
-    // Shows the alert engine that this client is alive.
+    // Ticks again and again, which shows the alert engine that this client is alive.
     Task<> Tick(CancellationToken token);
 
     const Ref<MessagingObserver> _observer;

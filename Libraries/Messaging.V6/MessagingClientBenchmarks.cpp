@@ -8,7 +8,7 @@
 namespace Messaging::V6 {
 namespace {
 
-// While the lobby builds itself, on the same thread: less than 1 ms.
+// The game makes this client while it builds the lobby on the same thread, so it has to take less than 1 ms.
 void MakeClient(benchmark::State& state) {
     const auto clock = Make<SystemClock>();
     const auto delays = Make<Delays>();

@@ -6,7 +6,7 @@
 
 namespace Messaging::V6 {
 
-// The transport failed as the server no longer knows the player.
+// Whether the connection failed because the server no longer knows the player.
 static bool IsRefusedTransport(const TelemetryEvent& event) {
     if (event.Name != "ConnectPreferredTransportFailed" && event.Name != "ConnectFallbackTransportFailed") {
         return false;
@@ -24,7 +24,7 @@ static std::vector<EventAlerts::Rule> AlertRules(const MessagingDiagnosticsConfi
             {"TransportConcurrencyIssue", "Transport concurrency issue", IsRefusedTransport}};
 }
 
-// Holds back what a client that can't connect reports over and over.
+// Drops the events that a client without a connection reports over and over.
 static Ref<IEventObserver> FilterSpam(const MessagingClientSettings& settings,
                                       const Ref<ICorbelLoggerFactory>& loggerFactory,
                                       const Ref<Weak<IEventBroker>>& eventBroker) {

@@ -7,14 +7,14 @@ namespace Messaging::V6 {
 
 class MessagingClientFactory : public Object {
 public:
-    // The matching goes over the authorized service.
+    // The authorized service is used to ask for a server.
     MessagingClientFactory(ClientHost host, Ref<Veltrano::Http::IHttpService> authorizedHttp,
                            GetMatchingParameters getMatchingParameters)
         : _kit(Make<ClientKit>(std::move(host))),
           _authorizedHttp(std::move(authorizedHttp)),
           _getMatchingParameters(std::move(getMatchingParameters)) {}
 
-    // Not started yet. It delivers to the subscriptions, which may come at any time.
+    // Returns a client that isn't started yet. It passes messages to the subscriptions, which may be added at any time.
     Ref<MessagingClient> Create(const MessagingClientSettings& settings, Ref<MessagingSubscriptions> subscriptions);
 
 private:

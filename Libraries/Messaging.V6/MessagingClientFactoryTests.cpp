@@ -50,7 +50,7 @@ TEST(MessagingClientFactory, TellsOnceWhyItCannotConnect) {
 
 class MessagingAlertsTests : public testing::Test {
 protected:
-    // Gives these to a producer, each after so many seconds, and tells when it raises an alert.
+    // Gives the events to a producer, each after so many seconds, and tells when it raises an alert.
     static std::string Alerts(IAlertProducer& producer, const std::vector<std::pair<int, std::string>>& events) {
         for (const auto& [time, type] : events) {
             if (auto alert = producer.ProduceAlertOnEvent(

@@ -9,16 +9,16 @@ namespace Messaging::V6 {
 
 using namespace Corbel::V6;
 
-// What a client checks of itself. Each check raises an alert at most once.
+// What a client checks about itself. Each check raises at most one alert.
 struct MessagingDiagnosticsConfig {
     bool IsAlertingEnabled = true;
 
-    // The client ticks, and the server sends test messages; both come within so many intervals.
+    // Checks that the client's ticks and the server's test messages come. Both are due within so many intervals.
     bool IsLoopbackEnabled = true;
     TimeSpan LoopbackInterval = Seconds(60);
     int LoopbackMissedFactor = 3;
 
-    // Without the loopback: the client connects, and goes on trying.
+    // Without the loopback, checks that the client connects, and that it keeps trying.
     bool IsConnectionEnabled = true;
     TimeSpan MaxDisconnectedTime = Seconds(180);
     int ConnectionInterruptedAlertPercent = 5;

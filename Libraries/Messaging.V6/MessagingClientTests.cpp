@@ -66,13 +66,13 @@ TEST_F(MessagingClientTests, ConnectsUntilItSucceedsAndDelivers) {
     EXPECT_EQ(_connection->Settings.AccessToken, "key");
     EXPECT_EQ(_connection->Settings.ExtraParams, (OrderedMap<std::string, std::string>{{"protocol-version", "2"}}));
 
-    // One without a type is skipped.
+    // A message without a type is skipped.
     _connection->Incoming.Push(CorbelMessage("odd"));
     Receive("gift", "5");
     EXPECT_THAT(LogUntil(R"(write {"messageToConfirm":{"messageId":"5","messageType":"gift"}})"),
                 ElementsAre("gift 5", testing::_));
 
-    // A failed connection is replaced.
+    // The client replaces a connection that has failed.
     _connection->Incoming.Close(std::make_exception_ptr(IoError("lost")));
     EXPECT_THAT(LogUntil("Connected"), ElementsAre("start", "stop", "Connecting", Match, "start", "Connected"));
     Receive("gift", "6");
@@ -97,7 +97,7 @@ TEST_F(MessagingClientTests, IsConnectedFromStartToStopExceptWhilePaused) {
     auto started = _client->Start({});
     LogUntil("Connecting");
     EXPECT_FALSE(started.IsFinished());
-    // A pause while it connects is no failure, and the start goes on afterwards.
+    // A pause while the client connects is no failure, and the start goes on afterwards.
     _server.Deactivate();
     _device->Resumed.Raise();
     LogUntil("start");
@@ -108,7 +108,7 @@ TEST_F(MessagingClientTests, IsConnectedFromStartToStopExceptWhilePaused) {
     EXPECT_TRUE(Join(started).IsCompleted());
     EXPECT_THAT(LogUntil("Connected"), ElementsAre("Connecting", Match, "start", "Connected"));
 
-    // The same connection goes on after a pause, and a new one after a stop.
+    // After a pause the client keeps its connection, after a stop it makes a new one.
     _device->Paused.Raise();
     _device->Resumed.Raise();
     EXPECT_THAT(LogUntil("Connected"), ElementsAre("Stopping", "stop", "Stopped", "Connecting", "start", "Connected"));

@@ -50,7 +50,7 @@ Task<> MessagingConfirmations::Confirm(MessagingMessage message) {
         _alerts->HandleEvent("ConfirmationSendingCompleted", id);
         Tell(&IExplicitConfirmationObserver::OnConfirmationCompleted, message);
     } else if (sent.IsCancelled() || As<StoppedException>(sent.Error())) {
-        // The server sends the message again.
+        // Without the confirmation, the server sends the message again.
         _log->Warn("Confirmation has been cancelled because sender has been stopped");
         _alerts->HandleEvent("ConfirmationSendingCompleted", id);
     } else {

@@ -8,22 +8,22 @@
 
 namespace Messaging::V6 {
 
-// Hears of the messages that a subscriber confirms himself, on the thread that does the step.
+// Is told about messages that a subscriber confirms himself. It is called on the thread that does the step.
 class IExplicitConfirmationObserver {
 public:
     virtual ~IExplicitConfirmationObserver() = default;
-    // Before the subscriber gets the message.
+    // Called before the subscriber gets the message.
     virtual void OnConfirmationCreated(const MessagingMessage& message) = 0;
-    // He has confirmed it.
+    // Called when the subscriber has confirmed the message.
     virtual void OnConfirmationScheduled(const MessagingMessage& message) = 0;
-    // The server was told.
+    // Called when the confirmation has been sent to the server.
     virtual void OnConfirmationCompleted(const MessagingMessage& message) = 0;
 };
 
-// Tells the server which messages have been handled, where a subscriber does so himself.
+// Tells the server which messages have been handled, for subscribers that confirm their messages themselves.
 class MessagingConfirmations : public Object {
 public:
-    // Ends when the reply is out.
+    // Sends the reply. The task ends when it is sent.
     using Send = std::function<Task<>(MessagingMessage reply)>;
 
     MessagingConfirmations(const Ref<ICorbelLoggerFactory>& loggerFactory, Ref<TaskRunner> runner,
@@ -35,8 +35,8 @@ public:
           _send(std::move(send)),
           _observer(std::move(observer)) {}
 
-    // Any thread may call it, and more than once: one reply is sent. What goes wrong is logged and raises an alert; it
-    // doesn't fail the caller.
+    // The function with which a subscriber confirms the message. He may call it on any thread, and more than once: only
+    // one reply is sent. A failure is logged and raises an alert, and isn't passed to the subscriber.
     ConfirmationCallback For(const MessagingMessage& message);
 
 private:

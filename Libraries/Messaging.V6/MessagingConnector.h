@@ -8,8 +8,7 @@
 
 namespace Messaging::V6 {
 
-// Finds a server and connects to it, and never gives up. A client that was only paused is started again, and goes on
-// with its session.
+// Finds a server and connects to it, and keeps trying for ever. After a pause, the client continues its session.
 class MessagingConnector : public ClientConnector, public IRestartableStreamSourceHandler<MessagingMessage> {
 public:
     MessagingConnector(ClientConnectorServices services, Ref<MessagingMatcher> matcher, Ref<MessagingObserver> observer,
@@ -24,7 +23,7 @@ public:
         return Connect(std::move(token));
     }
     Task<bool> Reuse(CancellationToken token) override;
-    // The next start finds a server anew.
+    // Makes the next start find a server anew.
     void ForgetConnection() { _connection = nullptr; }
 
 private:

@@ -7,7 +7,7 @@ namespace Messaging::V6 {
 
 using namespace Corbel::V6;
 
-// The host didn't say who it is.
+// The host's function for the matching parameters has failed.
 class MatchingParametersProducerException : public Exception {
 public:
     explicit MatchingParametersProducerException(std::exception_ptr cause)
@@ -15,7 +15,7 @@ public:
     const char* TypeName() const noexcept override { return "MatchingParametersProducerException"; }
 };
 
-// The messaging service didn't say where to connect.
+// The messaging service hasn't said where to connect.
 class MessagingMatchingApiException : public Exception {
 public:
     explicit MessagingMatchingApiException(std::exception_ptr cause)
@@ -23,17 +23,18 @@ public:
     const char* TypeName() const noexcept override { return "MessagingMatchingApiException"; }
 };
 
-// Where a client connects to, and with what.
+// The server to connect to, and what it needs to know.
 struct MessagingMatch {
     std::string Address;
     std::string Destination;
     std::string Token;
 };
 
-// Sent as headers of the request. Called on the client's task runner, and may end on any thread.
+// Gives the headers for the request to the messaging service. It is called on the client's task runner, and may end on
+// any thread.
 using GetMatchingParameters = std::function<Task<OrderedMap<std::string, std::string>>(CancellationToken token)>;
 
-// Asks the messaging service for a server, before each new connection. Never tries again by itself.
+// Asks the messaging service for a server before each new connection. It doesn't repeat a failed request.
 class MessagingMatcher : public Object {
 public:
     MessagingMatcher(std::string serviceUrl, GetMatchingParameters getParameters, TimeSpan parametersTimeout,

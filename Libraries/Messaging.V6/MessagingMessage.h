@@ -6,14 +6,14 @@ namespace Messaging::V6 {
 
 using namespace Corbel::V6;
 
-// A JSON payload, and what kind of payload it is.
+// A message with a JSON payload and the payload's type.
 class MessagingMessage : public CorbelMessage {
 public:
     static constexpr auto TypeHeader = "message-type";
 
     MessagingMessage(std::string payload, std::string payloadType)
         : CorbelMessage(std::move(payload), {{TypeHeader, std::move(payloadType)}}) {}
-    // As it was received. Throws an InvalidMessageException without a payload type.
+    // Reads a received message. Throws an InvalidMessageException if it has no payload type.
     explicit MessagingMessage(CorbelMessage message);
 
     const std::string& PayloadType() const { return Headers.at(TypeHeader); }

@@ -8,7 +8,7 @@
 
 namespace Messaging::V6 {
 
-// The events of a messaging client, beside those of its connection.
+// The events that a messaging client reports, besides those of its connection.
 std::vector<EventConfiguration> MessagingEvents();
 
 class MessagingObserver : public ClientObserver, public ISubscribableStreamHandler<MessagingMessage> {
@@ -18,7 +18,7 @@ public:
         : ClientObserver(std::move(eventBroker), "Messaging", std::move(stateObserver)),
           _log(loggerFactory->Create<MessagingObserver>()) {}
 
-    // There is a new connection.
+    // Called for each new connection.
     void OnConnected();
     void OnLoopback();
 

@@ -5,10 +5,11 @@
 
 namespace Messaging::V6 {
 
-// Who gets which messages. Subscriptions may come before there is a client, and outlast it.
+// Which subscriber gets which messages. Subscriptions can be made before there is a client, and stay when it is gone.
 class MessagingSubscriptions : public SubscriptionRegistry<MessagingMessage> {
 public:
-    // The payload is JSON. The handler is called on the client's task runner, which waits for it.
+    // Subscribes to messages whose JSON payload is a TPayload. The handler is called on the client's task runner, which
+    // waits for it.
     template <class TPayload>
     [[nodiscard]] Subscription Subscribe(std::string type, std::function<Task<>(MessageContext<TPayload>)> handler,
                                          MessageMetadataSettings settings = {}) {
@@ -22,7 +23,7 @@ public:
                    false);
     }
 
-    // Those of the client that delivers from now on.
+    // Sets the confirmations of the client that delivers from now on.
     void SetConfirmations(Ref<MessagingConfirmations> confirmations) { _confirmations = std::move(confirmations); }
 
 private:

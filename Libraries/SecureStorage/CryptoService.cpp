@@ -5,7 +5,7 @@
 
 namespace SecureStorage {
 
-// Low bytes first.
+// The text's UTF-16 units as bytes, the low byte of each first.
 static std::string ToBytes(std::string_view text) {
     std::string bytes;
     for (const char16_t unit : Text::Utf16Units(text)) {

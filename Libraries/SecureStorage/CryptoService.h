@@ -6,23 +6,24 @@ namespace SecureStorage {
 
 using namespace Base;
 
-// Encrypts texts with the key of this installation: Base64 of a random vector and the AES-256 cipher of the text's
-// UTF-16 units. What was written with one key text can't be read with another.
+// Encrypts texts with the key of this installation. The result is Base64 of a random vector and of the text's UTF-16
+// units, encrypted with AES-256. Only the same key text can decrypt it.
 class CryptoService {
 public:
-    // A deployment's setting of 16 characters; any other length throws an ArgumentError.
+    // The key text has to have 16 characters, or this throws an ArgumentError.
     explicit CryptoService(std::string_view keyText);
 
     std::string Encrypt(std::string_view text) const;
-    // Damaged texts, and nearly always those of another key, throw an InvalidOperationError.
+    // Throws an InvalidOperationError if the text is damaged, and nearly always if it was encrypted with another key.
     std::string Decrypt(std::string_view encrypted) const;
 
 private:
     std::string _key;
 };
 
-// The key text for a deployment that sets none: a random one, made at the first start and kept in this file, for this
-// user only, with a copy beside it. Lose both, and what was encrypted is lost.
+// The key text for a game that isn't given one. It is random, made at the first start, and kept in this file, which
+// only the current user of the system can read, and in a copy beside it. If both are lost, nobody can decrypt the
+// secrets any more.
 std::string KeyTextIn(const std::filesystem::path& file);
 
 }  // namespace SecureStorage

@@ -5,19 +5,20 @@
 
 namespace SecureStorage {
 
-// What the host lends: its small stored texts. Any thread calls it.
+// The host's own small settings, in which the secrets are kept. Any thread may call this.
 class IStoredSettings {
 public:
     virtual ~IStoredSettings() = default;
     virtual std::optional<std::string> Get(const std::string& key) = 0;
     virtual void Set(const std::string& key, const std::string& text) = 0;
     virtual void Delete(const std::string& key) = 0;
-    // Makes the changes last, and tells the device's backup of them.
+    // Writes the changes to the disk, and tells the device's backup about them.
     virtual void Save() = 0;
 };
 
-// Keeps the secrets encrypted among the host's stored settings, under exactly their keys: others delete them by key. An
-// entry that can't be decrypted fails and stays. The log tells the keys, never the values.
+// Keeps the secrets encrypted among the host's stored settings. They have exactly the keys that they are given, because
+// other code deletes them by key. Reading an entry that can't be decrypted fails, and the entry stays. Only keys are
+// logged, never values.
 class DeviceSecureStorage : public Object, public ISecureStorage {
 public:
     DeviceSecureStorage(Ref<IStoredSettings> settings, CryptoService crypto)

@@ -4,17 +4,18 @@ namespace SecureStorage {
 
 using namespace Base;
 
-// Short secrets of the service libraries, each under a key. Any thread may use it. What the device's own storage gives
-// is there when the call returns.
+// Short secrets of the service libraries, each under a key. Any thread may use it. If the device itself stores them,
+// calls have finished when they return.
 class ISecureStorage {
 public:
     virtual ~ISecureStorage() = default;
 
-    // Empty for a key that holds nothing; an empty text was stored as one.
+    // Reads a secret; empty if there is none. A stored empty text is returned as an empty text.
     virtual Task<std::optional<std::string>> GetAsync(std::string key) = 0;
     virtual Task<> SetAsync(std::string key, std::string value) = 0;
     virtual Task<> RemoveAsync(std::string key) = 0;
-    // Frees the key of an entry that can't be decrypted. It stays under another, as what it needs may turn up again.
+    // Moves an entry that can't be decrypted to another key, and so frees this one. It isn't deleted, because its
+    // encryption key may be found again.
     virtual Task<> SetAsideAsync(std::string key) = 0;
 };
 

@@ -52,7 +52,7 @@ TEST_F(SecureStorageTests, KeepsTextsEncrypted) {
     EXPECT_FALSE(_settings->Saved.contains("token"));
 }
 
-// What earlier versions stored has to stay readable.
+// Secrets that earlier versions have stored must stay readable.
 TEST_F(SecureStorageTests, ReadsTheStoredForm) {
     const std::string key("0\0001\0002\0003\0004\0005\0006\0007\0008\0009\0a\0b\0c\0d\0e\0f\0", 32);
     _settings->Texts["token"] = Crypto::Base64(Crypto::EncryptAes(std::string("a\0\xAC\x20", 4), key));

@@ -6,20 +6,20 @@ namespace Skein::V6 {
 
 using namespace Base;
 
-// Which game is wanted. What the parameters may be, the service says.
+// The game that the player wants. The service defines the parameters.
 struct SkeinStartOptions {
     std::string GameType;
     OrderedMap<std::string, JsonValue> MatchingParameters;
 };
 
-// A game that runs, and where.
+// A running game and its server.
 struct SkeinMatch {
     std::string GameId;
     std::string GameServerAddress;
     std::string GameAccessToken;
 };
 
-// Finds a game. Any failure will do.
+// Finds a game for the player. It may throw any exception.
 class ISkeinMatchingApi {
 public:
     virtual ~ISkeinMatchingApi() = default;

@@ -11,7 +11,7 @@ static constexpr auto startMigration = "Start-Migration";
 Task<SkeinMessage> MigrationStream::ReadAsync(CancellationToken token) {
     while (true) {
         if (_isExpired) {
-            // Whoever reads restarts the stream for that.
+            // The reader answers this exception by restarting the stream.
             throw CorbelAddressExpiredException(_migration->Address);
         }
         auto message = co_await _inner->ReadAsync(token);
@@ -63,13 +63,13 @@ Task<> MigrationStream::Accept(CancellationToken token) {
 Task<> MigrationStream::OnReturned(SkeinMessage message) {
     _log->Info("Rejected message " + message.Id);
     if (!_migration) {
-        // It was still on its way when the game moved.
+        // The server returned the message because the game had moved before it arrived.
         const auto sent = co_await Settled(_inner->WriteAsync(message, {}));
         if (sent.IsCompleted()) {
             co_return;
         }
     }
-    // The next read tells what became of the connection.
+    // If the connection is lost, the next read reports it.
     _returned.push_back(std::move(message));
 }
 
@@ -97,7 +97,7 @@ Task<> MigrationStream::Restart(CancellationToken token) {
     ReleaseWriters();
     (void)co_await Settled(_inner->Stop(true));
     co_await _services.Delays->Delay(_delay, token);
-    // What is connected from here on is so at the address of the moment; that may change again meanwhile.
+    // The new connection goes to the address that is valid now. The game may move again while it is being made.
     _isExpired = false;
     const auto moving = _migration && _migration->IsFinished ? _migration : nullptr;
     auto restart = [inner = _inner](CancellationToken restarting) { return inner->Restart(std::move(restarting)); };
@@ -122,7 +122,7 @@ Task<> MigrationStream::Resume(CancellationToken token) {
         co_await Accept(token);
     }
     while (!_returned.empty()) {
-        // Given back once more, it comes again at the end.
+        // If the server returns the message once more, it is put at the end again.
         auto message = _returned.front();
         co_await _inner->WriteAsync(message, token);
         _returned.pop_front();
@@ -139,7 +139,7 @@ Task<> MigrationStream::DisposeAsync() {
     return _inner->DisposeAsync();
 }
 
-// They come again with the next connection.
+// Lets waiting writes fail. They are repeated on the next connection.
 void MigrationStream::ReleaseWriters() {
     if (const auto held = std::exchange(_held, nullptr)) {
         held->TryFail(std::make_exception_ptr(StoppedException("The connection of the game ends")));

@@ -4,12 +4,13 @@
 
 namespace Skein::V6 {
 
-// Lets a game move to another server in the midst of a session. The old server says so with control messages, which end
-// here: from the start of a move on, writes wait; what it no longer takes it gives back; at the end the session goes on
-// at the new server, which gets what was given back, and then the writes that have waited.
+// Lets a game move to another server while the session goes on. The old server announces the move with control
+// messages, which this stream handles itself. From then on, writes wait. The old server returns messages that it no
+// longer handles. When the session continues at the new server, that gets the returned messages first, and then the
+// waiting writes.
 //
-// A move may be interrupted by a pause or a lost connection. Writes go on at the old server then, until it moves the
-// game again or finishes what it has begun.
+// A pause or a lost connection may interrupt a move. Then writes go to the old server, until it moves the game again or
+// finishes the move.
 class MigrationStream : public Object, public IRestartableStream<SkeinMessage> {
 public:
     struct Services {
@@ -27,7 +28,8 @@ public:
 
     Task<> Start(CancellationToken token) override { return _inner->Start(std::move(token)); }
     Task<> Stop(bool graceful) override;
-    // Also after a failure and a pause. What fails is a SkeinMigrationException, and ends the session.
+    // Connects again, also after a failure or a pause. Any failure becomes a SkeinMigrationException and ends the
+    // session.
     Task<> Restart(CancellationToken token) override;
     Task<SkeinMessage> ReadAsync(CancellationToken token) override;
     Task<> WriteAsync(SkeinMessage message, CancellationToken token) override;
@@ -37,8 +39,8 @@ private:
     struct Migration {
         std::string Id;
         std::string Address;
-        bool IsAccepted = false;  // the server knows that we are ready
-        bool IsFinished = false;  // the new server waits for us
+        bool IsAccepted = false;  // whether the server has been told that this client is ready
+        bool IsFinished = false;  // whether the new server is waiting for this client
     };
 
     Task<> OnStarted(SkeinMessage message);
@@ -53,10 +55,10 @@ private:
     const SkeinReconnects _reconnects;
     const TimeSpan _delay;
     const Ref<IRestartableStream<SkeinMessage>> _inner;
-    Ref<Migration> _migration;           // from its start until the session goes on at the new server
-    std::deque<SkeinMessage> _returned;  // for the next connection
-    Ref<CompletionSource<>> _held;       // for which writes wait
-    bool _isExpired = false;             // the connection is one to the old server
+    Ref<Migration> _migration;           // the current move, until the session continues at the new server
+    std::deque<SkeinMessage> _returned;  // messages for the next connection
+    Ref<CompletionSource<>> _held;       // completed when waiting writes may go on
+    bool _isExpired = false;             // whether the connection still leads to the old server
 };
 
 }  // namespace Skein::V6

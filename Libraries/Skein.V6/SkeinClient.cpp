@@ -6,7 +6,8 @@
 
 namespace Skein::V6 {
 
-// The connections heal themselves. What is left is a game that has moved, and a server that knows the session no more.
+// Whether restarting the stream can continue the session: after the game has moved, or if the server no longer knows
+// the connection. Connections repair everything else themselves.
 static bool IsRecoverable(const std::exception_ptr& failure) {
     const auto* connection = As<CorbelConnectionException>(failure);
     return As<CorbelAddressExpiredException>(failure) ||
@@ -113,7 +114,7 @@ Task<> SkeinClient::SendAsync(std::string payloadType, std::string payload, Canc
 
 Task<> SkeinClient::Send(SkeinMessage message, CancellationToken token) {
     if (_termination->HasTerminated()) {
-        // Whoever sends may not have heard of it yet.
+        // The sender may not know yet that the session has ended.
         co_return;
     }
     if (_connector->IsStopped()) {
@@ -121,7 +122,7 @@ Task<> SkeinClient::Send(SkeinMessage message, CancellationToken token) {
     }
     CancellationSource sending(token, _sending.Token());
     auto sent = co_await Settled(Write(std::move(message), sending.Token()));
-    // Before the first connection, the start fails with it.
+    // Before the first connection, the start fails with the same error, and reports it.
     if (sent.IsFailed() && _hasConnected && !sending.IsCancelled()) {
         _log->Error("Exception on send", sent.Error());
         _termination->Terminate(sent.Error());

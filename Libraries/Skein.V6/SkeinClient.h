@@ -5,8 +5,9 @@
 
 namespace Skein::V6 {
 
-// One session of a game, from its start to its stop; the next session takes a new client. It goes on through pauses,
-// lost connections and moves of the game to another server, until the listener hears that it has ended.
+// One session of a game. It begins with Start() and ends for good when it is stopped; the next session needs a new
+// client. It survives pauses, lost connections and moves of the game to another server. The listener is told if it ends
+// otherwise.
 class SkeinClient : public ClientBase {
 public:
     struct Services {
@@ -20,13 +21,14 @@ public:
 
     void Created() override;
 
-    // Ends with the settings of the connection. What fails is a SkeinStartException.
+    // Ends with the settings of the connection. Any failure is a SkeinStartException.
     Task<ConnectionSettings> Start(CancellationToken token);
-    // Messages go out in the order of the calls. They wait for the start, for the end of a pause, and for a game that
-    // moves; a stop waits for them, though not for ever. Ends also when the session does, which the listener hears.
+    // Sends messages in the order of the calls. They wait for the start, for the end of a pause and for the end of a
+    // move. Stopping the client waits for them, but not for ever. The task also ends when the session does, of which
+    // only the listener is told.
     Task<> SendAsync(std::string payloadType, std::string payload, CancellationToken token = {});
 
-    // From the start to the stop, also while it looks for a lost connection. Any thread may ask.
+    // True from the start to the stop, even while a lost connection is being replaced. Any thread may ask.
     bool IsConnected() const;
 
 private:
@@ -47,7 +49,7 @@ private:
     const Ref<SubscribableStream<SkeinMessage>> _messages;
     AsyncLock _writing;
     bool _hasConnected = false;
-    bool _isConnected = false;  // and not paused
+    bool _isConnected = false;  // true while it is connected and not paused
 };
 
 }  // namespace Skein::V6

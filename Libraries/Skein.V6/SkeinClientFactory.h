@@ -11,7 +11,8 @@ class SkeinClientFactory : public Object {
 public:
     explicit SkeinClientFactory(ClientHost host) : _kit(Make<ClientKit>(std::move(host))) {}
 
-    // Not started yet. It delivers to the subscriptions, which may come at any time and outlast it.
+    // Returns a client that isn't started yet. It passes messages to the subscriptions, which may be added at any time
+    // and stay when the client is gone.
     Ref<SkeinClient> Create(const SkeinClientSettings& settings, SkeinStartOptions options,
                             Ref<SkeinSubscriptions> subscriptions);
 

@@ -21,7 +21,7 @@ protected:
 
     ~SkeinClientFactoryTests() override { _http->Dispose(); }
 
-    // One that can't start.
+    // Starts a client that can't connect.
     void Try(SkeinClientSettings settings) {
         settings.ServiceUrl = _server.Address();
         settings.Events = {.Level = EventLevel::Fatal, .Observer = _host, .AlwaysPostEvents = {"Alert"}};

@@ -10,49 +10,50 @@ namespace Skein::V6 {
 
 using namespace Corbel::V6;
 
-// Hears of one client, on its task runner.
+// Is told what happens to one client, on the client's task runner.
 class ISkeinClientListener : public IClientStateObserver {
 public:
-    // For good, and only once. Whatever was to be sent is lost.
+    // Called once, when the session has ended for good. Messages that weren't sent yet are lost.
     virtual void OnClientTerminated(const std::exception_ptr& reason) = 0;
 };
 
-// How often a connection is tried again.
+// How often a failed connection is tried again.
 struct SkeinReconnects {
-    std::vector<TimeSpan> Delays;  // before the second attempt, the third and so on
-    // Whether one more attempt follows, with a new match.
+    std::vector<TimeSpan> Delays;  // the pauses before the second attempt, the third and so on
+    // Whether there is one more attempt after these, with a newly found game.
     bool MatchesAtTheEnd = false;
 };
 
 struct SkeinClientSettings {
     std::string ServiceUrl;
     std::string MatchingPath = "/api/v1/tickets/match";
-    // In place of that service; may be empty.
+    // Finds the game in place of the service; may be empty.
     Ref<ISkeinMatchingApi> MatchingApi;
-    // How often a request for a match or a session is sent, the first time included, and the wait between.
+    // How often a request for a game or a session is sent, including the first time, and the pause between two
+    // attempts.
     int HttpRetriesCount = 1;
     TimeSpan HttpRetryDelay = Seconds(0.003);
     Ref<ISkeinClientListener> Listener;  // may be empty
     EventsConfig Events;
     bool IsAlertingEnabled = true;
     int ConnectionInterruptedAlertPercent = 5;
-    // Of the host, which fires them. Each goes to the client that was made with it last.
+    // Alerts that the host raises. Each is reported by the latest client that was made with it.
     std::vector<Ref<ExternalAlert>> ExternalAlerts;
 
-    TimeSpan MaxConnectTime = Seconds(30);  // of a start; zero for no limit
-    // A pause that is shorter doesn't reach the connection.
+    TimeSpan MaxConnectTime = Seconds(30);  // the time limit of a start; zero for none
+    // A shorter pause leaves the connection open.
     TimeSpan PauseDeferDuration = TimeSpan::zero();
-    // How long a session may be interrupted or paused before it ends; zero for no limit.
+    // A session ends if it is interrupted or paused for longer than this; zero for no limit.
     TimeSpan RecoveryTimeout = TimeSpan::zero();
 
     TimeSpan StartRetryDelay = Seconds(0.5);
     SkeinReconnects Reconnects{.Delays = {Seconds(1), Seconds(2), Seconds(4)}};
-    // Of all of the above together, after the server has moved the game or the app was paused.
+    // How often all of the above is repeated after the server has moved the game or the app was paused.
     SkeinReconnects MigrationReconnects;
     TimeSpan MigrationReconnectDelay = TimeSpan::zero();
-    // For which a connection heals itself.
+    // How long a connection tries to repair itself.
     TimeSpan MaxReconnectTime = Seconds(30);
-    Ref<ICorbelConnectRetryHandler> ReconnectHandler;  // hears how that goes; may be empty
+    Ref<ICorbelConnectRetryHandler> ReconnectHandler;  // is told about those attempts; may be empty
 
     CorbelClientSettings Connection{.ConnectRetryDelay = Seconds(0.5),
                                     .SendHeartbeatInterval = Seconds(10),

@@ -58,7 +58,7 @@ protected:
         headers["Control-Message"] = control;
         Receive(payload, std::move(headers));
     }
-    // The next message comes when all before it have been looked at.
+    // Returns when the client has handled all messages that came before.
     void ReadAll() {
         Receive("1", {{"Message-Entity-Type", "end"}});
         LogUntil("end");
@@ -79,19 +79,19 @@ protected:
 TEST_F(SkeinClientTests, ConnectsUntilItSucceedsAndTalks) {
     _matchFailures = 1;
     _connectionFailures = 1;
-    // What is sent before the start waits for it.
+    // A message that is sent before the start waits for it.
     const auto early = _client->SendAsync("say", "early");
     const auto settings = Join(_client->Start({})).Value();
     EXPECT_EQ(settings.AccessToken, "key");
     EXPECT_EQ(settings.ExtraParams, (OrderedMap<std::string, std::string>{{"Migration-Mode", "v1"}}));
     EXPECT_TRUE(_client->IsConnected());
     EXPECT_TRUE(Join(early).IsCompleted());
-    // The game is found once.
+    // The client asks for a game only once.
     EXPECT_THAT(LogUntil("write early"),
                 ElementsAre("Connecting", Match, HasSubstr("SkeinConnectFailed "), Match, "start",
                             HasSubstr("SkeinConnectFailed "), "start", "write early"));
 
-    // Odd ones harm nobody.
+    // Malformed messages are skipped.
     Receive("{}", {});
     Receive("{}", {{"Message-Entity-Type", "unknown"}});
     Receive("{}", {{"Message-Entity-Type", "end"}});
@@ -104,7 +104,7 @@ TEST_F(SkeinClientTests, ConnectsUntilItSucceedsAndTalks) {
     Join(_client->SendAsync("say", "late")).Rethrow();
     EXPECT_THAT(LogUntil("write late"), ElementsAre("write late"));
 
-    // A stop lets go out what came before it, and is final.
+    // Stopping waits until earlier messages are sent, and can't be undone.
     _receipts.Deactivate();
     const auto last = _client->SendAsync("say", "last");
     const auto stopped = _client->Stop();
@@ -126,7 +126,7 @@ TEST_F(SkeinClientTests, MovesWithTheGame) {
     LogUntil("write ");
     const auto held = _client->SendAsync("say", "held");
     Control("Migrate-Message", {{"Message-Entity-Type", "say"}}, "back1");
-    // The server thinks again. What it gave back is kept.
+    // The server begins another move instead. The client keeps what was returned to it.
     Control("Start-Migration", {{"Start-Migration", "http%3A%2F%2Fserver%2Fc"}});
     Control("Migrate-Message", {{"Message-Entity-Type", "say"}}, "back2");
     LogUntil("write ");
@@ -158,7 +158,7 @@ TEST_F(SkeinClientTests, APauseInTheMidstOfAMoveHarmsNothing) {
     EXPECT_THAT(LogUntil("Connected"), ElementsAre("Connecting", "start", "write hello", "Connected"));
     EXPECT_EQ(_connection->Settings.Address, "http://server/b");
 
-    // Interrupted before its end, a move is still finished.
+    // A move that was interrupted before its end is still finished.
     Control("Start-Migration", {{"Start-Migration", "http%3A%2F%2Fserver%2Fc"}});
     LogUntil("write ");
     _device->Paused.Raise();
@@ -169,8 +169,8 @@ TEST_F(SkeinClientTests, APauseInTheMidstOfAMoveHarmsNothing) {
     LogUntil("Connected");
     EXPECT_EQ(_connection->Settings.Address, "http://server/c");
 
-    // What the old server gives back late, and the answer to a new move, go out with the next connection if need be. A
-    // server that takes neither holds up no pause.
+    // A message that the old server returns late and the answer to a new move are sent on the next connection if
+    // necessary. A server that accepts neither doesn't delay a pause.
     for (const auto& [control, answer] :
          {std::pair{"Migrate-Message", "write late"}, std::pair{"Start-Migration", "write "}}) {
         _receipts.Deactivate();
@@ -203,17 +203,17 @@ TEST_F(SkeinClientTests, ALostSessionIsToldOnce) {
     LogUntil("terminated SkeinMigrationException : Migration failed ---> CorbelConnectionException : refused");
     LogUntil("Stopped");
     EXPECT_FALSE(_client->IsConnected());
-    // What is sent to it from now on fails no more than what had waited.
+    // Sending after the end doesn't fail, like the messages that had waited.
     EXPECT_TRUE(Join(_client->SendAsync("say", "late")).IsCompleted());
 
-    // Another failure can't be healed.
+    // The client can't repair a failure of another kind.
     Build();
     Connect();
     _connection->Incoming.Close(std::make_exception_ptr(IoError("gone")));
     LogUntil("terminated IOException : gone");
     LogUntil("Stopped");
 
-    // Nor can a pause that ends without a server.
+    // Nor does the session survive a pause after which no server is found.
     Build();
     Connect();
     _device->Paused.Raise();
@@ -229,7 +229,7 @@ TEST_F(SkeinClientTests, ALostSessionIsToldOnce) {
 }
 
 TEST_F(SkeinClientTests, PausesMayBeShortButNotLong) {
-    // Longer than this thread may have to wait for its turn between the two.
+    // So long that this thread surely gets its turn between the two events.
     _settings.PauseDeferDuration = 1s;
     _settings.RecoveryTimeout = 50ms;
     Build();
@@ -238,7 +238,7 @@ TEST_F(SkeinClientTests, PausesMayBeShortButNotLong) {
     _device->Resumed.Raise();
     std::this_thread::sleep_for(1100ms);
     EXPECT_THAT(_log, testing::IsEmpty());
-    // Also if the client is too busy to hear of either in time.
+    // The same has to hold if the client is too busy to notice either event in time.
     const auto busy =
         _subscriptions->Add(Make<MessageSubscription<SkeinMessage, int>>("busy",
                                                                          [this](MessageContext<int>) {
@@ -279,7 +279,7 @@ TEST_F(SkeinClientTests, WhatWaitsEndsWithTheClient) {
         (void)Join(sent);
         _device->Resumed.Raise();
     }
-    // So does a start that waits for the end of a pause.
+    // A start that waits for the end of a pause ends as well.
     Build();
     _device->Paused.Raise();
     const auto started = _client->Start({});
@@ -288,7 +288,7 @@ TEST_F(SkeinClientTests, WhatWaitsEndsWithTheClient) {
     EXPECT_FALSE(_client->IsConnected());
     EXPECT_TRUE(Join(started).IsCancelled());
     _device->Resumed.Raise();
-    // A wait between two reconnects too.
+    // So does the pause between two attempts to reconnect.
     _server.Activate();
     _settings.Reconnects = {.Delays = {Seconds(60)}};
     Build();
@@ -311,7 +311,7 @@ TEST_F(SkeinClientTests, MatchesAgainAtTheEnd) {
     EXPECT_THAT(LogUntil("Connected"), testing::Contains(Match));
     EXPECT_EQ(_connection->Settings.SessionId, std::nullopt);
 
-    // While there is no network, the session still knows its game.
+    // Without a network, the session still remembers its game.
     _device->Paused.Raise();
     LogUntil("Stopped");
     _server.Deactivate();

@@ -5,7 +5,7 @@
 
 namespace Skein::V6 {
 
-// What a server has refused it refuses again.
+// A server that has refused a request would refuse it again, so only other failures are repeated.
 static bool IsNoRefusal(const std::exception_ptr& failure) {
     const auto* known = As<Exception>(failure);
     const auto cause = known ? known->Cause() : nullptr;

@@ -7,31 +7,32 @@
 
 namespace Skein::V6 {
 
-// Connects to the game's server. The game is found once; from then on the session goes on with it, wherever it is.
+// Connects to the game's server. It asks for a game once. After that the session stays in this game, whichever server
+// runs it.
 class SkeinConnector : public ClientConnector, public IRestartableStreamSourceHandler<SkeinMessage> {
 public:
     using Attempt = std::function<Task<>(CancellationToken token)>;
     using IsWorthRetrying = bool (*)(const std::exception_ptr& failure);
 
-    // Only the last token cuts the waits between reconnects short.
+    // Only the last token ends the pauses between two attempts.
     SkeinConnector(ClientConnectorServices services, Ref<SkeinMatcher> matcher, Ref<SkeinObserver> observer,
                    const SkeinClientSettings& settings, CancellationToken ending);
 
-    // Until it succeeds.
+    // Tries until it succeeds.
     Task<Ref<IStream<SkeinMessage>>> Connect(CancellationToken token) override;
     Task<Ref<IStream<SkeinMessage>>> Reconnect(CancellationToken token) override;
-    // A connection that has ended is of no use.
+    // An ended connection is never used again.
     Task<bool> Reuse(CancellationToken) override { return ReadyTask(false); }
 
-    // As the settings say, and as long as a failure is worth it.
+    // Repeats the attempt as often as the settings say, as long as `isWorthRetrying` allows it.
     Task<> Repeat(SkeinReconnects reconnects, IsWorthRetrying isWorthRetrying, Attempt attempt,
                   CancellationToken token);
 
-    // Of the last connection; empty before the first one.
+    // The settings of the latest connection; empty before the first one.
     const std::optional<ConnectionSettings>& Settings() const { return _settings; }
-    // The next connections go there.
+    // Sends the next connections to this address.
     void MoveTo(const std::string& address);
-    // There are no connections any more.
+    // Prevents any further connection.
     void Stop() { _isStopped = true; }
     bool IsStopped() const { return _isStopped; }
 
@@ -46,7 +47,7 @@ private:
     const SkeinReconnects _reconnects;
     const CancellationToken _ending;
     std::optional<ConnectionSettings> _settings;
-    bool _isGameLost = false;  // the next connection needs another one
+    bool _isGameLost = false;  // whether the next connection has to ask for a new game
     bool _isStopped = false;
 };
 

@@ -6,7 +6,7 @@ namespace Skein::V6 {
 
 using namespace Base;
 
-// A stopped client doesn't come back. The next session takes a new one.
+// The client was stopped, and can't be started again. The next session needs a new client.
 class SkeinClientInvalidStateException : public Exception {
 public:
     SkeinClientInvalidStateException() : Exception("SKEIN Client has been stopped") {}
@@ -19,14 +19,14 @@ public:
     const char* TypeName() const noexcept override { return "SkeinStartException"; }
 };
 
-// The service gave no game.
+// The service hasn't found a game.
 class SkeinMatchingApiException : public Exception {
 public:
     explicit SkeinMatchingApiException(std::exception_ptr cause) : Exception("Skein api exception", std::move(cause)) {}
     const char* TypeName() const noexcept override { return "SkeinMatchingApiException"; }
 };
 
-// The game goes on at another server.
+// The game has moved to another server.
 class CorbelAddressExpiredException : public Exception {
 public:
     explicit CorbelAddressExpiredException(std::string newAddress)
@@ -38,7 +38,7 @@ private:
     std::string _newAddress;
 };
 
-// A session that ran could not go on upon a new connection.
+// A running session couldn't continue on a new connection.
 class SkeinMigrationException : public Exception {
 public:
     explicit SkeinMigrationException(std::exception_ptr cause) : Exception("Migration failed", std::move(cause)) {}

@@ -7,7 +7,7 @@ namespace Skein::V6 {
 
 using namespace Corbel::V6;
 
-// The service that comes with the game servers. Never tries again by itself.
+// Asks the service that belongs to the game servers. It doesn't repeat a failed request.
 class SkeinMatchingApi : public Object, public ISkeinMatchingApi {
 public:
     SkeinMatchingApi(std::string url, Ref<ICorbelHttpClient> httpClient)
@@ -19,13 +19,13 @@ private:
     const Ref<ICorbelHttpClient> _httpClient;
 };
 
-// Asks for the game that was wanted at the start.
+// Finds the game that Start() asked for.
 class SkeinMatcher : public Object {
 public:
     SkeinMatcher(Ref<ISkeinMatchingApi> api, SkeinStartOptions options)
         : _api(std::move(api)), _options(std::move(options)) {}
 
-    // What fails is a SkeinMatchingApiException.
+    // Any failure is a SkeinMatchingApiException.
     Task<SkeinMatch> Match(CancellationToken token);
 
 private:

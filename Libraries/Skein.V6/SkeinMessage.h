@@ -6,8 +6,8 @@ namespace Skein::V6 {
 
 using namespace Corbel::V6;
 
-// What a game says: a JSON payload, and what kind of payload it is. Control messages are about the session itself, and
-// need no such kind.
+// A message of the game, with a JSON payload and the payload's type. Control messages are about the session itself and
+// need no type.
 class SkeinMessage : public CorbelMessage {
 public:
     static constexpr auto TypeHeader = "Message-Entity-Type";
@@ -15,11 +15,11 @@ public:
 
     SkeinMessage(std::string payload, std::string payloadType)
         : CorbelMessage(std::move(payload), {{TypeHeader, std::move(payloadType)}}) {}
-    // As it was received. Throws an InvalidMessageException if it is neither of the two.
+    // Reads a received message. Throws an InvalidMessageException if it is neither kind.
     explicit SkeinMessage(CorbelMessage message);
 
     const std::string& PayloadType() const { return Headers.at(TypeHeader); }
-    // What a control message says; none for what the game says.
+    // The command of a control message; empty for a message of the game.
     std::optional<std::string> Control() const;
 };
 

@@ -9,9 +9,10 @@
 
 namespace Skein::V6 {
 
-// The events of a client of game sessions, beside those of its connection.
+// The events that a client of game sessions reports, besides those of its connection.
 std::vector<EventConfiguration> SkeinEvents();
-// Tells a move from a failure, and at which step a connect failed.
+// Describes exceptions in events, so that a move can be told from a failure, and the step at which a connect failed is
+// known.
 EventExceptionFormatter SkeinExceptionFormatter();
 
 class SkeinObserver : public ClientObserver,

@@ -5,19 +5,19 @@
 
 namespace Skein::V6 {
 
-// How a session ends that nobody has ended: its connection is lost, or has been away for too long. For the client's
-// task runner.
+// Ends a session that nobody has stopped, when its connection is lost or has been away for too long. It is used on the
+// client's task runner.
 class SkeinTermination : public Object, public IClientStateObserver {
 public:
     SkeinTermination(Ref<ISkeinClientListener> listener, Ref<IDelays> delays, TimeSpan recoveryTimeout)
         : _listener(std::move(listener)), _delays(std::move(delays)), _recoveryTimeout(recoveryTimeout) {}
 
-    // What the client does then.
+    // Sets what the client does at the end of the session.
     void SetAction(std::function<void()> action) { _action = std::move(action); }
-    // The first reason counts.
+    // Ends the session. Only the first call counts.
     void Terminate(const std::exception_ptr& reason);
     bool HasTerminated() const { return _hasTerminated; }
-    // From now on there is nothing to lose.
+    // After this, the session can't end here any more.
     void Dispose() override;
 
     void OnStateChanged(ClientState previous, ClientState current) override;

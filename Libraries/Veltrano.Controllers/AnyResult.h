@@ -6,8 +6,8 @@ namespace Veltrano::Controllers {
 
 using namespace Base;
 
-// A result whose type only who gives it and who asks for it know, so that what lies in between is compiled once. Null
-// where there is none.
+// A result of any type. Only the code that gives it and the code that asks for it know the type, so everything in
+// between is compiled once. Null without a result.
 using AnyResult = Ref<void>;
 
 template <class T>
@@ -20,7 +20,7 @@ Task<AnyResult> ToAny(Task<T> task) {
     }
 }
 
-// Several may ask for one result; what can't be copied goes to the first.
+// Several callers may take the same result. If its type can't be copied, the first one gets it.
 template <class T>
 Task<T> FromAny(Task<AnyResult> task) {
     auto result = co_await std::move(task);

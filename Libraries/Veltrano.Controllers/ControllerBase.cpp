@@ -4,7 +4,7 @@ namespace Veltrano::Controllers {
 
 namespace {
 
-// Steps that all run, whatever goes wrong in one of them.
+// Runs several steps, even if some of them throw.
 class Steps {
 public:
     template <class TStep>
@@ -87,11 +87,11 @@ bool ControllerBase::IsEnding() const {
 }
 
 void ControllerBase::Stop() {
-    // A child that is being stopped resumes flows which may stop this controller once more.
+    // Stopping a child may resume flows that stop this controller a second time.
     if (_isStopping || _state == ControllerState::Stopped || _state == ControllerState::Disposed) {
         return;
     }
-    // One that its scope offers as a service, too, may never have been started.
+    // A controller that its scope also offers as a service may never have been started.
     if (_state == ControllerState::Created) {
         _state = ControllerState::Stopped;
         return;

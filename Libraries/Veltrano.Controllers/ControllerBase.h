@@ -9,59 +9,61 @@ namespace Veltrano::Controllers {
 enum class ControllerState : std::uint8_t { Created, Initialized, Running, Stopped, Disposed };
 BOOST_DESCRIBE_ENUM(ControllerState, Created, Initialized, Running, Stopped, Disposed)
 
-// A child to be started, without its types.
+// Describes a child to be started, without its type.
 struct ControllerRequest {
     const ControllerType& Type;
     Ref<void> Argument;
-    // Without one it is made from its parent's scope.
+    // Makes the child; without a factory, the parent's scope does.
     Ref<IControllerFactory> Factory;
 };
 
-// A node of the one tree that every screen, popup, feature root and round module is in. It lives until its parent stops
-// or disposes it, and takes its children along: they are stopped first, in the order of
-// starting, and disposed after the controller's own disposables. Main thread only.
+// A node of the one tree to which every screen, popup, feature and round module belongs. It lives until its parent
+// stops or disposes it, together with its children. These are stopped before it, in the order of starting, and disposed
+// after the controller's own disposables. Main thread only.
 class ControllerBase : public Object {
 public:
     using Argument = void;
 
-    // Called by the parent, in this order.
+    // The parent calls these, in this order.
     void Initialize(CancellationToken external, CancellationToken parent);
     void Start();
     void Stop();
-    // An error while stopping is thrown together with the cause.
+    // Throws errors that happen while stopping together with the given cause.
     void Stop(const std::exception_ptr& rootCause);
     void Dispose() final;
 
-    // The short name of the concrete class.
+    // The name of the concrete class, without its namespaces.
     const std::string& Name() const;
     ControllerState State() const { return _state; }
-    // The name, with the state unless it runs.
+    // The name, followed by the state unless the controller is running.
     virtual std::string ToString() const;
 
-    // Disposed with the controller, in the order of adding: a Subscription, or the Ref of what has a Dispose().
+    // Adds something that is disposed with the controller, in the order of adding: a Subscription, or the Ref of an
+    // object with a Dispose().
     template <class T>
     void AddDisposable(T disposable) {
         _disposables.Add(std::move(disposable));
     }
 
-    // Takes the factory of the scope it is made from. Overrides call their base's.
+    // Takes the factory of the scope that makes this controller. Overrides have to call the base's function.
     virtual void Injected(Resolver& scope);
 
 protected:
-    // What it listens to while it runs: ended just before OnStop, once the children have stopped, in the order of
-    // adding. What comes later is ended at once.
+    // Keeps a subscription while the controller runs. It ends just before OnStop, after the children have stopped, in
+    // the order of adding. A subscription that is added later ends at once.
     void UntilStopped(Subscription subscription) { _untilStopped.Add(std::move(subscription)); }
 
-    // Cancelled when the controller is disposed, and with its parent's and the token given at its start.
+    // Cancelled when the controller is disposed, when its parent's token is cancelled, or the one that was given at its
+    // start.
     const CancellationToken& LifetimeToken() const { return _lifetimeToken; }
 
-    // Hooks; overrides call their base's. OnStopping runs before the children are stopped, OnStop afterwards, in the
-    // state Stopped.
+    // Hooks for derived classes, which have to call the base's function. OnStopping runs before the children are
+    // stopped. OnStop runs after that, when the state is Stopped already.
     virtual void OnStart() {}
     virtual void OnStopping() {}
     virtual void OnStop() {}
 
-    // Who makes the children from now on; at first the scope that this controller was made from.
+    // Sets the factory that makes the children. At first it is that of the scope that made this controller.
     void SetControllerFactory(Ref<IControllerFactory> factory) { _controllerFactory = std::move(factory); }
 
     // Starts a child that runs until this controller stops.
@@ -91,7 +93,7 @@ protected:
         return FromAny<typename T::Result>(ExecuteAndWaitAsync(
             {ControllerTypeOf<T>, Boxed<T>(std::move(argument)), std::move(factory)}, std::move(token)));
     }
-    // The same without types.
+    // Does the same without types.
     Task<AnyResult> ExecuteAndWaitAsync(ControllerRequest request, CancellationToken token);
 
 private:
@@ -108,10 +110,10 @@ private:
     void RemoveChild(const ControllerBase& child);
     // Whether its children are being stopped.
     bool IsStoppingChildren() const { return _isStopping && _state != ControllerState::Stopped; }
-    // Whether this is stopping or stopped, by itself or with one of those above.
+    // Whether this controller is stopping or stopped, by itself or because one above it is.
     bool IsEnding() const;
     virtual void OnStarted() {}
-    // Runs when the stop that is under way ends, also when it fails.
+    // Called when a stop has ended, even if it failed.
     virtual void OnStopEnded() {}
     void Release();
 
@@ -129,7 +131,7 @@ private:
     bool _isDisposeRequested = false;
 };
 
-// A controller that gets something from its parent before it starts.
+// A controller that gets an argument from its parent before it starts.
 template <class TArg, class TBase = ControllerBase>
 class ControllerWithArgument : public TBase {
 public:
@@ -144,7 +146,7 @@ class ControllerWithArgument<void, TBase> : public TBase {};
 // The root of the tree.
 class RootController : public ControllerBase {
 public:
-    // Starts the tree, and disposes all of it when the token, not cancelled yet, is cancelled.
+    // Starts the tree. When the token is cancelled, the whole tree is disposed.
     void LaunchTree(CancellationToken token);
 };
 

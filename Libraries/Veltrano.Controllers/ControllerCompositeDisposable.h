@@ -8,7 +8,8 @@ namespace Veltrano::Controllers {
 
 using namespace Base;
 
-// What a controller disposes with itself, in the order of adding. What comes after that is disposed at once.
+// What a controller disposes when it is disposed itself, in the order of adding. Anything added after that is disposed
+// at once.
 class ControllerCompositeDisposable {
 public:
     void Add(Subscription disposable);
@@ -19,7 +20,7 @@ public:
             Add(Subscription([disposable = std::move(disposable)] { disposable->Dispose(); }));
         }
     }
-    // Once. An error stops nothing and is thrown at the end.
+    // Disposes everything, once. An error doesn't keep the rest from being disposed, and is thrown at the end.
     void Dispose();
 
 private:

@@ -8,8 +8,8 @@ using namespace Base;
 
 class ControllerBase;
 
-// A controller class as a factory needs it. Nobody has to register the class. Where somebody has, the scope gives the
-// controller: one that others hold as a service as well, or a variant that is registered As<T>().
+// Describes a controller class to a factory. The class needn't be registered. If it is, the scope gives its own object:
+// a controller that is also a service, or a variant that is registered As<T>().
 struct ControllerType {
     Ref<ControllerBase> (*Make)(Resolver& scope);
     std::string (*Name)();
@@ -32,11 +32,11 @@ Ref<ControllerBase> MakeController(Resolver& scope) {
 template <class T>
 inline constexpr ControllerType ControllerTypeOf{Detail::MakeController<T>, [] { return TypeNameOf<T>(); }};
 
-// Makes controllers from the lifetime scope it belongs to. Each scope has its own.
+// Makes controllers from the lifetime scope that it belongs to.
 class IControllerFactory {
 public:
     virtual ~IControllerFactory() = default;
-    // A new controller, not initialized yet.
+    // Makes a controller that isn't initialized yet.
     virtual Ref<ControllerBase> Create(const ControllerType& type) = 0;
 
     template <class T>

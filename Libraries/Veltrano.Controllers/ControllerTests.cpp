@@ -22,7 +22,7 @@ private:
     Weak<Resolver> _scope;
 };
 
-// Writes down what happens to it, and does what its plan says.
+// Records what happens to a controller, and tells it how to behave.
 struct Plan {
     std::string Name;
     bool FailsOnStart = false;
@@ -69,7 +69,7 @@ protected:
     }
 };
 
-// Awaits a question, or another of its kind that does.
+// Awaits a Question, or another controller of its own kind that does.
 class Asking : public ControllerWithResultBase<int, int> {
 protected:
     void OnStart() override {
@@ -89,13 +89,13 @@ private:
         auto outcome = Args() == 1 ? co_await Settled(ExecuteAndWaitResultAsync<Question>("later"))
                                    : co_await Settled(ExecuteAndWaitResultAsync<Asking>(Args() - 1));
         journal.push_back(Text::Format("{0} goes on", Args()));
-        // What its parent does next must not start anything new in a tree that ends.
+        // While the tree ends, its parent can start nothing new in it.
         EXPECT_EQ(ExecuteAndWaitResultAsync<Question>("again").Status(), TaskStatus::Cancelled);
         Complete(outcome.Value());
     }
 };
 
-// Listens until it stops, and once more when it is too late.
+// Subscribes for as long as it runs, and once more when it has stopped already.
 class Listening : public ControllerBase {
     void OnStart() override {
         Execute<Child>(Plan{"child"});
@@ -132,7 +132,7 @@ class WelcomeDealer final : public Dealer {
     }
 };
 
-// Its flow comes upon something that is gone.
+// Its flow uses an object that has been destroyed.
 class Lost : public ControllerWithResultBase<> {
     Task<> FlowAsync(CancellationToken) override { throw DestroyedError("The view is gone."); }
 };
@@ -267,7 +267,7 @@ TEST_F(ControllerTests, WhatTheScopeHasIsTakenAndItsFlowBeginsAfterItsStart) {
     EXPECT_EQ(root->Execute<Dealer>(), known);
     EXPECT_THAT(journal, ElementsAre("welcomes", "deals"));
 
-    // As a service alone, it has nothing to stop.
+    // A controller that only served as a service was never started, so there is nothing to stop.
     journal.clear();
     auto room = _scope->CreateScope([](ContainerBuilder&) {});
     EXPECT_NE(room->Resolve<IDealer>(), known);

@@ -44,8 +44,8 @@ void ControllerWithAnyResult::CancelOnMainThread() {
     }
 }
 
-// While the children are being stopped, who awaits this must not go on yet: it would dispose the controller in the
-// middle of its stop.
+// Sets the result. While the children are being stopped, the parent must not go on yet, because it would dispose the
+// controller in the middle of its stop.
 void ControllerWithAnyResult::Offer(ControllerWithResultState state, Outcome outcome) {
     _resultState = state;
     if (_heldOutcome) {
@@ -62,7 +62,7 @@ void ControllerWithAnyResult::OnStopEnded() {
     if (auto outcome = std::exchange(_heldOutcome, std::nullopt)) {
         SetOutcome(*outcome);
     }
-    // An OnStop that fails may not have come to its base's.
+    // If an override of OnStop has thrown, it may not have called the base's function, which cancels the result.
     Cancel();
 }
 
@@ -103,7 +103,8 @@ Task<> ControllerWithAnyResult::FailWithAsync(Task<> flow) {
     if (outcome.IsCancelled() && !LifetimeToken().IsCancelled() && !IsEnding()) {
         Annalo::WarnOfCancellation(Annalo::LogManager::Default()->GetLogger(Name()), outcome.Error());
     }
-    // Who awaits the result does so right after the start.
+    // Logs a failure that nobody awaits. A flow that fails during the start isn't logged, because the parent awaits the
+    // result right after that.
     if (outcome.IsFailed() && !isStarting && _resultState == ControllerWithResultState::None) {
         Annalo::LogTaskError(Annalo::LogManager::Default()->GetLogger(Name()), outcome.Error());
     }

@@ -7,10 +7,11 @@ namespace Veltrano::Controllers {
 enum class ControllerWithResultState : std::uint8_t { None, WaitForResultAsync, Completed, Failed };
 BOOST_DESCRIBE_ENUM(ControllerWithResultState, None, WaitForResultAsync, Completed, Failed)
 
-// What ControllerWithResultBase does whatever its types are.
+// The part of ControllerWithResultBase that doesn't depend on its types.
 class ControllerWithAnyResult : public ControllerBase {
 public:
-    // One at a time. A cancelled token cancels a result that is not set yet.
+    // Awaits the result; only one caller may do so at a time. If the token is cancelled before there is a result, the
+    // result is cancelled.
     Task<AnyResult> GetAnyResult(CancellationToken token);
 
     std::string ToString() const override;
@@ -19,10 +20,10 @@ protected:
     void CompleteWith(AnyResult result);
     void Fail(std::exception_ptr error);
 
-    // What the controller does. It begins once OnStart is over, unless that has given the result already. Its failure,
-    // cancellations too, becomes the result; its end changes nothing.
+    // What the controller does. It begins after OnStart, unless that has set the result already. If it fails or is
+    // cancelled, that is the result. If it just ends, the result stays open.
     virtual Task<> FlowAsync(CancellationToken) { return {}; }
-    // For what begins later and ends the controller when it fails.
+    // Adds a flow that begins later. If it fails, that is the controller's result.
     void StartFlow(Task<> flow);
 
     void OnStop() override;
@@ -46,11 +47,11 @@ private:
     ControllerWithResultState _resultState = ControllerWithResultState::None;
 };
 
-// A controller whose parent awaits its one outcome: a value, a failure or a cancellation; the first one counts. Setting
-// it resumes the parent at once, which removes, stops and disposes the controller before the call returns: code after
-// Complete() runs in a disposed controller. Stopped without an outcome, it is cancelled.
+// A controller whose parent awaits its result: a value, a failure or a cancellation. The first one counts. Setting it
+// resumes the parent at once, which removes, stops and disposes the controller before the call returns. So code after
+// Complete() runs in a disposed controller. If it is stopped without a result, the result is cancelled.
 //
-// Bases for others are written without types, deriving from ControllerWithAnyResult, and are then given as TBase.
+// A base class for several controllers derives from ControllerWithAnyResult, without types, and is then given as TBase.
 template <class TArg = void, class TResult = void, class TBase = ControllerWithAnyResult>
 class ControllerWithResultBase : public ControllerWithArgument<TArg, TBase> {
 public:

@@ -25,7 +25,7 @@ private:
     Ref<HttpTransport> _transport;
 };
 
-// Publishes each call and its outcome.
+// Publishes a trace event for each call.
 class BeatwellDecorator final : public Object, public IHttpService {
 public:
     BeatwellDecorator(Ref<IHttpService> service, Ref<IClock> clock)
@@ -82,7 +82,7 @@ public:
 private:
     template <class TResponse>
     Task<TResponse> ExecuteAsync(SendOperation<TResponse> send, HttpRequest request, const CancellationToken& token) {
-        // The pauses end with the service, too.
+        // Disposing the service also ends the pauses between attempts.
         return _retrier->ExecuteAsync([service = _service, send, request = std::move(request),
                                        token] { return (service.get()->*send)(request, token); },
                                       CancellationSource(token, _disposing.Token()).Token());

@@ -6,7 +6,7 @@
 
 namespace Veltrano::Http {
 
-// Builds a service: a transport with connections of its own, and decorators around it.
+// Builds an HTTP service: a transport with its own connections, and decorators around it.
 class HttpServiceBuilder {
 public:
     using Decorator = std::function<Ref<IHttpService>(Ref<IHttpService> inner)>;
@@ -14,13 +14,13 @@ public:
 
     HttpServiceBuilder(Ref<IClock> clock, Ref<IDelays> delays) : _clock(std::move(clock)), _delays(std::move(delays)) {}
 
-    // For requests without a limit of their own.
+    // The time limit of requests that don't have their own.
     HttpServiceBuilder& Timeout(TimeSpan limit);
     HttpServiceBuilder& UseProxy(const std::string& host, int port);
-    // The lowest number stands nearest to the transport; equal ones in the order of adding. What stands below
-    // RetryOrder sees every attempt.
+    // Adds a decorator. The one with the lowest number is nearest to the transport; equal ones keep the order of
+    // adding. Those below RetryOrder see every attempt, the others only the whole call.
     HttpServiceBuilder& Decorate(Decorator decorate, int orderNumber);
-    // Sends again what got no response. A response is never repeated, whatever its status.
+    // Repeats calls that got no response. Any response ends the call, whatever its status.
     HttpServiceBuilder& RetryOnNetworkErrors(ClientLibraries::Common::ProgressiveDelayRetryPolicy policy = {
                                                  .MaxRetryAttemptsCount = 3, .DelayBaseline = Seconds(0.1)});
     Ref<IHttpService> Build() const;
@@ -32,13 +32,13 @@ private:
     std::vector<std::pair<int, Decorator>> _decorators;
 };
 
-// The trace of each attempt that reached the transport.
+// The trace event of an attempt that reached the transport.
 struct HttpCallV2 final : Halcy::Beatwell::Abstractions::IBeatwellEvent {
     std::string Url;  // without its query, which may hold secrets
     UtcTime StartTimeUtc;
     TimeSpan Latency{};
     int StatusCode = 0;
-    std::exception_ptr Exception;  // instead of a status
+    std::exception_ptr Exception;  // set if there was no response, and so no status
 };
 
 }  // namespace Veltrano::Http

@@ -11,7 +11,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Notes its name at every call.
+// Records its name at every call.
 class Marker final : public Object, public IHttpService {
 public:
     Marker(std::string name, std::string& passed, Ref<IHttpService> inner)
@@ -44,7 +44,7 @@ protected:
     Task<HttpResponse> Get(const std::string& path, CancellationToken token = {}) {
         return _service->GetStringResponseAsync({.Url = _server.Address(path)}, std::move(token));
     }
-    // What was traced since the last call: the statuses, 0 for a failure.
+    // The statuses that were traced since the last call, with 0 for a failure.
     std::vector<int> TakeTrace() {
         std::vector<int> statuses;
         const auto events = Instance().Events();

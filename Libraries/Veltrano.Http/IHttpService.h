@@ -6,7 +6,7 @@ namespace Veltrano::Http {
 
 using namespace Base;
 
-// A reply with its whole body as text, whatever its status.
+// A response with its whole body as text.
 struct HttpResponse {
     int StatusCode = 0;
     HeaderMap Headers;
@@ -15,20 +15,20 @@ struct HttpResponse {
     bool IsSuccess() const { return StatusCode >= 200 && StatusCode < 300; }
 };
 
-// Sends requests for the game and its service libraries: a transport with decorators around it, each of which adds
-// something to every call. Any thread calls it, and calls end on a worker. Any status is a response; where none came,
-// the call fails with a NoResponseError.
+// Sends requests for the game and its service libraries. It is a transport with decorators around it, each of which
+// adds something to every call. Any thread may call it, and calls end on a worker. A response of any status is a
+// success; without a response, the call fails with a NoResponseError.
 class IHttpService {
 public:
     virtual ~IHttpService() = default;
     virtual Task<HttpResponse> GetStringResponseAsync(HttpRequest request, CancellationToken token = {}) = 0;
-    // The body is still to be read.
+    // Returns when the headers have arrived. The caller then reads the body.
     virtual Task<Ref<HttpReply>> SendRequestAsync(HttpRequest request, CancellationToken token = {}) = 0;
-    // Ends the calls in flight as cancelled; a decorator disposes what it wraps.
+    // Cancels all calls. A decorator also disposes the service that it wraps.
     virtual void Dispose() = 0;
 };
 
-// One of the two operations above, for decorators that do the same around both.
+// Stands for either of the two operations above, for decorators that treat both alike.
 template <class TResponse>
 using SendOperation = Task<TResponse> (IHttpService::*)(HttpRequest request, CancellationToken token);
 

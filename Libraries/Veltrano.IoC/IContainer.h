@@ -4,7 +4,7 @@ namespace Veltrano::IoC {
 
 using namespace Base;
 
-// What a service library has wired for itself; its host takes single services out of it. Not for several threads at
+// The services of a library. The library's host takes the ones that it needs. It must not be used on several threads at
 // once.
 class IContainer {
 public:
@@ -14,10 +14,11 @@ public:
     Ref<T> Resolve() {
         return std::static_pointer_cast<T>(Resolve(TypeIdOf<T>));
     }
-    // Throws an InvalidOperationError for what nobody registered.
+    // Throws an InvalidOperationError if the type isn't registered.
     virtual Ref<void> Resolve(TypeId type) = 0;
 
-    // Disposes what it was given and the singletons it made, oldest first; not what decorators made.
+    // Disposes the registered objects and the singletons that it has made, the oldest first, but not what decorators
+    // have made.
     virtual void Dispose() = 0;
 };
 

@@ -6,15 +6,15 @@ namespace Veltrano::IoC {
 
 class IContainerBuilder;
 
-// A part of a library: registers its services.
+// Registers the services of one part of a library.
 class IModule {
 public:
     virtual ~IModule() = default;
     virtual void Load(IContainerBuilder& builder) = 0;
 };
 
-// Collects the services of a library, each under one type; the last registration wins. Singletons are made at their
-// first use.
+// Collects the services of a library, each under one type. If a type is registered twice, the last registration counts.
+// Singletons are made when they are first used.
 //
 //     builder.Register<IUserSession>([](IContainer& container) {
 //         return Make<UserSession>(container.Resolve<IUserStorage>());
@@ -27,13 +27,13 @@ public:
     void Register(Ref<T> instance) {
         AddInstance(TypeIdOf<T>, ToService(std::move(instance)));
     }
-    // The function gets the IContainer and returns what converts to a Ref<T>.
+    // The function gets the IContainer and returns something that converts to a Ref<T>.
     template <class T, std::invocable<IContainer&> TFunction>
     void Register(TFunction make, Lifetime lifetime = Lifetime::Singleton) {
         AddFactory(TypeIdOf<T>, [make](IContainer& container) { return ToService<T>(make(container)); }, lifetime);
     }
-    // Wraps what T means when the container is built; the one registered last is the outermost. The function gets the
-    // IContainer and the Ref<T> to wrap.
+    // Wraps the service that is registered as T when the container is built. The function gets the IContainer and the
+    // Ref<T> to wrap. The decorator that was added last is the outermost.
     template <class T, std::invocable<IContainer&, Ref<T>> TFunction>
     void RegisterDecorator(TFunction decorate) {
         AddDecorator(TypeIdOf<T>, [decorate](IContainer& container, Ref<void> inner) -> Ref<void> {
@@ -43,7 +43,7 @@ public:
     void RegisterModule(IModule& module) { module.Load(*this); }
     virtual void RegisterBuildCallback(std::function<void(IContainer&)> callback) = 0;
 
-    // Once.
+    // Can be called only once.
     virtual Ref<IContainer> Build() = 0;
 
 protected:

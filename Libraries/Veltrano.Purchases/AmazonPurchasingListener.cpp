@@ -47,7 +47,7 @@ void PurchasingListener::OnResponse(std::string_view method, const std::vector<J
     if (request.Answer) {
         request.Answer->TryComplete(response);
     } else {
-        // Not the whole of it: it has the receipt.
+        // Only the name is logged, because the response contains the receipt.
         LogDebug("Unexpected response received. " + name);
     }
 }

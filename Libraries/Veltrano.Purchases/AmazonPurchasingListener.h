@@ -4,7 +4,7 @@
 
 namespace Veltrano::Purchases {
 
-// Where a store's layer writes what it does.
+// The log for the code that talks to the stores.
 class IPurchasesLogger {
 public:
     virtual ~IPurchasesLogger() = default;
@@ -13,16 +13,18 @@ public:
 
 namespace Amazon {
 
-// Amazon's store answers each request by its id, through one listener. Any thread may ask.
+// Matches the answers of Amazon's store with the requests. The store sends all answers to one listener, with the
+// request's id. Any thread may use it.
 class PurchasingListener final : public Object {
 public:
-    // The logger may be missing.
+    // The logger may be null.
     PurchasingListener(Ref<IAndroidRuntime> android, Ref<IPurchasesLogger> logger)
         : _android(std::move(android)), _logger(std::move(logger)) {}
 
-    // To give to the store.
+    // Makes the listener that the store needs.
     JavaObject MakeListener();
-    // Who asks for the same id waits for the same answer, and may be cancelled with it.
+    // Waits for the answer to a request. Callers with the same id share one wait, and a cancellation may end it for all
+    // of them.
     Task<JavaObject> GetResponseAsync(const std::string& requestId, CancellationToken token);
 
 private:

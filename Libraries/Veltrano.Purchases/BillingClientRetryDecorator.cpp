@@ -20,7 +20,7 @@ Task<TResult> BillingClientRetryDecorator::ExecuteWithRetryAsync(Task<TResult> (
     }
 }
 
-// Not all players at once.
+// The pause before the next attempt. It is partly random, so that not all players ask the store at once.
 TimeSpan BillingClientRetryDecorator::DelayAfter(int attempt) {
     const auto delay = static_cast<int>(_initialDelayMs * std::pow(2, std::min(attempt, 10)));
     return std::chrono::milliseconds(delay + _random.Next(delay / 5));

@@ -5,10 +5,11 @@
 
 namespace Veltrano::Purchases::GooglePlay {
 
-// Asks the store again when it couldn't be reached, ever more seldom. A sheet is never shown twice. Main thread only.
+// Repeats calls when the store couldn't be reached, after growing pauses. It never opens the store's sheet twice. Main
+// thread only.
 class BillingClientRetryDecorator final : public Object, public IBillingClient {
 public:
-    // The attempts include the first.
+    // `maxAttempts` includes the first attempt.
     BillingClientRetryDecorator(Ref<IBillingClient> inner, int maxAttempts, int initialDelayMs, Ref<IDelays> delays)
         : _inner(std::move(inner)),
           _maxAttempts(maxAttempts),

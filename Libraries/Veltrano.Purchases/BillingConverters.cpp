@@ -157,7 +157,7 @@ BillingProgramReportingDetails ToBillingProgramReportingDetails(const JavaObject
     if (result.IsOk() && reportingDetails) {
         result.ExternalTransactionToken = reportingDetails->Call<std::string>("getExternalTransactionToken");
     } else if (result.IsOk()) {
-        // Why there are none.
+        // Tells why there are no products.
         result.DebugMessage = billingResult->Call<std::string>("getDebugMessage");
     }
     return result;

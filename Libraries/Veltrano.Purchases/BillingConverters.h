@@ -16,14 +16,14 @@ struct BillingProgramReportingDetails : BillingResult {
     std::string ExternalTransactionToken;
 };
 
-// Android's objects as records. All of them may be null.
+// Turn Android's objects into records. All arguments may be null.
 namespace BillingConverters {
 
 BillingResult ToBillingResult(const JavaObject& billingResult);
 AcknowledgePurchaseResult ToAcknowledgePurchasesResult(const JavaObject& billingResult);
 ConsumePurchaseResult ToConsumePurchasesResult(const JavaObject& billingResult, std::string purchaseToken);
 PurchasesBillingResult ToPurchasesBillingResult(const JavaObject& billingResult, const JavaObject& purchases);
-// And the objects that a purchase needs, by the products' ids.
+// Also returns Android's own objects for the products, by product id, because a purchase needs them.
 std::pair<QueryProductDetailsResult, OrderedMap<std::string, JavaObject>> ToQueryProductDetailsResult(
     const JavaObject& billingResult, const JavaObject& queryProductDetailsResult);
 BillingConfigResult ToBillingConfigResult(const JavaObject& billingResult, const JavaObject& billingConfig);

@@ -8,7 +8,7 @@ std::string BillingClassName(std::string_view name) {
     return std::string("com.android.billingclient.api.").append(name);
 }
 
-// Of the answers that are a result and one more object.
+// A listener for answers that consist of a result and one more object.
 template <class TResult>
 static AwaitedListener<TResult> AwaitObjects(IAndroidRuntime& android, std::string_view name, std::string method,
                                              TResult (*convert)(const JavaObject&, const JavaObject&)) {

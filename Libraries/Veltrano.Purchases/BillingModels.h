@@ -1,6 +1,6 @@
 #pragma once
 
-// What crosses the border to the store. Codes, states and modes have the store's own numbers.
+// The records that are exchanged with the store. Codes, states and modes have the store's own numbers.
 namespace Veltrano::Purchases::GooglePlay {
 
 using namespace Base;
@@ -33,7 +33,7 @@ enum class BillingProgram : std::int32_t {
     ExternalPayments = 4,
 };
 
-// How the store takes one subscription for another.
+// How the store replaces one subscription by another.
 enum class ReplacementMode : std::int32_t {
     UnknownReplacementMode = 0,
     WithTimeProration = 1,
@@ -53,18 +53,18 @@ enum class ProductStatusCode : std::int32_t {
     NoEligibleOffer = 4,
 };
 
-// The two kinds of products.
+// The store's names of the two kinds of products.
 inline constexpr auto InAppProduct = "inapp";
 inline constexpr auto SubscriptionProduct = "subs";
 
 struct BillingResult {
     BillingResponseCode ResponseCode = BillingResponseCode::Ok;
-    // Of a failure.
+    // Describes a failure.
     std::string DebugMessage;
     bool IsOk() const { return ResponseCode == BillingResponseCode::Ok; }
 };
 
-// The player, as far as the store may know him. What is empty isn't sent.
+// Ids by which the store recognises the player without learning who he is. Empty ones aren't sent.
 struct AccountIdentifiers {
     std::string ObfuscatedAccountId;
     std::string ObfuscatedProfileId;
@@ -72,11 +72,11 @@ struct AccountIdentifiers {
 
 struct Purchase {
     GooglePlay::AccountIdentifiers AccountIdentifiers;
-    // Exactly as the store signed it.
+    // The text that the store has signed, unchanged.
     std::string OriginalJson;
     std::vector<std::string> Products;
     PurchaseState State = PurchaseState::UnspecifiedState;
-    // By which it is acknowledged or consumed.
+    // Identifies the purchase when it is acknowledged or consumed.
     std::string PurchaseToken;
     std::string Signature;
     bool IsAcknowledged = false;
@@ -102,7 +102,7 @@ struct PricingPhase {
 
 struct SubscriptionOfferDetails {
     std::string BasePlanId;
-    // Of a discount. The base plan's own offer has none.
+    // The id of a discount. The offer of the plain plan has none.
     std::optional<std::string> OfferId;
     std::string OfferToken;
     std::vector<std::string> OfferTags;
@@ -119,7 +119,7 @@ struct ProductDetails {
     std::vector<SubscriptionOfferDetails> SubscriptionOfferDetailsList;
 };
 
-// One that the store didn't describe.
+// A product that the store didn't describe.
 struct UnfetchedProductDetails {
     std::string ProductId;
     std::string ProductType;
@@ -138,7 +138,7 @@ struct QueryProductDetailsResult : BillingResult {
     std::vector<UnfetchedProductDetails> UnfetchedProductDetailsList;
 };
 
-// The subscription that a new one takes the place of.
+// The subscription that a new one replaces.
 struct SubscriptionUpdateParams {
     std::string OldPurchaseToken;
     ReplacementMode SubscriptionReplacementMode = ReplacementMode::UnknownReplacementMode;
@@ -146,9 +146,9 @@ struct SubscriptionUpdateParams {
 
 struct BillingFlowParams {
     GooglePlay::AccountIdentifiers AccountIdentifiers;
-    // As the same client described them.
+    // What to buy. The same client must have described it before.
     std::vector<GooglePlay::ProductDetails> ProductDetails;
-    // Without one a subscription is bought at its first offer.
+    // The offer of a subscription. Without one, the first offer is bought.
     std::optional<std::string> OfferToken;
     std::optional<SubscriptionUpdateParams> SubscriptionUpdateParameters;
 };

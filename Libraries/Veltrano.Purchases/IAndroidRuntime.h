@@ -7,23 +7,24 @@ using namespace Base;
 class IJavaObject;
 using JavaObject = Ref<IJavaObject>;
 
-// What passes between here and Android. Nothing stands for null, too.
+// A value that is exchanged with Android. An empty one also stands for null.
 using JavaValue = std::variant<std::monostate, bool, std::int32_t, std::int64_t, double, std::string, JavaObject,
                                std::vector<JavaObject>, std::vector<std::string>>;
 
-// An object of Android's, or a class. When the last Ref goes, its reference there is released.
+// A Java object or class. Releasing the last Ref also releases the reference on Android's side.
 class IJavaObject {
 public:
     virtual ~IJavaObject() = default;
 
-    // A method, of a class a static one; throws what it throws there. Empty when it gives null.
+    // Calls a method; on a class, a static one. Exceptions of the method are thrown here. Empty if the method returns
+    // null.
     template <class TResult>
     std::optional<TResult> TryCall(std::string_view method, std::vector<JavaValue> arguments = {}) {
         auto result = Invoke(method, std::move(arguments), JavaValue(TResult()).index());
         auto* value = std::get_if<TResult>(&result);
         return value ? std::optional(std::move(*value)) : std::nullopt;
     }
-    // The same, where null is nothing special.
+    // Does the same, but turns null into an empty TResult.
     template <class TResult>
     TResult Call(std::string_view method, std::vector<JavaValue> arguments = {}) {
         return TryCall<TResult>(method, std::move(arguments)).value_or(TResult());
@@ -32,31 +33,31 @@ public:
         Invoke(method, std::move(arguments), 0);
     }
 
-    // `resultType`: the index of what is expected among the values.
+    // `resultType` is the index of the expected type in JavaValue.
     virtual JavaValue Invoke(std::string_view method, std::vector<JavaValue> arguments, std::size_t resultType) = 0;
 };
 
-// What the stores' libraries need of Android. Only a phone has one.
+// The functions of Android that the code for the stores needs. It exists only on a phone.
 class IAndroidRuntime {
 public:
-    // Gets the calls of an object that stands in for a listener, on the thread that makes them.
+    // Receives the calls that Android makes to a listener, on the calling thread.
     using Listener = std::function<void(std::string_view method, const std::vector<JavaValue>& arguments)>;
 
     virtual ~IAndroidRuntime() = default;
 
-    // By its full name; an inner class behind a "$".
+    // Finds a class by its full name. The name of an inner class follows a "$".
     virtual JavaObject FindClass(const std::string& name) = 0;
     virtual JavaObject New(const std::string& className) = 0;
     virtual JavaObject Implement(const std::string& interfaceName, Listener listener) = 0;
-    // The one that the player sees.
+    // The activity that the player sees.
     virtual JavaObject CurrentActivity() = 0;
 
-    // Before the calling thread uses any of this.
+    // A thread has to call this before it uses anything else here.
     virtual void AttachThread() = 0;
     virtual void DetachThread() = 0;
 };
 
-// The calling thread may talk to Android as long as this lives. The main thread stays attached.
+// Lets the calling thread talk to Android as long as this object lives. The main thread stays attached.
 class AttachedThread {
 public:
     explicit AttachedThread(IAndroidRuntime& android) : _android(android) { _android.AttachThread(); }
@@ -71,14 +72,15 @@ private:
     IAndroidRuntime& _android;
 };
 
-// A listener whose first answer is awaited; later ones are ignored.
+// A listener and the task that awaits its first answer. Later answers are ignored.
 template <class TResult>
 struct AwaitedListener {
     JavaObject Object;
     Task<TResult> Answer;
 };
 
-// Gives what `convert` makes to those who wait, or its error: Android must not get that, and nobody waits for ever.
+// Completes the source with the result of `convert`, or with its error. So Android never gets the exception, and nobody
+// waits for ever.
 template <class TResult, class TConvert>
 void CompleteWith(CompletionSource<TResult>& source, TConvert&& convert) {
     std::optional<TResult> result;
@@ -91,7 +93,7 @@ void CompleteWith(CompletionSource<TResult>& source, TConvert&& convert) {
     source.TryComplete(std::move(*result));
 }
 
-// `convert` makes the result of the arguments of `method`.
+// When Android calls `method`, `convert` turns its arguments into the result.
 template <class TConvert, class TResult = std::invoke_result_t<TConvert&, const std::vector<JavaValue>&>>
 AwaitedListener<TResult> AwaitAnswer(IAndroidRuntime& android, const std::string& interfaceName, std::string method,
                                      TConvert convert) {
@@ -106,19 +108,19 @@ AwaitedListener<TResult> AwaitAnswer(IAndroidRuntime& android, const std::string
             source->Task()};
 }
 
-// An argument of such a call; null if it is absent.
+// An object among a call's arguments; null if it is missing.
 inline JavaObject ObjectAt(const std::vector<JavaValue>& arguments, std::size_t index) {
     const auto* object = index < arguments.size() ? std::get_if<JavaObject>(&arguments[index]) : nullptr;
     return object ? *object : nullptr;
 }
 
-// The same of a text; empty if it is absent.
+// A text among a call's arguments; empty if it is missing.
 inline std::string TextAt(const std::vector<JavaValue>& arguments, std::size_t index) {
     const auto* text = index < arguments.size() ? std::get_if<std::string>(&arguments[index]) : nullptr;
     return text ? *text : "";
 }
 
-// The elements of one of Android's lists, without the nulls.
+// The elements of a Java list, without nulls.
 inline std::vector<JavaObject> ElementsOf(const JavaObject& list) {
     auto elements = list ? list->Call<std::vector<JavaObject>>("toArray") : std::vector<JavaObject>();
     std::erase(elements, nullptr);

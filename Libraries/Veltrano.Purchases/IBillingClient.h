@@ -4,24 +4,25 @@
 
 namespace Veltrano::Purchases::GooglePlay {
 
-// A store. What it refuses comes back as a result with another code than Ok; only a broken connection to it throws.
-// Answers come on any thread.
+// A store. A refusal is a result with another code than Ok; only a broken connection to the store throws. Answers may
+// come on any thread.
 class IBillingClient {
 public:
     virtual ~IBillingClient() = default;
 
-    // What became of a purchase, and what was paid outside of the game.
+    // Raised when a purchase has ended in the store's sheet, or was paid outside of the game.
     virtual Event<PurchasesBillingResult>& PurchasesUpdated() = 0;
 
     virtual GooglePlay::ConnectionState ConnectionState() const = 0;
-    // First of all. One that is closed never connects again.
+    // Has to be called first. A closed client can't connect again.
     virtual Task<BillingResult> StartConnection() = 0;
-    // What was paid and isn't consumed, by the type of product.
+    // The purchases of this type that aren't consumed.
     virtual Task<PurchasesBillingResult> QueryPurchasesAsync(std::string productType) = 0;
-    // Tells whether the store's sheet came up. Its outcome is told by PurchasesUpdated, maybe before this returns.
+    // Opens the store's sheet, and tells whether that worked. PurchasesUpdated is raised with the outcome of the
+    // purchase, perhaps before this returns.
     virtual BillingResult LaunchBillingFlow(BillingFlowParams billingParameters) = 0;
     virtual Task<AcknowledgePurchaseResult> AcknowledgePurchase(std::string purchaseToken) = 0;
-    // Then it can be bought again.
+    // Uses the purchase up, so that the product can be bought again.
     virtual Task<ConsumePurchaseResult> ConsumeAsync(std::string purchaseToken) = 0;
     virtual Task<QueryProductDetailsResult> QueryProductDetailsAsync(std::vector<std::string> productIds,
                                                                      std::string productType) = 0;

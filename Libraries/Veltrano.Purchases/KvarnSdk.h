@@ -4,7 +4,7 @@
 
 #include "Libraries/Veltrano.Purchases/IAndroidRuntime.h"
 
-// The maker's own payments, which open a page in a browser.
+// The maker's own payments, for which a page opens in the browser.
 namespace Veltrano::Purchases::Kvarn {
 
 class IKvarnWidgetListener {
@@ -14,14 +14,14 @@ public:
     virtual void OnAfterExternalBrowserClosed() = 0;
 };
 
-// What the answers mean, by the type that is asked for.
+// Turns answers into results. Each type of result has its own converter.
 class ResponseConverter final : public Object {
 public:
     template <class T>
     void Add(std::function<T(const JavaObject&)> convert) {
         _converters[TypeIdOf<T>] = std::move(convert);
     }
-    // Throws a NotSupportedError for a type that nobody added.
+    // Throws a NotSupportedError if the type has no converter.
     template <class T>
     T Convert(const JavaObject& object) const {
         const auto found = _converters.find(TypeIdOf<T>);
@@ -48,7 +48,7 @@ AwaitedListener<T> ResponseHandler(IAndroidRuntime& android, Ref<ResponseConvert
                        });
 }
 
-// Also tells when the browser opens and closes, if somebody listens.
+// Also tells `listener` when the browser opens and closes, unless that is null.
 template <class T>
 AwaitedListener<T> ResponseHandlerEx(IAndroidRuntime& android, Ref<ResponseConverter> converter,
                                      Ref<IKvarnWidgetListener> listener) {

@@ -4,7 +4,8 @@ namespace Veltrano::Purchases::GooglePlay {
 
 using namespace BillingConverters;
 
-// In the order in which they are looked up. The last three are for calls that aren't made yet.
+// The classes of the billing library, in the order in which they are looked up. The last three belong to calls that
+// aren't made yet.
 static constexpr std::string_view ClassNames[] = {"QueryPurchasesParams",
                                                   "QueryProductDetailsParams",
                                                   "QueryProductDetailsParams$Product",
@@ -17,7 +18,7 @@ static constexpr std::string_view ClassNames[] = {"QueryPurchasesParams",
                                                   "BillingProgramReportingDetailsParams",
                                                   "LaunchExternalLinkParams"};
 
-// Its callbacks come whenever the store likes.
+// Holds the client weakly, because the store may call back at any time.
 template <class TFunction>
 static auto Weakly(NativeBillingClient* client, TFunction function) {
     return [weak = Weak<NativeBillingClient>(Self(client)), function](const auto&... arguments) {
@@ -88,7 +89,7 @@ void NativeBillingClient::Dispose() {
     EndConnection();
     const AttachedThread attached(*_android);
     std::unique_lock lock(_mutex);
-    // They go at the end, without the lock.
+    // Takes the objects out, so that they are released at the end, without the lock.
     const auto library = std::exchange(_library, nullptr);
     const auto productDetails = std::exchange(_productDetails, {});
     lock.unlock();
@@ -112,7 +113,7 @@ void NativeBillingClient::OnPurchasesUpdated(const std::vector<JavaValue>& argum
     try {
         update = ToPurchasesBillingResult(ObjectAt(arguments, 0), ObjectAt(arguments, 1));
     } catch (const std::exception& error) {
-        // A purchase may wait for it.
+        // Reports an error, because a purchase may be waiting for this update.
         update.ResponseCode = BillingResponseCode::Error;
         update.DebugMessage = error.what();
     }
@@ -131,11 +132,12 @@ Task<BillingResult> NativeBillingClient::StartConnection() {
                                                disconnected = Weakly(this, &NativeBillingClient::OnDisconnected)](
                                                   std::string_view method, const std::vector<JavaValue>& arguments) {
                                                   if (method == "onBillingSetupFinished") {
-                                                      // The state first: who waits looks at it.
+                                                      // The state is set first, because whoever awaits the task reads
+                                                      // it.
                                                       CompleteWith(*source, [&] { return connected(arguments); });
                                                   } else if (method == "onBillingServiceDisconnected") {
                                                       disconnected();
-                                                      // Lost before it stood.
+                                                      // The connection was lost before it was established.
                                                       BillingResult lost;
                                                       lost.ResponseCode = BillingResponseCode::ServiceDisconnected;
                                                       source->TryComplete(std::move(lost));
@@ -144,7 +146,7 @@ Task<BillingResult> NativeBillingClient::StartConnection() {
     try {
         Held()->Client->Call("startConnection", {listener});
     } catch (...) {
-        // Nobody will answer.
+        // The call has thrown, so the store won't answer.
         OnDisconnected();
         throw;
     }
@@ -190,7 +192,7 @@ Task<QueryProductDetailsResult> NativeBillingClient::QueryProductDetailsAsync(st
 
 QueryProductDetailsResult NativeBillingClient::OnProductDetails(const std::vector<JavaValue>& arguments) {
     auto [result, objects] = ToQueryProductDetailsResult(ObjectAt(arguments, 0), ObjectAt(arguments, 1));
-    // They go without the lock.
+    // Holds the replaced objects until the lock is released.
     std::vector<JavaObject> replaced;
     const std::lock_guard lock(_mutex);
     for (const auto& [productId, object] : objects) {

@@ -7,19 +7,20 @@ namespace Veltrano::Purchases::GooglePlay {
 
 struct BillingClientBuilderParameters {
     std::vector<BillingProgram> EnabledBillingPrograms;
-    // The store's library connects by itself when the connection is lost.
+    // Whether the billing library replaces a lost connection by itself.
     bool EnableAutoServiceReconnection = false;
 };
 
-// Google Play's store on a phone, through its billing library. Any thread may use it; answers come on the library's.
+// Google Play's store on a phone, through its billing library. Any thread may use it. Answers come on the library's own
+// threads.
 class NativeBillingClient final : public Object, public IBillingClient {
 public:
     NativeBillingClient(Ref<IAndroidRuntime> android, BillingClientBuilderParameters parameters)
         : _android(std::move(android)), _parameters(std::move(parameters)) {}
     void Created() override;
-    // Ends the connection, and lets go of all that it holds of Android's. Calls that follow fail.
+    // Ends the connection and releases all Java objects. Later calls fail.
     void Dispose() override;
-    // For good.
+    // Closes the connection for good.
     void EndConnection();
 
     Event<PurchasesBillingResult>& PurchasesUpdated() override { return _purchasesUpdated; }
@@ -35,9 +36,9 @@ public:
 private:
     using Properties = std::vector<std::pair<std::string_view, JavaValue>>;
 
-    // Android's side of it.
+    // The Java objects of the billing library.
     struct Library {
-        // By a builder that the class gives.
+        // Builds an object with the builder that its class provides.
         JavaObject Build(std::string_view className, const Properties& properties) const;
 
         JavaObject Client;
@@ -45,9 +46,9 @@ private:
         std::map<std::string_view, JavaObject> Classes;
     };
 
-    // Throws an InvalidOperationError once it is disposed.
+    // Throws an InvalidOperationError if the client is disposed.
     Ref<const Library> Held() const;
-    // False if it is closed, which it stays.
+    // False if the client is closed, as that is final.
     bool TrySetState(GooglePlay::ConnectionState state);
     void OnPurchasesUpdated(const std::vector<JavaValue>& arguments);
     BillingResult OnConnected(const std::vector<JavaValue>& arguments);
@@ -61,16 +62,16 @@ private:
     Event<PurchasesBillingResult> _purchasesUpdated;
     mutable std::mutex _mutex;
     Ref<const Library> _library;
-    // What the store has described: a purchase needs its very objects.
+    // The store's descriptions of products, by product id. A purchase needs these very objects.
     OrderedMap<std::string, JavaObject> _productDetails;
 };
 
-// The one billing client of the process, as long as it is open.
+// Shares one billing client in the whole process, as long as it is open.
 class GoogleBillingClient final : public Object {
 public:
     explicit GoogleBillingClient(Ref<IAndroidRuntime> android) : _android(std::move(android)) {}
 
-    // The parameters count only for a new one.
+    // The parameters are used only if a new client has to be made.
     Ref<IBillingClient> BillingClient(BillingClientBuilderParameters parameters);
     void Dispose() override;
 

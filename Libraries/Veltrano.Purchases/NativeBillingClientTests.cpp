@@ -33,7 +33,7 @@ protected:
                                                     {"getUnfetchedProductList", MakeJavaList(unknown)}})});
         return Outcome(answer.State()).Value();
     }
-    // What the store's client was last asked.
+    // The latest call to the store's client.
     std::string Asked() { return _store->Called.back(); }
 
     const Ref<TestAndroid> _android = Make<TestAndroid>();
@@ -73,7 +73,7 @@ TEST_F(NativeBillingClientTests, ConnectsUntilItIsClosed) {
     EXPECT_THROW((void)_client->QueryPurchasesAsync(InAppProduct), InvalidOperationError);
 }
 
-// Else the purchase that waits for it would never end.
+// Otherwise a purchase that waits for the answer would never end.
 TEST_F(NativeBillingClientTests, AnAnswerThatCannotBeReadIsAFailure) {
     const auto broken = std::make_shared<TestJavaObject>();
     broken->Broken = "getResponseCode";
@@ -194,7 +194,7 @@ TEST_F(NativeBillingClientTests, OtherAnswersOfTheLibraryAreUnderstood) {
                      "onBillingProgramAvailabilityResponse", {Result(2), details})
                   .BillingProgram,
               BillingProgram::ExternalOffer);
-    // The token and the message.
+    // Reports a code with an object, and returns the token and the message that arrive.
     const auto reported = [&](int code, const JavaObject& object) {
         const auto result =
             answer(BillingProgramReportingDetailsListener(*_android), "BillingProgramReportingDetailsListener",

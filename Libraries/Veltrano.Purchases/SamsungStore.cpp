@@ -4,13 +4,13 @@ namespace Veltrano::Purchases::SamsungStore {
 
 namespace {
 
-// "2026-01-05 08:00:00".
+// Reads a date such as "2026-01-05 08:00:00".
 std::optional<UtcTime> ToDate(std::string text) {
     std::ranges::replace(text, ' ', 'T');
     return Text::ParseIso(text);
 }
 
-// Fills each member from the getter of its name.
+// Sets each member to the value of the getter with its name.
 template <class T>
 T ToRecord(const JavaObject& object) {
     T record;
@@ -52,7 +52,7 @@ std::string NameOf(const char* listener) {
     return std::string("com.samsung.android.sdk.iap.lib.listener.") + listener;
 }
 
-// Without an error object the store tells nothing.
+// Reads an answer of the store. It has an error object even if all went well; without one, its items are ignored.
 template <class T>
 StoreResult<T> ToResult(const std::vector<JavaValue>& arguments) {
     StoreResult<T> result;

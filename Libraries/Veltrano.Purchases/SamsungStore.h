@@ -2,7 +2,7 @@
 
 #include "Libraries/Veltrano.Purchases/IAndroidRuntime.h"
 
-// What Samsung's store tells of products and purchases. Members have the names that the store's objects give them.
+// Products and purchases of Samsung's store. The members have the names that the store uses.
 namespace Veltrano::Purchases::SamsungStore {
 
 enum class ResponseCode : std::int32_t {
@@ -48,7 +48,7 @@ struct ConsumeVo {
     SamsungStore::StatusCode StatusCode = StatusCode::Success;
 };
 
-// What all below have.
+// The members that all items below have.
 struct ItemVo {
     std::string ItemId;
     std::string ItemName;
@@ -122,7 +122,7 @@ struct PurchasedInfo {
     bool WasProcessed = true;
 };
 
-// Listeners for the store's calls.
+// Each of these makes a listener for one of the store's calls.
 AwaitedListener<ConsumeResult> OnConsumePurchasedItemsListener(IAndroidRuntime& android);
 AwaitedListener<OwnedProductResult> OnGetOwnedListListener(IAndroidRuntime& android);
 AwaitedListener<ProductInfoResult> OnGetProductsDetailsListener(IAndroidRuntime& android);

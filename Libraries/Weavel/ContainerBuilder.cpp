@@ -22,7 +22,7 @@ public:
 private:
     friend ContainerBuilder;
 
-    // How a type is resolved. What it makes is cached unless it is transient.
+    // How objects of a type are made. An object is made once, unless the type is transient.
     struct Registration {
         std::function<Ref<void>(Container& container)> Make;
         Lifetime Life = Lifetime::Singleton;

@@ -4,7 +4,7 @@
 
 namespace Veltrano::Purchases {
 
-// An object of Android's that answers by name, or gives null. It writes down what it is told.
+// A Java object whose methods answer as the test says, or return null. It records what it is told.
 struct TestJavaObject final : IJavaObject {
     using Answers = std::map<std::string, JavaValue, std::less<>>;
 
@@ -38,7 +38,7 @@ struct TestJavaObject final : IJavaObject {
         const auto* number = std::get_if<std::int32_t>(&value);
         return text ? "'" + *text + "'" : number ? std::to_string(*number) : "?";
     }
-    // "Name(what was set)".
+    // The object's name, with the values that were set in brackets.
     std::string Text() const {
         std::string text = Name + "(";
         for (const auto& call : Called) {
@@ -50,7 +50,7 @@ struct TestJavaObject final : IJavaObject {
     Answers Known;
     const std::string Name;
     std::vector<std::string> Called;
-    // The method that throws.
+    // The name of the method that throws.
     std::string Broken;
     static inline int Live = 0;
 };
@@ -62,7 +62,7 @@ inline JavaObject MakeJavaList(std::vector<JavaObject> elements) {
     return MakeJavaObject({{"toArray", std::move(elements)}});
 }
 
-// Android without a phone. Its classes give builders, and these an object that was told what they were.
+// Android without a phone. Its classes give builders, which return an object that knows what they were told.
 struct TestAndroid final : Object, IAndroidRuntime {
     struct Builder final : IJavaObject {
         explicit Builder(JavaObject built) : Built(std::move(built)) {}
@@ -98,12 +98,12 @@ struct TestAndroid final : Object, IAndroidRuntime {
     void AttachThread() override { Attached++; }
     void DetachThread() override { Attached--; }
 
-    // As the phone calls the newest listener of that interface.
+    // Calls the newest listener of that interface, as the phone does.
     void Notify(const std::string& interfaceName, std::string_view method, std::vector<JavaValue> arguments) {
         Listeners.at(interfaceName)(method, arguments);
     }
 
-    // What the test has for a class to build.
+    // The objects that the classes build, by class.
     std::map<std::string, JavaObject> Objects;
     std::map<std::string, Listener> Listeners;
     const JavaObject Activity = MakeJavaObject({}, "activity");

@@ -4,7 +4,7 @@
 
 namespace Veltrano::Purchases::GooglePlay {
 
-// A store that a test scripts. What is bought costs 4.99, and waits until the test answers:
+// A store that behaves as the test says. Everything costs 4.99, and a purchase waits until the test answers:
 //
 //     auto purchase = flow->Service()->PurchaseAsync(product, {});
 //     store->Pay();
@@ -23,7 +23,7 @@ struct TestBillingClient final : Object, IBillingClient {
                 .Signature = "signed"};
     }
 
-    // The player pays for what is being bought.
+    // Lets the player pay for the current purchase.
     void Pay() {
         Owned.push_back(Paid(Launched.back().ProductDetails.at(0).ProductId));
         Answer({}, {Owned.back()});
@@ -92,12 +92,12 @@ struct TestBillingClient final : Object, IBillingClient {
     std::vector<ProductDetails> Products = {OneTimeProduct("coins")};
     std::vector<Purchase> Owned;
     GooglePlay::ConnectionState State = GooglePlay::ConnectionState::Disconnected;
-    // Of the next calls, first to last; then all is well.
+    // The results of the next calls, in order. After these, all calls succeed.
     std::vector<BillingResponseCode> Codes;
     BillingResult Launch;
     std::function<void()> OnLaunch;
 
-    // What was asked.
+    // The calls that were made.
     std::vector<std::string> Calls;
     std::vector<BillingFlowParams> Launched;
     Event<PurchasesBillingResult> Updated;
