@@ -143,7 +143,7 @@ TEST(DataObfuscationPolicyTests, LeavesJustEnoughToTellSecretsApart) {
     EXPECT_EQ(ObfuscateUri("no address", false), "****ress");
 }
 
-// Stored sessions are found by these.
+// Stored sessions are found by these hashes.
 TEST(AuthenticatorTests, HashesNeverChange) {
     EXPECT_EQ(InstallationToken("abc").GetPersistentHash(), 1289903001);
     EXPECT_NE(GoogleIdToken("abc", "1").GetPersistentHash(), FacebookAccessToken("abc", "1").GetPersistentHash());

@@ -10,7 +10,7 @@ static std::optional<std::string> Present(std::string text) {
     return text.empty() ? std::nullopt : std::optional(std::move(text));
 }
 
-// What the query gives, or the default if it fails.
+// Returns the query's result, or the default value if it fails.
 template <class T>
 static T GetSafe(IDeviceInfoProvider& device, T (IDeviceInfoProvider::*query)(), const std::string& name) {
     try {
@@ -21,7 +21,7 @@ static T GetSafe(IDeviceInfoProvider& device, T (IDeviceInfoProvider::*query)(),
     }
 }
 
-// A failure of the call itself counts like one of its task.
+// A coroutine, so that an exception of the call itself becomes a failed task.
 static Task<std::string> GetAdvertisingIdAsync(Ref<IDeviceInfoProvider> device) {
     co_return co_await device->GetAdvertisingIdAsync();
 }
@@ -29,7 +29,7 @@ static Task<std::string> GetAdvertisingIdAsync(Ref<IDeviceInfoProvider> device) 
 Task<Ref<const AuthenticationContext>> AuthenticationContextProvider::GetAuthenticationContextAsync() {
     if (!_context) {
         auto context = co_await CreateAsync();
-        // The first of several at once counts.
+        // Several calls may have read the facts at once. The first one counts.
         if (!_context) {
             _context = std::move(context);
         }

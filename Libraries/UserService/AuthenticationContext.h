@@ -5,15 +5,15 @@
 
 namespace UserService {
 
-// What tells a device from all others.
+// Ids that distinguish a device from all others.
 struct DeviceIdentifiers {
     std::string Guid;
-    // Of its system, see IDeviceInfoProvider.
+    // The id that the operating system gives the device, see IDeviceInfoProvider.
     std::optional<std::string> SystemId;
     std::optional<std::string> IdForAdvertiser;
 };
 
-// What the services are told of this device.
+// Everything that the services are told about this device.
 struct AuthenticationContext : DeviceIdentifiers {
     DeviceSystem System = DeviceSystem::Android;
     std::optional<std::string> DeviceManufacturerName;
@@ -26,8 +26,8 @@ struct AuthenticationContext : DeviceIdentifiers {
     bool Wifi = false;
 };
 
-// Gathers it once, at the first call. A fact that can't be had is logged and stays empty; without the system's id there
-// is no context, and the next call tries again.
+// Reads the device's facts once, at the first call. If one can't be read, that is logged and it stays empty. Without
+// the system's id the call fails, and the next one tries again.
 class AuthenticationContextProvider final : public Object {
 public:
     AuthenticationContextProvider(Ref<DeviceGuidProvider> guids, Ref<IDeviceInfoProvider> device)

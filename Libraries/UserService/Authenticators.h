@@ -4,7 +4,8 @@
 
 namespace UserService {
 
-// The common part. The names of the classes enter the hash, so they belong to the stored session and never change.
+// The base of all credentials. The hash contains the name of the class. Stored sessions are compared with it, so the
+// names must never change.
 class Authenticator : public IAuthenticator {
 public:
     std::string_view TypeName() const override { return _typeName; }
@@ -22,28 +23,28 @@ private:
     const std::optional<std::string> _token;
 };
 
-// The guest. Its token is kept by IInstallationTokenProvider.
+// Logs in as a guest. IInstallationTokenProvider keeps the token.
 class InstallationToken final : public Authenticator {
 public:
     static constexpr std::string_view Name = "InstallationToken";
     explicit InstallationToken(std::string clientType) : Authenticator(Name, std::move(clientType)) {}
 };
 
-// The guest, or whoever plays on this device if it has no token.
+// Logs in as a guest, or without a token as the player who belongs to this device.
 class InstallationTokenOrDeviceId final : public Authenticator {
 public:
     static constexpr std::string_view Name = "InstallationTokenOrDeviceId";
     explicit InstallationTokenOrDeviceId(std::string clientType) : Authenticator(Name, std::move(clientType)) {}
 };
 
-// Whoever plays on this device.
+// Logs in as the player who belongs to this device.
 class StandaloneUserAuthenticator final : public Authenticator {
 public:
     static constexpr std::string_view Name = "StandaloneUserAuthenticator";
     explicit StandaloneUserAuthenticator(std::string clientType) : Authenticator(Name, std::move(clientType)) {}
 };
 
-// Of an account system of the host's own.
+// Logs in with an account of the host's own system.
 class ExternalToken final : public Authenticator {
 public:
     static constexpr std::string_view Name = "ExternalToken";
@@ -58,7 +59,7 @@ public:
         : Authenticator(Name, std::move(clientType), std::move(idToken)) {}
 };
 
-// Gives a new authorization code, which works once, at every call.
+// Gives a new authorization code at every call, because a code works only once.
 class IAuthCodeProvider {
 public:
     virtual ~IAuthCodeProvider() = default;
@@ -76,7 +77,7 @@ public:
 
 class IAppleAuthCodeProvider : public IAuthCodeProvider {
 public:
-    // Whether a code is used for linking as well.
+    // Whether linking an account uses a code, too.
     virtual bool ApplyConnect() const = 0;
 };
 
@@ -91,12 +92,12 @@ public:
           FirstName(std::move(firstName)),
           LastName(std::move(lastName)) {}
 
-    const Ref<IAppleAuthCodeProvider> AuthCodeProvider;  // may be empty
+    const Ref<IAppleAuthCodeProvider> AuthCodeProvider;  // may be null
     const std::optional<std::string> FirstName;
     const std::optional<std::string> LastName;
 };
 
-// What the device's Game Center vouches for a player with.
+// The signature by which the device's Game Center vouches for a player.
 struct GameCenterSignature {
     std::string PublicKeyUrl;
     std::string Signature;  // bytes
@@ -115,7 +116,7 @@ public:
 
 class FacebookAuthenticator : public Authenticator {
 public:
-    // Set by a host that lets players go on as guests while Facebook can't be asked.
+    // Set by the host if Facebook can't be asked and the player should go on as a guest.
     bool FallbackRequired = false;
     bool FallbackTokenRecoveryRequired = false;
     std::int32_t RefreshTokenTtlSec = 0;

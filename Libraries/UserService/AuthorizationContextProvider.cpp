@@ -8,7 +8,7 @@ static const Annalo::ClassLogger Log("AuthorizationContextProvider");
 
 namespace {
 
-// How the first versions stored it: the tokens as texts, good for ever.
+// The session as the first versions stored it: the tokens are plain texts and never run out.
 struct ObsoleteAuthorizationContext {
     std::int32_t AuthenticatorHash = 0;
     std::string ClientType;
@@ -34,7 +34,7 @@ AuthorizationContext FromStored(const JsonValue& json) {
 Ref<const AuthorizationContext> AuthorizationContextProvider::AuthorizationContext() {
     if (!_context) {
         auto context = Load();
-        // The next login gets another.
+        // A stored session token isn't used. The next login gets a new one.
         context.SessionToken.reset();
         _context = std::make_shared<UserService::AuthorizationContext>(std::move(context));
     }
@@ -58,11 +58,11 @@ AuthorizationContext AuthorizationContextProvider::Load() {
     return {};
 }
 
-// The device's own storage is done when its calls return.
+// Reads without waiting, because calls to the device's own storage have finished when they return.
 std::optional<std::string> AuthorizationContextProvider::ReadSecret() {
     auto read = Outcome(_storage->GetAsync(StorageKey).State());
     if (As<InvalidOperationError>(read.Error())) {
-        // Left there, it would fail again at every start until somebody logs in.
+        // If it stayed in its place, reading would fail at every start until somebody logs in.
         Log->Warn("The session can't be decrypted and is set aside");
         Outcome(_storage->SetAsideAsync(StorageKey).State()).Rethrow();
         return std::nullopt;
@@ -80,7 +80,7 @@ bool AuthorizationContextProvider::IsLoggedIn(const IAuthenticator& authenticato
            AuthorizationContext()->AuthenticatorHash == authenticator.GetPersistentHash();
 }
 
-// A guest in place of a Facebook player comes back for as long as the credential allowed, not the server.
+// If a Facebook player goes on as a guest, the credential limits how long he can renew his session, not the server.
 void AuthorizationContextProvider::LimitByFallback(std::optional<Token>& refreshToken) {
     const auto& fallback = _facebook->FacebookFallbackContext();
     if (refreshToken && fallback.IsFbFallbackGuest) {
@@ -101,7 +101,7 @@ Task<> AuthorizationContextProvider::CreateContextAsync(Ref<const IAuthenticator
     auto turn = co_await _changing.Enter(token);
     _context = context;
     if (!isFallback && _facebook->FacebookFallbackContext().IsFbFallbackGuest) {
-        // That was the session before: its limit would end this one.
+        // The previous session was that of a guest in place of a Facebook player. Its time limit must not end this one.
         co_await _facebook->RemoveFacebookContextAsync();
     }
     co_await StoreAsync(context);
@@ -154,7 +154,7 @@ Task<bool> AuthorizationContextProvider::TryRemoveContextAsync(Ref<const UserSer
 }
 
 Task<> AuthorizationContextProvider::RemoveAsync() {
-    // At once: whoever asks while the record is being deleted would read it again.
+    // This is cleared before the record is deleted, or a call in between would read the record again.
     _context = std::make_shared<UserService::AuthorizationContext>();
     co_await _facebook->RemoveFacebookContextAsync();
     const auto removed = co_await Settled(_storage->RemoveAsync(StorageKey));

@@ -8,7 +8,7 @@ namespace UserService {
 
 using SecureStorage::ISecureStorage;
 
-// What a login or a renewal gives.
+// The tokens of a new or renewed session.
 struct LoginResponse {
     Token SessionToken;
     Token RefreshToken;
@@ -17,14 +17,14 @@ struct LoginResponse {
 
 enum class SessionChange : std::uint8_t { Began, Renewed };
 
-// The one owner of the session. It is read from the storage when it is first asked for, and changed only here, one
-// change after the other. A renewal names the session it began with, and changes nothing if another has taken its
-// place. What fails in the storage is logged and holds for this run.
+// Owns the session. It is read from the storage when somebody first asks for it, and it is changed only here, one
+// change after the other. A renewal names the session that it began with, and changes nothing if there is another one
+// by then. If the storage fails, that is logged, and changes last until the app ends.
 class AuthorizationContextProvider final : public Object, public IAuthorizationContextProvider {
 public:
     static constexpr auto StorageKey = "UserService.AuthorizationContext";
 
-    // The plain storage is where earlier versions kept the session: it is taken over from there.
+    // Earlier versions kept the session in `plainStorage`. It is moved from there to `storage`.
     AuthorizationContextProvider(Ref<ISecureStorage> storage, Ref<IPersistentStorage> plainStorage,
                                  Ref<FacebookFallbackContextProvider> facebook, Ref<IClock> clock)
         : _storage(std::move(storage)),
@@ -32,12 +32,12 @@ public:
           _facebook(std::move(facebook)),
           _clock(std::move(clock)) {}
 
-    // After the new session is stored.
+    // Raised when a new or renewed session has been stored.
     Event<SessionChange>& SessionChanged() { return _sessionChanged; }
 
     Ref<const UserService::AuthorizationContext> AuthorizationContext() override;
     bool IsLoggedIn(bool validateSessionToken) override;
-    // And with this credential.
+    // Also asks whether the session began with this credential.
     bool IsLoggedIn(const IAuthenticator& authenticator, bool validateSessionToken);
 
     Task<> CreateContextAsync(Ref<const IAuthenticator> authenticator, LoginResponse response, CancellationToken token);

@@ -35,7 +35,7 @@ void AuthorizationFacade::RequireSession() const {
     }
 }
 
-// For everybody who waits, so no caller cancels it.
+// Several callers may wait for this, so none of them can cancel it.
 Task<std::string> AuthorizationFacade::RenewAsync() {
     const auto refreshed = co_await Settled(_refresh->RefreshAsync(_ending.Token()));
     if (As<LoginFailedException>(refreshed.Error())) {

@@ -22,7 +22,7 @@ private:
     Ref<AuthorizationContextProvider> _contexts;
     Ref<RefreshLastSessionStrategy> _refresh;
     Event<std::string> _sessionTokenUpdated;
-    // The renewal in flight, for all who ask meanwhile.
+    // The renewal that is going on. All who ask meanwhile wait for it.
     Ref<CompletionSource<std::string>> _renewal;
     CancellationSource _ending;
 };

@@ -5,7 +5,7 @@ namespace UserService {
 template <class TResponse>
 Task<TResponse> AuthorizedHttpServiceDecorator::SendAuthorizedAsync(SendOperation<TResponse> send, HttpRequest request,
                                                                     CancellationToken token) {
-    // A renewal goes on for others: who gives up, or has a limit, doesn't wait for its end.
+    // A caller who gives up or reaches his time limit stops waiting, but the renewal goes on for the others.
     const auto sessionToken = co_await Attached(_authorizationFacade->GetSessionTokenAsync(), token);
     request.Headers.Set("Authorization", "Bearer " + sessionToken);
     token.ThrowIfCancelled();
@@ -14,7 +14,8 @@ Task<TResponse> AuthorizedHttpServiceDecorator::SendAuthorizedAsync(SendOperatio
         co_return response;
     }
     response = {};
-    // Others may have had it renewed before this answer came. Renewing it again could end the one that they use now.
+    // The token may have been renewed for another request already. Renewing it again could end the session that others
+    // use now.
     auto renewed = co_await Attached(_authorizationFacade->GetSessionTokenAsync(), token);
     if (renewed == sessionToken) {
         renewed = co_await Attached(_authorizationFacade->RefreshSessionTokenAsync(), token);

@@ -7,8 +7,8 @@ namespace UserService {
 
 using namespace Veltrano::Http;
 
-// Sends each request with the session's token. If the server refuses that, the token is renewed and the request sent
-// once more; what comes then is the response.
+// Sends each request with the session's token. If the server refuses the token, it is renewed and the request is sent
+// once more. The second response counts, whatever it is.
 class AuthorizedHttpServiceDecorator final : public Object, public IHttpService {
 public:
     AuthorizedHttpServiceDecorator(Ref<IHttpService> httpService, Ref<IAuthorizationFacade> authorizationFacade)

@@ -22,12 +22,12 @@ std::string ConsentJson(const std::string& name, int priority, const std::string
 
 }  // namespace
 
-// Logins that wait for the player to agree to something.
+// Logins for which the player has to answer consents first.
 class ConsentTests : public testing::Test {
 protected:
     ConsentTests() { _service.Player->Answers = {{"a/b", {{"ok", true}}}, {"age", {{"years", 38}}}}; }
 
-    // A login that is refused until the consents are answered.
+    // Lets the next login be refused until these consents are answered.
     void AskFor(const std::string& consents) {
         _service.AnswerRegistration("guest-SECRET-1");
         _service.Refuse(TestUserService::LoginPath, "10116");
@@ -64,7 +64,7 @@ TEST_F(ConsentTests, ALoginGoesOnWhenTheRequiredOnesAreAnswered) {
                                                 "age " + who + R"({"years":38},"versionId":3,)" + client,
                                                 "a/b " + who + R"({"ok":true},"versionId":3,)" + client));
 
-    // All at once, for a session that is renewed.
+    // Renews a session, and answers all consents in one call.
     _service.Player->AnswersAllAtOnce = true;
     _service.Restart();
     _service.Refuse(TestUserService::RenewalPath, "10116");
@@ -119,13 +119,13 @@ TEST_F(ConsentTests, ARefusalTellsWhichConsentItIsAbout) {
                    ? exception->ConsentType + ", " + exception->DeclinedResourceID + ", " + exception->SupportToken
                    : Describe(error);
     };
-    // Declined just now: the first one stays saved.
+    // The player declines the second consent now. The answer to the first stays saved.
     AskFor(_age + "," + ConsentJson("a/b", 5));
     _service.Server.Answer({}, "/consents/public/age");
     _service.Refuse("/consents/public/a/b", "10108");
     EXPECT_EQ(declined(), "a/b, about a/b, support");
 
-    // Earlier: the service knows.
+    // The player declined earlier, so the service has to be asked which consent it was.
     for (const auto& [consents, expected] : {
              std::pair(ConsentJson("x", 1, "declined") + "," + ConsentJson("y", 2, "Declined"), "y, about y, support"),
              std::pair(_age, "not-defined, , support"),

@@ -19,7 +19,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Another code at each call.
+// Gives another code at each call.
 class Codes final : public Object, public IAppleAuthCodeProvider {
 public:
     explicit Codes(bool applyConnect = false) : _applyConnect(applyConnect) {}
@@ -42,7 +42,7 @@ std::string Shown(const HttpCall& call) {
 
 }  // namespace
 
-// Credentials that a player may link, and the ways in that need no session.
+// Credentials that a player may link, and the logins that need no session.
 class CredentialTests : public testing::Test {
 protected:
     CredentialTests() { Restart(false); }
@@ -77,7 +77,7 @@ protected:
     void AnswerRegistration() {
         _service.Server.Answer({.Body = R"({"loginToken":"login-SECRET-1","firstRegistration":true})"});
     }
-    // Empty if something else was published last.
+    // The latest trace event; empty if the latest event is of another type.
     static std::string LastTrace() {
         const auto events = Halcy::Beatwell::Abstractions::BeatwellManager::Instance().Events();
         const auto* trace = dynamic_cast<const TraceEvent*>(events.back().get());
@@ -241,7 +241,7 @@ TEST_F(CredentialTests, DevicesAndExternalTokensLeadToTheGuestOfTheInstallation)
     };
     const auto tokens = _service.Get<IInstallationTokenProvider>();
 
-    // Without a token, with one that the server has forgotten, and with one that it knows.
+    // Logs in without a token, with one that the server has forgotten, and with one that it knows.
     answer("guest-SECRET-1");
     Settle(Facade()->RegisterAsync(Make<InstallationTokenOrDeviceId>("c"))).Rethrow();
     Refuse("user_does_not_exist");
@@ -249,7 +249,7 @@ TEST_F(CredentialTests, DevicesAndExternalTokensLeadToTheGuestOfTheInstallation)
     Settle(Facade()->RegisterAsync(Make<InstallationTokenOrDeviceId>("c"))).Rethrow();
     answer("guest-SECRET-3");
     Settle(Facade()->RegisterAsync(Make<InstallationTokenOrDeviceId>("c"))).Rethrow();
-    // The device's player, whose token goes along.
+    // Logs in as the device's player. The installation token is sent, too.
     answer("guest-SECRET-4");
     Settle(Facade()->RegisterAsync(Make<StandaloneUserAuthenticator>("c"))).Rethrow();
     const auto returning = [](const std::string& token) {
@@ -289,7 +289,7 @@ TEST_F(CredentialTests, AFacebookPlayerGoesOnAsAGuestWhenTheHostSaysSo) {
     constexpr auto facebook = "/facebook-user-registration-service/registration/app/accesstoken";
     const HttpAnswer registered{.Body = R"({"loginToken":"l"})"};
 
-    // Nothing to fall back to yet.
+    // There is no fallback token yet.
     _service.Server.Answer(registered, facebook);
     log(true).Rethrow();
 
@@ -304,10 +304,10 @@ TEST_F(CredentialTests, AFacebookPlayerGoesOnAsAGuestWhenTheHostSaysSo) {
     _service.AnswerReturn("fallback-SECRET-2");
     log(true).Rethrow();
     EXPECT_EQ(_service.Context()->RefreshToken->ExpirationTimeUtc, _service.Server.Clock->UtcNow() + Seconds(60));
-    // The guest of this installation is another.
+    // The installation's own guest is somebody else.
     EXPECT_EQ(Settle(_service.Get<IInstallationTokenProvider>()->GetInstallationToken()).Value(), std::nullopt);
 
-    // Facebook is back: the guest's limit is not for the session after it.
+    // Facebook can be asked again. The guest's time limit must not apply to the new session.
     _service.Server.Answer(registered, facebook);
     _service.AnswerLogin("session-SECRET-2");
     Settle(_service.Get<IUserServiceFacade>()->LoginAsync(Make<FacebookAccessToken>("c", "another"))).Rethrow();
@@ -332,7 +332,7 @@ TEST_F(CredentialTests, ARecoveryIsTracedUnlessItIsGivenUp) {
     EXPECT_EQ(LastTrace(), "");
 }
 
-// Earlier versions kept the fallback token in the clear.
+// Earlier versions stored the fallback token unencrypted.
 TEST_F(CredentialTests, AFallbackTokenLeavesThePlainStorage) {
     constexpr auto key = "UserService.FacebookFallbackToken";
     const auto file = _service.Folder.Path / key;
@@ -361,7 +361,7 @@ TEST_F(CredentialTests, AFallbackTokenLeavesThePlainStorage) {
     Settle(start()->RemoveInstallationToken()).Rethrow();
     EXPECT_FALSE(Files::Exists(file));
 
-    // Taken over by a version that left the copy: that is out of date.
+    // Another version has moved the token already and left the plain copy behind, which is out of date by now.
     Settle(_service.Secrets->SetAsync("FacebookFallbackToken.Migration.Completed", "true")).Rethrow();
     EXPECT_EQ(token(start()), std::nullopt);
     EXPECT_FALSE(Files::Exists(file));

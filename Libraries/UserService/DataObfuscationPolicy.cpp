@@ -16,7 +16,7 @@ static std::string Stars(std::string_view text) {
 std::string ObfuscateSecretString(const std::string& secret) {
     const auto first = secret.find('.');
     const auto second = first != std::string::npos ? secret.find('.', first + 1) : first;
-    // Of an encrypted token without a key in its middle, the rest would be the whole secret.
+    // An encrypted token may have nothing between its dots. Masking only that would show the whole secret.
     if (second != std::string::npos && second > first + 1) {
         return secret.substr(0, first + 1) + "****" + secret.substr(second);
     }
@@ -27,7 +27,7 @@ std::string ObfuscateSecretString(const std::string& secret) {
     return masked.size() > 8 ? masked.substr(masked.size() - 8) : masked;
 }
 
-// Applies `mask` to what lies between the separators.
+// Applies `mask` to each part between the separators.
 template <class TMask>
 static std::string MaskEach(std::string_view text, char separator, TMask mask) {
     std::string masked;
@@ -59,7 +59,7 @@ std::string ObfuscateUri(const std::string& uri, bool obfuscatePath) {
     if (!parts) {
         return ObfuscateSecretString(uri);
     }
-    // The query as it was written.
+    // Takes the query as it is written, without decoding it.
     const auto fragment = std::min(uri.find('#'), uri.size());
     const auto query = std::min(uri.find('?'), fragment);
     parts->UserInfo.clear();

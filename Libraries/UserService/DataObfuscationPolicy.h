@@ -4,16 +4,16 @@ namespace UserService {
 
 using namespace Base;
 
-// Secrets as logs and traces may show them: enough is left to tell two apart.
+// Masks secrets for logs and traces. What remains is enough to tell two of them apart.
 namespace DataObfuscationPolicy {
 
-// Tokens of every kind. One of the form header.payload.signature keeps all but its payload.
+// Masks tokens of every kind. In a token of the form header.payload.signature, only the payload is masked.
 std::string ObfuscateSecretString(const std::string& secret);
 
-// The values of the query, and with `obfuscatePath` the parts of the path. What is no full address is masked like a
-// secret.
+// Masks the values in the query, and with `obfuscatePath` also the parts of the path. A text that is no full address is
+// masked like a secret.
 std::string ObfuscateUri(const std::string& uri, bool obfuscatePath);
-// a=123456&b=xy: a=**3456&b=*y.
+// Turns "a=123456&b=xy" into "a=**3456&b=*y".
 std::string ObfuscateUriQuery(const std::string& query);
 
 }  // namespace DataObfuscationPolicy

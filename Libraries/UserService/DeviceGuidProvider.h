@@ -7,8 +7,8 @@ namespace UserService {
 using namespace Base;
 using Halcy::PersistentStorage::IPersistentStorage;
 
-// A random id of this installation, for registrations and the tracking of logins. One that can't be read gives way to a
-// new one.
+// Gives this installation a random id, for registrations and the tracking of logins. If the stored one can't be read,
+// it makes a new one.
 class DeviceGuidProvider final : public Object {
 public:
     static constexpr auto StorageKey = "UserService.DeviceAuthenticationContext";

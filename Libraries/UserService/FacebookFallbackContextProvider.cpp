@@ -32,7 +32,7 @@ Task<> FacebookFallbackContextProvider::StoreGuestAsync(Ref<const FacebookAuthen
 }
 
 Task<> FacebookFallbackContextProvider::RemoveFacebookContextAsync() {
-    // At once: the file goes later, and must not be read again.
+    // This is cleared first, because the file is deleted later and must not be read again.
     _context.emplace();
     const auto turn = co_await _writing.Enter();
     const auto removed = co_await Settled(_storage->RemoveDataAsync(StorageKey));

@@ -7,14 +7,14 @@ namespace UserService {
 
 using Halcy::PersistentStorage::IPersistentStorage;
 
-// Whether the session is that of a Facebook player who goes on as a guest, and how long that lasts.
+// Whether a Facebook player goes on as a guest in this session, and until when.
 struct FacebookFallbackContext {
     bool IsFbFallbackGuest = false;
     UtcTime FbFallbackRefreshTokenTtl = SmallestTime;
 };
 BOOST_DESCRIBE_STRUCT(FacebookFallbackContext, (), (IsFbFallbackGuest, FbFallbackRefreshTokenTtl))
 
-// Remembers it between launches. What fails in the storage is logged and holds for this run.
+// Remembers this between launches. If the storage fails, that is logged, and changes last until the app ends.
 class FacebookFallbackContextProvider final : public Object {
 public:
     static constexpr auto StorageKey = "UserService.FacebookFallbackContext";
@@ -23,14 +23,14 @@ public:
         : _storage(std::move(storage)), _clock(std::move(clock)) {}
 
     const UserService::FacebookFallbackContext& FacebookFallbackContext();
-    // Those of the session from now on, for as long as the credential says.
+    // Records that the session is a guest's from now on. The credential says for how long.
     Task<> StoreGuestAsync(Ref<const FacebookAuthenticator> authenticator, CancellationToken token = {});
     Task<> RemoveFacebookContextAsync();
 
 private:
     Ref<IPersistentStorage> _storage;
     Ref<IClock> _clock;
-    // One change of the file at a time.
+    // Lets only one change at a time write the file.
     AsyncLock _writing;
     std::optional<UserService::FacebookFallbackContext> _context;
 };

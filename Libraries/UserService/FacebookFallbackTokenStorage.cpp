@@ -6,7 +6,8 @@ namespace UserService {
 
 static const Annalo::ClassLogger Log("FacebookFallbackTokenStorage");
 
-// A version in between set this when it had taken the token over, and left the plain copy. That is out of date.
+// One earlier version set this when it had moved the token, but left the plain copy behind. Then the copy is out of
+// date.
 static constexpr auto IsMovedKey = "FacebookFallbackToken.Migration.Completed";
 
 Task<std::optional<std::string>> FacebookFallbackTokenStorage::GetAsync(std::string key) {
@@ -47,7 +48,7 @@ Task<> FacebookFallbackTokenStorage::RemoveAsync(std::string key) {
     co_await _storage->RemoveAsync(std::move(key));
 }
 
-// A damaged one is none.
+// A damaged record counts as missing.
 std::optional<std::string> FacebookFallbackTokenStorage::ReadPlain(const std::string& key) const {
     try {
         auto token = _plainStorage->RestoreData<std::string>(key);

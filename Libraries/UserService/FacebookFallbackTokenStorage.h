@@ -9,8 +9,8 @@ using namespace Base;
 using Halcy::PersistentStorage::IPersistentStorage;
 using SecureStorage::ISecureStorage;
 
-// The secure storage, for the fallback token alone. Earlier versions kept that in the clear: it is taken over, and the
-// plain copy goes once the secure storage has it. Until then it can be read; nothing is ever written there.
+// The secure storage for the fallback token. Earlier versions stored that token unencrypted. It is moved, and the plain
+// copy is deleted once the secure storage has the token. Until then the copy can be read, but nothing is written there.
 class FacebookFallbackTokenStorage final : public Object, public ISecureStorage {
 public:
     FacebookFallbackTokenStorage(Ref<ISecureStorage> storage, Ref<IPersistentStorage> plainStorage)

@@ -12,28 +12,28 @@ struct Token {
 };
 BOOST_DESCRIBE_STRUCT(Token, (), (Value, ExpirationTimeUtc))
 
-// The session. Stored, all but the session token.
+// The session. Everything but the session token is stored.
 struct AuthorizationContext {
-    // Of the credential that began it.
+    // The hash of the credential with which the session began.
     std::int32_t AuthenticatorHash = 0;
     std::string ClientType;
-    // What requests are sent with; after a start there is none until the first login.
+    // The token that requests are sent with. After a start of the app it is empty until the first login.
     std::optional<Token> SessionToken;
-    // What a new session token is got with.
+    // The token that renews the session.
     std::optional<Token> RefreshToken;
     std::string UserReferenceId;
 };
 BOOST_DESCRIBE_STRUCT(AuthorizationContext, (),
                       (AuthenticatorHash, ClientType, SessionToken, RefreshToken, UserReferenceId))
 
-// What is known of the session. Main thread only.
+// Gives access to the session. Main thread only.
 class IAuthorizationContextProvider {
 public:
     virtual ~IAuthorizationContextProvider() = default;
 
-    // Never null; an empty one without a session.
+    // Never null. If nobody is logged in, the session is empty.
     virtual Ref<const UserService::AuthorizationContext> AuthorizationContext() = 0;
-    // Whether there is a session token; with `validateSessionToken` one that hasn't run out.
+    // Whether there is a session token. With `validateSessionToken`, it must not have run out, either.
     virtual bool IsLoggedIn(bool validateSessionToken) = 0;
 };
 

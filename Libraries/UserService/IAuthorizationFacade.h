@@ -4,23 +4,23 @@ namespace UserService {
 
 using namespace Base;
 
-// The session's token for requests to the server. Any thread asks; the session itself lives on the main thread, where
-// the answer is given.
+// Gives the session's token to requests. Any thread may ask. The answer comes on the main thread, where the session is
+// kept.
 class IAuthorizationFacade {
 public:
     virtual ~IAuthorizationFacade() = default;
 
-    // The new token after each renewal, on the main thread.
+    // Raised on the main thread after each renewal, with the new token.
     virtual Event<std::string>& SessionTokenUpdated() = 0;
 
-    // A valid one, renewed if need be. Without a session both fail with an InvalidOperationError; with one that can't
-    // be renewed any more, with an UnauthorizedException.
+    // Returns a valid token, and renews it if necessary. This and the next call fail with an InvalidOperationError
+    // without a session, and with an UnauthorizedException if the session can't be renewed any more.
     virtual Task<std::string> GetSessionTokenAsync() = 0;
-    // For a token that the server refused. Who asks during a renewal gets its outcome.
+    // Renews a token that the server has refused. Calls during a renewal share its result.
     virtual Task<std::string> RefreshSessionTokenAsync() = 0;
 };
 
-// The player has to log in again.
+// The session is over, and the player has to log in again.
 class UnauthorizedException : public Exception {
 public:
     using Exception::Exception;

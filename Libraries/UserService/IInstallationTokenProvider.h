@@ -4,14 +4,15 @@ namespace UserService {
 
 using namespace Base;
 
-// Keeps the guest's credential on this device: who loses it loses the account. Main thread only.
+// Keeps the guest's token on this device. Without it, a guest can't get into his account any more. Main thread only.
 class IInstallationTokenProvider {
 public:
     virtual ~IInstallationTokenProvider() = default;
 
-    // Empty on a new installation. Fails when the storage can't be read: that must not look like a new one.
+    // Empty on a new installation. If the storage can't be read, this fails, because that must not look like a new
+    // installation.
     virtual Task<std::optional<std::string>> GetInstallationToken() = 0;
-    // These two hold for this run whatever the storage does; its failures are logged.
+    // These two take effect until the app ends even if the storage fails. Such failures are logged.
     virtual Task<> StoreInstallationToken(std::string installationToken) = 0;
     virtual Task<> RemoveInstallationToken() = 0;
 };

@@ -5,15 +5,15 @@
 namespace UserService {
 
 struct RegistrationResult {
-    // Exchanged for a session at the login service, soon.
+    // Begins a session at the login service, if it is used soon.
     std::string LoginToken;
     bool IsFirstRegistration = false;
 };
 
-// What connecting a credential would do. Travels as its number.
+// What linking a credential would do. The services use the numbers.
 enum class ConnectType : std::int32_t {
-    Merge,  // it has another player, who would become one with this one
-    Link,   // it is free
+    Merge,  // the credential belongs to another player, who would be merged with this one
+    Link,   // the credential belongs to nobody yet
 };
 BOOST_DESCRIBE_ENUM(ConnectType, Merge, Link)
 
@@ -22,7 +22,7 @@ struct ConnectEvaluationResult {
     UserService::ConnectType ConnectType = UserService::ConnectType::Merge;
 };
 
-// How one kind of credential is registered at its service.
+// Registers one kind of credential at its service.
 class IRegistrationStrategy {
 public:
     virtual ~IRegistrationStrategy() = default;
@@ -30,7 +30,7 @@ public:
                                                    CancellationToken token) = 0;
 };
 
-// How one kind of credential is added to the current player.
+// Links one kind of credential to the current player.
 class IConnectStrategy {
 public:
     virtual ~IConnectStrategy() = default;
@@ -45,8 +45,9 @@ public:
     virtual Task<> ForceLinkConnectAsync(Ref<const IAuthenticator> authenticator, CancellationToken token) = 0;
 };
 
-// Hands each credential to the strategy registered for its kind. The strategies are set while the library's container
-// is built, each once: a second one throws. A kind without a strategy fails with a NotSupportedError.
+// Passes each credential to the strategy that is registered for its kind. Strategies are added while the library's
+// container is built; a second one for the same kind throws. Credentials without a strategy fail with a
+// NotSupportedError.
 class IRegistrationFacade {
 public:
     virtual ~IRegistrationFacade() = default;
@@ -66,7 +67,8 @@ public:
 
     virtual Task<RegistrationResult> RegisterAsync(Ref<const IAuthenticator> authenticator,
                                                    CancellationToken token = {}) = 0;
-    // These need a session. Evaluate first: connecting a credential of another player merges the two.
+    // These need a session. Evaluate a credential before you link it: if it belongs to another player, linking merges
+    // the two.
     virtual Task<> ConnectAsync(Ref<const IAuthenticator> authenticator, CancellationToken token = {}) = 0;
     virtual Task<ConnectEvaluationResult> EvaluateConnectAsync(Ref<const IAuthenticator> authenticator,
                                                                CancellationToken token = {}) = 0;

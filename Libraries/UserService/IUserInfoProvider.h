@@ -4,16 +4,16 @@ namespace UserService {
 
 using namespace Base;
 
-// A value that the answer to a consent must have. Its type is "int", "string", "boolean" or "double".
+// A value that the answer to a consent needs. Its type is "int", "string", "boolean" or "double".
 struct ConsentParameterMetadata {
     std::string name;
     std::string type;
-    JsonValue value;  // the current one
+    JsonValue value;  // the current value
     bool editable = false;
 };
 BOOST_DESCRIBE_STRUCT(ConsentParameterMetadata, (), (name, type, value, editable))
 
-// Something that a player is asked to agree to.
+// A question that the player has to agree to, such as the terms.
 struct Consent {
     std::string consent;  // its name
     std::string status;   // "required" until it is answered, then "accepted" or "declined"
@@ -21,22 +21,22 @@ struct Consent {
     std::vector<ConsentParameterMetadata> parameters;
     std::int32_t versionId = 0;
     std::string resourceId;
-    std::string declinedResourceId;  // what to show after a refusal
+    std::string declinedResourceId;  // the text to show if the player declines
 };
 BOOST_DESCRIBE_STRUCT(Consent, (), (consent, status, priority, parameters, versionId, resourceId, declinedResourceId))
 
-// By the names of the parameters. More than those may be answered.
+// The player's answers, by the names of the parameters. There may be answers to other parameters, too.
 using ConsentAnswers = OrderedMap<std::string, JsonValue>;
 
-// Answers consents for the player: the library decides nothing itself. Asked on any thread.
+// Asks the player for his consents, because the library decides nothing itself. It may be called on any thread.
 class IUserInfoProvider {
 public:
     virtual ~IUserInfoProvider() = default;
 
-    // `isFirstRegistration` tells a new player.
+    // `isFirstRegistration` is true for a new player.
     virtual Task<ConsentAnswers> GetFilledConsentDataAsync(bool isFirstRegistration, Consent consent,
                                                            CancellationToken token) = 0;
-    // Whoever would rather answer all at once, by the consents' names.
+    // Return true to get all consents in one call. Then the answers are grouped by the consents' names.
     virtual bool SupportsBatchProcessing() const { return false; }
     virtual Task<OrderedMap<std::string, ConsentAnswers>> GetFilledBatchConsentDataAsync(bool, std::vector<Consent>,
                                                                                          CancellationToken) {

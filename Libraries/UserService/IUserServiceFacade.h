@@ -4,7 +4,7 @@
 
 namespace UserService {
 
-// Who is logged in.
+// The player who is logged in.
 struct UserResponse {
     std::string userId;
     std::string sessionId;
@@ -14,20 +14,20 @@ struct UserResponse {
 };
 BOOST_DESCRIBE_STRUCT(UserResponse, (), (userId, sessionId, credentialType, credentialValue, activeCredentialTypes))
 
-// The front door: logs in, keeps and ends the session. One login at a time; main thread only.
+// The library's main interface: logs in, keeps the session and ends it. Main thread only, for one login at a time.
 class IUserServiceFacade {
 public:
     virtual ~IUserServiceFacade() = default;
 
-    // Goes on with the session of this credential if there is one, else registers it. True for a new player.
+    // Continues the session of this credential if there is one, else registers the credential. True for a new player.
     virtual Task<bool> LoginAsync(Ref<const IAuthenticator> authenticator, CancellationToken token = {}) = 0;
-    // Forgets the session; the server isn't told.
+    // Forgets the session on this device. The server isn't told.
     virtual Task<> LogoutAsync(CancellationToken token = {}) = 0;
 
-    // These two need a session: an InvalidOperationError without.
+    // These two throw an InvalidOperationError without a session.
     virtual Task<UserResponse> GetUserInfoAsync(CancellationToken token = {}) = 0;
-    // Gives the credential to the current player, whoever had it before. An AccountConnectUnavailableException if the
-    // server refuses.
+    // Gives the credential to the current player, even if another player has it. Throws an
+    // AccountConnectUnavailableException if the server refuses.
     virtual Task<> ForceLinkConnectAsync(Ref<const IAuthenticator> authenticator, CancellationToken token = {}) = 0;
 };
 

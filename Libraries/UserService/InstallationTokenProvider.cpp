@@ -12,7 +12,7 @@ Task<std::optional<std::string>> InstallationTokenProvider::GetInstallationToken
     if (!_isKnown) {
         const auto read = co_await Settled(ReadAsync());
         co_await MainThread();
-        // Somebody may have stored one meanwhile.
+        // Another call may have stored a token meanwhile.
         if (!_isKnown) {
             _isKnown = read.IsCompleted();
             _installationToken = _isKnown ? Outcome(read).Value() : std::nullopt;
@@ -26,8 +26,8 @@ Task<std::optional<std::string>> InstallationTokenProvider::GetInstallationToken
 Task<std::optional<std::string>> InstallationTokenProvider::ReadAsync() {
     auto read = co_await Settled(_storage->GetAsync(_storageKey));
     if (As<InvalidOperationError>(read.Error())) {
-        // Nobody can read it with the key that is there, so the player begins anew. The old one stays, as its key may
-        // turn up again.
+        // The key on this device can't decrypt the token, so the player begins anew. The token is kept, because its key
+        // may be found again.
         Log->Warn("The installation token can't be decrypted and is set aside");
         co_await _storage->SetAsideAsync(_storageKey);
         co_return std::nullopt;

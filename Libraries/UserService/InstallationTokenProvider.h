@@ -7,7 +7,7 @@ namespace UserService {
 
 using SecureStorage::ISecureStorage;
 
-// Keeps the token in the secure storage, and in memory once it is known.
+// Keeps the token in the secure storage, and in memory once it has been read.
 class InstallationTokenProvider : public Object, public IInstallationTokenProvider {
 public:
     InstallationTokenProvider(std::string storageKey, Ref<ISecureStorage> storage)
@@ -27,7 +27,7 @@ private:
     std::optional<std::string> _installationToken;
 };
 
-// The credential of a Facebook player who may have to go on as a guest.
+// Keeps the token with which a Facebook player can go on as a guest.
 class FacebookFallbackTokenProvider final : public InstallationTokenProvider {
 public:
     explicit FacebookFallbackTokenProvider(Ref<ISecureStorage> storage)

@@ -12,10 +12,10 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::IsSupersetOf;
 
-// The ways in which a guest gets a session.
+// Logs in as a guest in different states of the device and of the server.
 class LoginTests : public testing::Test {
 protected:
-    // A guest who has been here before.
+    // Logs a guest in, and starts the app again.
     void Begin() {
         _service.AnswerRegistration("guest-SECRET-1");
         _service.AnswerLogin("session-SECRET-1");
@@ -46,7 +46,7 @@ TEST_F(LoginTests, ANewGuestIsRegisteredOnceAndComesBack) {
                   R"(","platformType":"android","containerType":"app","marketType":"googleplay",)"
                   R"("loginToken":"login-SECRET-1"})");
 
-    // Already logged in.
+    // The guest is logged in already, so nothing is asked.
     EXPECT_FALSE(Settle(_service.LogIn()).Value());
     EXPECT_THAT(_service.TakePaths(), IsEmpty());
 

@@ -12,7 +12,7 @@ namespace UserService {
 
 using testing::ElementsAre;
 
-// What becomes of a session, and the requests that are sent with it.
+// Sends requests with sessions that run out, are renewed or end.
 class SessionTests : public testing::Test {
 protected:
     void Begin() {
@@ -49,8 +49,8 @@ TEST_F(SessionTests, RefusedRequestsShareARenewalAndAreSentOnceMore) {
         requests.push_back(Ask("/offers"));
     }
     Workers::WaitUntilQuiet();
-    // All are on their way before the first is refused, as later ones would wait for the renewal. Then one by one:
-    // there is no main thread here that the refused ones would meet on.
+    // All requests are sent before the first one is refused, because later ones would wait for the renewal. Then they
+    // are refused one by one, as there is no main thread here that would put them in order.
     for (const auto& refusal : refusals) {
         refusal->TryComplete(HttpAnswer{.Status = 401});
         Workers::WaitUntilQuiet();
@@ -94,7 +94,7 @@ TEST_F(SessionTests, AnExpiredTokenIsRenewedBeforeItIsSent) {
     Settle(Ask("/offers")).Rethrow();
     EXPECT_THAT(TakeAuthorizations("/offers"), ElementsAre("Bearer session-SECRET-2"));
 
-    // No longer renewable.
+    // By now the session can't be renewed any more.
     _service.Server.Clock->Advance(Seconds(600));
     _service.Refuse(TestUserService::RenewalPath, "10104");
     EXPECT_THROW(Settle(Ask("/offers")).Rethrow(), UnauthorizedException);
@@ -193,8 +193,7 @@ TEST_F(SessionTests, TokensThatEarlierVersionsKeptInTheClearMoveToTheSecureStora
 
 namespace {
 
-// Reports through the session that it reports.
-// Hears of the invitation with the attribution.
+// The report is sent with the session that it is about. By then the client knows the player's invitation.
 class InvitedPlayer final : public Object, public IClientInfo {
 public:
     std::string ClientVersion() const override { return ""; }

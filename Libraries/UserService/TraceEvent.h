@@ -6,8 +6,8 @@ namespace UserService {
 
 using namespace Base;
 
-// What the library did, for diagnostics: calls to the services, and steps of the session that matter when a login goes
-// wrong. Secrets are masked by whoever makes the event, see DataObfuscationPolicy.h.
+// Tells what the library has done, for diagnostics: calls to the services, and the steps of a session that matter if a
+// login fails. The code that makes the event masks the secrets, see DataObfuscationPolicy.h.
 struct TraceEvent final : Halcy::Beatwell::Abstractions::IBeatwellEvent {
     using FieldList = std::vector<std::pair<std::string, std::string>>;
 
@@ -21,7 +21,7 @@ struct TraceEvent final : Halcy::Beatwell::Abstractions::IBeatwellEvent {
 
 void Publish(TraceEvent event);
 
-// The same outcome, published: once, and under the type with "_failed" if it failed or was cancelled.
+// Awaits the task and publishes the event. If the task fails or is cancelled, "_failed" is added to the event's type.
 template <class T>
 Task<T> Traced(TraceEvent event, Task<T> call) {
     auto outcome = co_await Settled(std::move(call));

@@ -21,7 +21,7 @@ Task<bool> UserServiceFacade::LoginAsync(Ref<const IAuthenticator> authenticator
     const auto refreshed = co_await Settled(_refresh->RefreshAsync(authenticator, token));
     const auto* failure = As<LoginFailedException>(refreshed.Error());
     if (!failure) {
-        // Also when the server shuts the player out: a new account would be the wrong answer.
+        // This also applies if the server shuts the player out: he must not get a new account for that.
         refreshed.Rethrow();
         co_return false;
     }

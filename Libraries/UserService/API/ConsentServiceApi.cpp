@@ -17,7 +17,7 @@ USER_SERVICE_EXCEPTION(ConsentIsNotSupportedByFlow, UserServiceApiException);
 
 namespace {
 
-// The login service means other things by the same numbers.
+// The consent service's own codes. The login service uses the same numbers for other errors.
 constexpr ErrorCode Errors[] = {
     ErrorCode::For<InvalidClientInputException>("10100"),
     ErrorCode::For<LoginTokenExpiredException>("10101"),

@@ -12,8 +12,8 @@ struct ConsentToSave {
 };
 BOOST_DESCRIBE_STRUCT(ConsentToSave, (), (consent, versionId, parameters))
 
-// What a player has agreed to, while there is no session yet: the token of the request says who it is. Goes on on any
-// thread. It must not hold the authorized HTTP service, which holds the session, which holds the consents.
+// Reads and saves a player's consents before he has a session: a token in the request identifies him. It continues on
+// any thread. It must not hold the authorized HTTP service, because that holds the session, which holds the consents.
 class ConsentServiceApi final : public UserServiceApiBase {
 public:
     ConsentServiceApi(const std::string& baseUrl, Ref<IHttpService> unauthorizedHttpService);
@@ -24,7 +24,7 @@ public:
                                      CancellationToken token);
 };
 
-// Shows and changes what the current player has answered.
+// Reads and changes the current player's answers.
 class ConsentParametersApi final : public UserServiceApiBase {
 public:
     ConsentParametersApi(const std::string& baseUrl, Ref<IHttpService> authorizedHttpService);

@@ -7,25 +7,26 @@ namespace UserService {
 enum class CredentialCall : std::uint8_t { Register, Connect, EvaluateConnect };
 BOOST_DESCRIBE_ENUM(CredentialCall, Register, Connect, EvaluateConnect)
 
-// Where one kind of credential goes. "*" is the name of the application in the paths, and the call in the names.
+// The addresses of the service for one kind of credential. In paths "*" stands for the application's name, in names for
+// the call.
 struct CredentialEndpoints {
     std::string_view Registration;
     std::string_view Connect;
-    // One that ends in a query takes the credential there instead of a body.
+    // If this ends with a query, the credential is added there and not sent as a body.
     std::string_view Evaluation;
     std::string_view MethodName;
     std::string_view TraceName;
     std::string_view EvaluationTrace = "evaluate_connect";
 };
 
-// A credential as its service takes it. What is secret comes first in the body.
+// A credential in the form that its service takes. The secret has to be the first field of the body.
 struct Credential {
     const CredentialEndpoints* Endpoints;
     boost::json::object Body;
 };
 
-// The client of one of the services that register credentials of other companies: they differ only in the errors and in
-// what describes a credential.
+// The client of a service that registers credentials of another company. These services differ only in their errors and
+// in the fields of the credential.
 class CredentialRegistrationApi final : public RegistrationApiBase {
 public:
     CredentialRegistrationApi(const std::string& baseUrl, Ref<IHttpService> authorizedHttpService,
@@ -35,7 +36,7 @@ public:
           _applicationName(std::move(applicationName)) {}
 
     Task<RegistrationResponse> RegisterAsync(Credential credential, CancellationToken token);
-    // For the current player.
+    // These calls are made for the current player.
     Task<> ConnectAsync(Credential credential, CancellationToken token);
     Task<ConnectEvaluationResponse> EvaluateConnectAsync(Credential credential, CancellationToken token);
 

@@ -9,7 +9,7 @@ struct ConnectResponse {
 };
 BOOST_DESCRIBE_STRUCT(ConnectResponse, (), (connectResult))
 
-// Registers players of an account system of the host's own.
+// Registers players who have an account in a system of the host.
 class ExternalUserRegistrationApi final : public RegistrationApiBase {
 public:
     ExternalUserRegistrationApi(const std::string& baseUrl, Ref<IHttpService> authorizedHttpService,
@@ -17,7 +17,7 @@ public:
 
     Task<RegistrationResponse> RegisterWithExternalTokenAsync(std::optional<std::string> externalToken,
                                                               CancellationToken token);
-    // These two are for the current player.
+    // These two calls are made for the current player.
     Task<ConnectResponse> ConnectWithExternalTokenAsync(std::string externalToken, CancellationToken token);
     Task<> ConnectWithExternalIdAsync(std::string externalId, CancellationToken token);
 };

@@ -43,7 +43,7 @@ Task<RegistrationResponse> InstallationTokenUserRegistrationServiceApi::Register
         co_await Traced(TraceEvent("installation_token_user_register_call"),
                         RegistrationApiBase::RegisterAsync("RegisterAsync", Request("POST", PathOf("/registration")),
                                                            Needs::BothTokens, token));
-    // Whatever the service says: who came without a token is new.
+    // A player who came without a token is new, whatever the service says.
     response.firstRegistration = true;
     co_return response;
 }
@@ -71,7 +71,7 @@ Task<> InstallationTokenUserRegistrationServiceApi::ForceLinkConnectAsync(std::s
 Task<RecoverResponse> InstallationTokenUserRegistrationServiceApi::RecoverInstallationTokenAsync(
     CancellationToken token) {
     const auto recovery = RecoverAsync(std::move(token));
-    // It goes on beside the game, so that it was given up tells nothing.
+    // A cancelled recovery isn't traced. It runs beside the game, so a cancellation is nothing unusual.
     const bool isGivenUp = (co_await Settled(recovery)).IsCancelled();
     co_return co_await (
         isGivenUp ? recovery : Traced(TraceEvent("installation_token_user_recover_installation_token_call"), recovery));

@@ -4,19 +4,19 @@
 
 namespace UserService {
 
-// Registers guests, and knows them again by their installation token.
+// Registers guests, and logs them in again by their installation token.
 class InstallationTokenUserRegistrationServiceApi final : public RegistrationApiBase {
 public:
     InstallationTokenUserRegistrationServiceApi(const std::string& baseUrl, Ref<IHttpService> authorizedHttpService,
                                                 Ref<IHttpService> unauthorizedHttpService);
 
-    // A new guest.
+    // Registers a new guest.
     Task<RegistrationResponse> RegisterAsync(CancellationToken token);
-    // A UserDoesNotExistException for a token that the service has forgotten.
+    // Throws a UserDoesNotExistException if the service doesn't know the token.
     Task<RegistrationResponse> RefreshInstallationTokenAsync(std::string installationToken, CancellationToken token);
-    // From now on the installation leads to the current player.
+    // Makes the installation lead to the current player from now on.
     Task<> ForceLinkConnectAsync(std::string installationToken, CancellationToken token);
-    // An installation token for the current player.
+    // Asks for an installation token for the current player.
     Task<RecoverResponse> RecoverInstallationTokenAsync(CancellationToken token);
 
 private:

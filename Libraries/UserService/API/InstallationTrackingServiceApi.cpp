@@ -22,7 +22,7 @@ Task<> InstallationTrackingServiceApi::TrackLoginAsync(DeviceSystem system, std:
     auto json = Json::ToValue(body).as_object();
     json[id] = Json::ToValue(systemId);
     if (hasStoreFront) {
-        // The country of the app's store, which no device tells so far.
+        // The country of the app's store. No device tells it yet.
         json["storeFront"] = nullptr;
     }
     co_await Traced(TraceEvent("track_" + path + "_login_call", {{"guid", body.guid}}),

@@ -5,7 +5,7 @@
 
 namespace UserService {
 
-// A new session, for the statistics of installations.
+// Reports a new session for the statistics of installations.
 struct TrackLoginRequestBody {
     std::optional<std::string> idForAdvertiser;
     std::optional<std::string> link;

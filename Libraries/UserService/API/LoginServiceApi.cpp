@@ -56,7 +56,7 @@ struct ResponseBody {
 };
 BOOST_DESCRIBE_STRUCT(ResponseBody, (), (sessionToken, refreshToken, userReferenceId))
 
-// Without a lifetime a token lasts for ever.
+// A token without a lifetime never runs out.
 Token TokenOf(std::string value, const std::optional<std::string>& lifetime, UtcTime now) {
     const auto seconds = ParseNumber<double>(lifetime.value_or(""));
     if (!seconds) {
@@ -104,7 +104,7 @@ Task<LoginResponse> LoginServiceApi::BeginSessionAsync(std::string methodName, H
     CheckIsComplete(client);
     const auto response = co_await SendAsync(std::move(methodName), HttpService(), std::move(request), token);
     auto body = Parse<ResponseBody>(response);
-    // An empty session would take the place of a good one.
+    // Without this check, an empty session would replace a good one.
     Require(body.sessionToken, "sessionToken");
     Require(body.refreshToken, "refreshToken");
     const auto now = _clock->UtcNow();

@@ -6,7 +6,7 @@
 
 namespace UserService {
 
-// What a session is asked for with, beside a token. Nothing of it may be empty.
+// What a request for a session needs besides a token. No text may be empty.
 struct ClientInformation {
     std::string clientType;
     std::string clientVersion;
@@ -19,7 +19,7 @@ struct ClientInformation {
 BOOST_DESCRIBE_STRUCT(ClientInformation, (),
                       (clientType, clientVersion, clientLanguage, timeZone, platformType, containerType, marketType))
 
-// Gives sessions, for the token of a registration or for that of the last session.
+// Begins sessions, with the token of a registration or with the refresh token of the last session.
 class LoginServiceApi final : public UserServiceApiBase {
 public:
     LoginServiceApi(const std::string& baseUrl, Ref<IHttpService> httpService, Ref<IClock> clock);
@@ -34,7 +34,7 @@ private:
     Ref<IClock> _clock;
 };
 
-// The profile of the player who is logged in.
+// Reads the profile of the player who is logged in.
 class UserInfoServiceApi final : public UserServiceApiBase {
 public:
     UserInfoServiceApi(const std::string& baseUrl, Ref<IHttpService> authorizedHttpService);

@@ -13,7 +13,7 @@ public:
 
     Task<RegistrationResponse> RegistrationAsync(DeviceSystem system, std::string clientType, DeviceIdentifiers device,
                                                  std::optional<std::string> installationToken, CancellationToken token);
-    // From now on the device leads to the current player.
+    // Makes the device lead to the current player from now on.
     Task<> ForceLinkAsync(DeviceSystem system, std::string clientType, DeviceIdentifiers device,
                           CancellationToken token);
     Task<> DeleteCredentialAsync(DeviceSystem system, std::string clientType, DeviceIdentifiers device,

@@ -8,7 +8,7 @@ Task<RegistrationResponse> RegistrationApiBase::RegisterAsync(std::string method
     auto response = Parse<RegistrationResponse>(answer);
     if (needs == Needs::BothTokens) {
         Require(response.installationToken, "installationToken in RegistrationResponse");
-        // A number can be read as a text too. It would take the place of the token that leads to the player.
+        // Reading the response turns a number into a text. Such a token would replace the one that leads to the player.
         const auto body = Json::Parse(answer.Content);
         const auto* installationToken = body.as_object().if_contains("installationToken");
         if (installationToken && !installationToken->is_string()) {

@@ -5,11 +5,11 @@
 
 namespace UserService {
 
-// What the registration services answer.
+// The answer of a registration service.
 struct RegistrationResponse {
     std::string loginToken;
     bool firstRegistration = false;
-    std::string installationToken;  // some services give none
+    std::string installationToken;  // some services don't send one
 };
 BOOST_DESCRIBE_STRUCT(RegistrationResponse, (), (loginToken, firstRegistration, installationToken))
 
@@ -24,8 +24,8 @@ struct RecoverResponse {
 };
 BOOST_DESCRIBE_STRUCT(RecoverResponse, (), (installationToken))
 
-// The base of the clients of the registration services, one for each kind of credential. Players register without a
-// session, and link with one.
+// The base of the clients of the registration services. There is one for each kind of credential. Registering needs no
+// session, linking does.
 class RegistrationApiBase : public UserServiceApiBase {
 public:
     RegistrationApiBase(const std::string& baseUrl, Ref<IHttpService> authorizedHttpService,
@@ -40,7 +40,7 @@ protected:
     enum class Needs { LoginToken, BothTokens };
     Task<RegistrationResponse> RegisterAsync(std::string methodName, HttpRequest request, Needs needs,
                                              CancellationToken token);
-    // Calls of which only the success counts.
+    // For calls whose answer doesn't matter, as long as it is a success.
     Task<> ConnectAsync(std::string methodName, HttpRequest request, CancellationToken token);
 
 private:

@@ -18,8 +18,8 @@ UserServiceApiException::UserServiceApiException(std::string methodName, UserSer
       IncidentId(std::move(error.incidentId)),
       SupportToken(std::move(error.supportToken)) {}
 
-// The errors of these calls tell where an answer is missing, as a NoApiResponseException; the others pass on what the
-// HTTP service says.
+// Whether a missing answer becomes a NoApiResponseException, which names the address. Other calls pass on the HTTP
+// service's own exception.
 static bool TellsAddress(std::string_view path) {
     constexpr std::string_view calls[] = {"/login-service/v2/", "/consents/", "/facebook-user-registration-service/",
                                           "/ulvin-user-registration-service/"};
@@ -30,7 +30,7 @@ Task<HttpResponse> UserServiceApiBase::SendAsync(std::string methodName, Ref<IHt
                                                  CancellationToken token) {
     auto outcome = co_await Settled(
         SendAnywhereAsync(std::move(methodName), std::move(service), std::move(request), std::move(token)));
-    // The session lives there, also when a call fails.
+    // Returns to the main thread even after a failure, because the session may be used only there.
     co_await MainThread();
     co_return outcome.Value();
 }

@@ -6,7 +6,7 @@
 
 namespace UserService {
 
-// A row of a service's table: the exception that one of its error codes becomes. Codes are compared exactly.
+// Tells which exception stands for one of a service's error codes. Codes are compared exactly.
 //
 //     constexpr ErrorCode Errors[] = {
 //         ErrorCode::For<UserBlockedException>("user_blocked"),
@@ -23,31 +23,33 @@ struct ErrorCode {
     void (*Throw)(std::string methodName, UserServiceErrorResponse error, HttpResponse response);
 };
 
-// The base of the clients of the user services. Each call sends, comes back to the main thread, and throws for
-// everything but a success:
+// The base of the clients of the user services. A call sends the request, returns to the main thread, and throws unless
+// the answer is a success:
 //
 //     return Traced({"profile_call"}, CallAsync<Profile>("GetProfileAsync", _authorized, Request("GET", path), token));
 class UserServiceApiBase : public ApiServiceBase {
 public:
-    // The errors live as long as the program. `httpService` sends what has no player yet.
+    // `errors` has to live as long as the program. `httpService` sends the requests that belong to no player yet.
     UserServiceApiBase(const std::string& baseUrl, Ref<IHttpService> httpService, std::span<const ErrorCode> errors)
         : ApiServiceBase(baseUrl, std::move(httpService)), _errors(errors) {}
 
 protected:
-    // The response of a success. The name of the client's method stands in the errors.
+    // Returns the response if it is a success. Exceptions name the method of the client.
     Task<HttpResponse> SendAsync(std::string methodName, Ref<IHttpService> service, HttpRequest request,
                                  CancellationToken token);
-    // The same, but goes on wherever the response arrived: saves a frame where nothing touches the session.
+    // Does the same, but continues on the thread where the response arrived. That saves a frame if nothing needs the
+    // session.
     Task<HttpResponse> SendAnywhereAsync(std::string methodName, Ref<IHttpService> service, HttpRequest request,
                                          CancellationToken token);
-    // What a success says.
+    // Sends a request and reads the response's body.
     template <class T>
     Task<T> CallAsync(std::string methodName, Ref<IHttpService> service, HttpRequest request, CancellationToken token) {
         co_return Parse<T>(
             co_await SendAsync(std::move(methodName), std::move(service), std::move(request), std::move(token)));
     }
 
-    // A success that says nothing, or lacks a text that it must have, is an InvalidServerResponseException.
+    // Throws an InvalidServerResponseException if a successful response has no content or lacks a text that it must
+    // have.
     template <class T>
     static T Parse(const HttpResponse& response) {
         auto result = ParseStringResponse<T>(response);

@@ -6,7 +6,7 @@ namespace UserService {
 
 using namespace Halcy::Api;
 
-// The body of every refused call.
+// The body of a refusal.
 struct UserServiceErrorResponse {
     std::string code;
     std::string message;
@@ -15,29 +15,29 @@ struct UserServiceErrorResponse {
 };
 BOOST_DESCRIBE_STRUCT(UserServiceErrorResponse, (), (code, message, incidentId, supportToken))
 
-// A user service refused a call. What the codes mean differs between the services, so their clients turn them into the
-// exceptions below; one that they don't know stays this one.
+// A user service has refused a call. The same code means different errors in different services, so each client turns
+// its codes into the exceptions below. Unknown codes stay this exception.
 class UserServiceApiException : public ApiResponseException {
 public:
     UserServiceApiException(std::string methodName, UserServiceErrorResponse error, HttpResponse response);
     const char* TypeName() const noexcept override { return "UserServiceApiException"; }
 
-    const std::string MethodName;  // of the client
+    const std::string MethodName;  // the client's method
     const std::string ErrorCode;
     const std::string ErrorDescription;
     const std::string IncidentId;
-    // What a blocked player quotes to the support; empty for most errors.
+    // A text that a blocked player can tell the support; empty for most errors.
     const std::string SupportToken;
 };
 
-// Refused without an error body.
+// A service has refused a call, and the answer has no error body.
 class UserServiceApiResponseException : public ApiResponseException {
 public:
     using ApiResponseException::ApiResponseException;
     const char* TypeName() const noexcept override { return "UserServiceApiResponseException"; }
 };
 
-// A success that lacks what it was called for.
+// A successful answer lacks what was asked for.
 class InvalidServerResponseException : public Exception {
 public:
     using Exception::Exception;
@@ -53,12 +53,12 @@ public:
         }                                                \
     }
 
-// The service itself
+// Faults of the service itself
 USER_SERVICE_EXCEPTION(UnhandledException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(InternalErrorException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(DataCenterMismatchException, UserServiceApiException);
 
-// The request
+// Faults in the request
 USER_SERVICE_EXCEPTION(InvalidClientInputException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(InvalidRequestParametersException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(OperationNotSupportedException, UserServiceApiException);
@@ -75,7 +75,7 @@ USER_SERVICE_EXCEPTION(UnknownPlatformTypeNameException, UserServiceApiException
 USER_SERVICE_EXCEPTION(UnknownContainerTypeNameException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(UnknownMarketTypeNameException, UserServiceApiException);
 
-// The player
+// Players who can't log in
 USER_SERVICE_EXCEPTION(UserDoesNotExistException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(UserBlockedException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(UserStatusInactiveException, UserServiceApiException);
@@ -88,7 +88,7 @@ USER_SERVICE_EXCEPTION(RestrictedLoginException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(LastLoginDataNotFoundException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(ConsentRequiredException, UserServiceApiException);
 
-// Which consent was declined is looked up after the refusal, for a copy of the exception.
+// The server doesn't say which consent was declined. That is looked up later and stored in a copy of this exception.
 class ConsentDeclinedException : public UserServiceApiException {
 public:
     using UserServiceApiException::UserServiceApiException;
@@ -98,7 +98,7 @@ public:
     std::string DeclinedResourceID;
 };
 
-// Linking a credential
+// Credentials that can't be linked
 USER_SERVICE_EXCEPTION(UserReachedConnectLimitException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(CredentialAlreadyLinkedException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(LinkingDeletedCredentialException, UserServiceApiException);
@@ -109,7 +109,7 @@ USER_SERVICE_EXCEPTION(MergeUserIsDisabledException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(MergeUserToItselfException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(MultiMergeException, UserServiceApiException);
 
-// Tokens
+// Tokens that aren't accepted
 USER_SERVICE_EXCEPTION(TokenException, UserServiceApiException);
 USER_SERVICE_EXCEPTION(TokenExpiredException, TokenException);
 USER_SERVICE_EXCEPTION(LoginTokenExpiredException, TokenExpiredException);

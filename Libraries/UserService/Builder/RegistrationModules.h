@@ -11,7 +11,7 @@ struct LoginSettings {
     std::string BaseUrl;
 };
 
-// A client of a registration service: with and without a session.
+// Makes the client of a registration service, with one HTTP service that uses the session and one that doesn't.
 template <class TApi>
 void RegisterApi(IContainerBuilder& builder) {
     builder.Register<TApi>([](IContainer& container) {
@@ -20,8 +20,8 @@ void RegisterApi(IContainerBuilder& builder) {
     });
 }
 
-// Each of these adds one kind of credential: its client, and the strategies under the name of its authenticator. The
-// first three are in every build. The host loads the others after the UserServiceModule, each once.
+// Each of these modules adds one kind of credential: the service's client, and the strategies under the authenticator's
+// name. The first three are always there. The host loads the others after the UserServiceModule, each once.
 
 class InstallationTokenRegistrationModule final : public IModule {
 public:
@@ -41,7 +41,7 @@ public:
 template <class TAuthenticator>
 class CredentialRegistrationModule final : public IModule {
 public:
-    // The services know the game by that name.
+    // The services know the game by `applicationName`.
     explicit CredentialRegistrationModule(std::string applicationName) : _applicationName(std::move(applicationName)) {}
     void Load(IContainerBuilder& builder) override;
 
@@ -55,7 +55,8 @@ using AppleGameCenterRegistrationModule = CredentialRegistrationModule<class App
 
 class FacebookRegistrationModule final : public IModule {
 public:
-    // With the fallback, players go on as guests while Facebook can't be asked; see FacebookAuthenticator.
+    // If `fallbackToGuestEnabled` is set, players go on as guests while Facebook can't be asked; see
+    // FacebookAuthenticator.
     FacebookRegistrationModule(std::string applicationName, bool fallbackToGuestEnabled)
         : _applicationName(std::move(applicationName)), _fallbackToGuestEnabled(fallbackToGuestEnabled) {}
     void Load(IContainerBuilder& builder) override;

@@ -14,13 +14,13 @@ namespace UserService {
 
 namespace {
 
-// Makes T from these services.
+// Makes a T from these services.
 template <class T, class... TServices>
 Ref<T> Wire(IContainer& container) {
     return Make<T>(container.Resolve<TServices>()...);
 }
 
-// The client of a service, which sends through a THttpService.
+// Makes the client of a service. It sends through a THttpService.
 template <class T, class THttpService>
 Ref<T> WireClient(IContainer& container) {
     return Make<T>(container.Resolve<LoginSettings>()->BaseUrl, container.Resolve<THttpService>());
@@ -31,7 +31,7 @@ Ref<TInterface> As(IContainer& container) {
     return container.Resolve<T>();
 }
 
-// What the host goes on owning.
+// Registers an object that the host owns, so the container doesn't dispose it.
 template <class T>
 void Lend(IContainerBuilder& builder, Ref<T> service) {
     builder.Register<T>([service](IContainer&) { return service; }, Lifetime::Transient);
@@ -49,7 +49,7 @@ void UserServiceModule::Load(IContainerBuilder& builder) {
     Lend(builder, _settings.PersistentStorage);
     Lend(builder, _settings.Clock);
 
-    // The session
+    // Keeps the session
     builder.Register<FacebookFallbackContextProvider>(
         &Wire<FacebookFallbackContextProvider, IPersistentStorage, IClock>);
     builder.Register<AuthorizationContextProvider>(&Wire<AuthorizationContextProvider, ISecureStorage,
@@ -60,7 +60,7 @@ void UserServiceModule::Load(IContainerBuilder& builder) {
         return Make<InstallationTokenProvider>(key, container.Resolve<ISecureStorage>());
     });
 
-    // Getting it
+    // Begins and renews sessions
     builder.Register<LoginServiceApi>([](IContainer& container) {
         return Make<LoginServiceApi>(container.Resolve<LoginSettings>()->BaseUrl, container.Resolve<IHttpService>(),
                                      container.Resolve<IClock>());
@@ -75,7 +75,7 @@ void UserServiceModule::Load(IContainerBuilder& builder) {
     builder.Register<LoginOverRegistrationStrategy>(
         &Wire<LoginOverRegistrationStrategy, IRegistrationFacade, SessionRequester, AuthorizationContextProvider>);
 
-    // Using it
+    // Sends requests with the session
     builder.Register<IAuthorizationFacade>(
         &Wire<AuthorizationFacade, AuthorizationContextProvider, RefreshLastSessionStrategy>);
     builder.Register<AuthorizedHttpServiceDecorator>(
@@ -86,7 +86,7 @@ void UserServiceModule::Load(IContainerBuilder& builder) {
         &Wire<UserServiceFacade, AuthorizationContextProvider, RefreshLastSessionStrategy,
               LoginOverRegistrationStrategy, IRegistrationFacade, UserInfoServiceApi>);
 
-    // Reporting it
+    // Reports new sessions
     builder.Register<AuthenticationContextProvider>(
         &Wire<AuthenticationContextProvider, DeviceGuidProvider, IDeviceInfoProvider>);
     builder.Register<InstallationTrackingServiceApi>(

@@ -13,11 +13,11 @@ namespace UserService {
 using namespace Veltrano::IoC;
 using namespace Veltrano::Http;
 
-// What the host hands in.
+// What the library needs from its host.
 struct UserServiceSettings {
     std::string BaseUrl;
     std::string InstallationTokenStorageKey = "UserService.InstallationToken";
-    // The library's own: it is disposed with the container.
+    // Belongs to the library, and is disposed with the container.
     Ref<IHttpService> HttpService;
     Ref<IClientInfo> ClientInfo;
     Ref<IUserInfoProvider> UserInfo;
@@ -27,8 +27,8 @@ struct UserServiceSettings {
     Ref<IClock> Clock;
 };
 
-// The whole library but the credentials that a player may link, each of which is a module of its own. The host builds
-// the container and takes out IUserServiceFacade, IAuthorizationContextProvider, IAuthorizationFacade,
+// The whole library, except the credentials that a player may link. Each of those has its own module. The host builds
+// the container and takes from it IUserServiceFacade, IAuthorizationContextProvider, IAuthorizationFacade,
 // AuthorizedHttpServiceDecorator, IRegistrationFacade, IInstallationTokenProvider and ConsentParametersApi.
 //
 //     Weavel::ContainerBuilder builder;
@@ -36,7 +36,7 @@ struct UserServiceSettings {
 //     GoogleRegistrationModule("my-game").Load(builder);
 //     auto container = builder.Build();
 //
-// All of it lives on the main thread. Disposing the container ends what is still in flight.
+// All of it is used on the main thread. Disposing the container ends all calls.
 class UserServiceModule final : public IModule {
 public:
     explicit UserServiceModule(UserServiceSettings settings) : _settings(std::move(settings)) {}

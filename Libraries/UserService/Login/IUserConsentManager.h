@@ -4,22 +4,22 @@
 
 namespace UserService {
 
-// A session that is being asked for, with one of the two tokens.
+// A request for a session, with one of the two tokens.
 struct SessionRequest {
-    std::optional<std::string> LoginToken;    // after a registration
-    std::optional<std::string> RefreshToken;  // of the last session
+    std::optional<std::string> LoginToken;    // given by a registration
+    std::optional<std::string> RefreshToken;  // given by the last session
     ClientInformation Client;
     bool IsFirstRegistration = false;
 };
 
-// Answers what a player has to agree to before there can be a session.
+// Has the player answer the consents that a session needs.
 class IUserConsentManager {
 public:
     virtual ~IUserConsentManager() = default;
 
     // Ends when all required consents are answered and saved.
     virtual Task<> ProcessRequiredUserConsentsAsync(SessionRequest request, CancellationToken token) = 0;
-    // The same exception, telling which consent was declined.
+    // Returns the exception with the name of the declined consent.
     virtual Task<ConsentDeclinedException> WithDeclinedConsentAsync(SessionRequest request,
                                                                     ConsentDeclinedException exception,
                                                                     CancellationToken token) = 0;

@@ -7,7 +7,8 @@ namespace UserService {
 static const Annalo::ClassLogger Log("LoginOverRegistrationStrategy");
 
 Task<bool> LoginOverRegistrationStrategy::LoginAsync(Ref<const IAuthenticator> authenticator, CancellationToken token) {
-    // The registration's token is short-lived: on a slow connection it may run out on the way.
+    // The registration's token is valid only for a short time and may run out on a slow connection. Then it is
+    // repeated.
     constexpr int attempts = 3;
     for (int attempt = 1;; attempt++) {
         auto login = co_await Settled(RegisterAndLoginAsync(authenticator, token));

@@ -5,14 +5,14 @@
 
 namespace UserService {
 
-// After a login, fetches what one kind of credential needs for later.
+// After a login, fetches a token that one kind of credential needs for later.
 class IFallbackTokenRecoveryStrategy {
 public:
     virtual ~IFallbackTokenRecoveryStrategy() = default;
     virtual Task<> RecoverAsync(Ref<const IAuthenticator> authenticator, CancellationToken token) = 0;
 };
 
-// The full login: registers the credential and begins a session with what the registration gives.
+// Logs in from the beginning: registers the credential, and begins a session with the token of the registration.
 class LoginOverRegistrationStrategy final : public Object {
 public:
     LoginOverRegistrationStrategy(Ref<IRegistrationFacade> registrations, Ref<SessionRequester> requester,
@@ -24,7 +24,7 @@ public:
         _recoveries[TAuthenticator::Name] = std::move(strategy);
     }
 
-    // True for a new player. Recoveries go on in the background, until this is disposed.
+    // True for a new player. Tokens for later are fetched in the background, until this is disposed.
     Task<bool> LoginAsync(Ref<const IAuthenticator> authenticator, CancellationToken token);
     void Dispose() override { _ending.Cancel(); }
 

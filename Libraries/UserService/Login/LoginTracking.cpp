@@ -16,7 +16,8 @@ void LoginTracking::Dispose() {
 }
 
 void LoginTracking::OnSessionChanged(SessionChange change) {
-    // A report that the server refuses renews the session: reporting that again would never end.
+    // If the server refuses a report's token, that renews the session. Reporting such a renewal could repeat this for
+    // ever.
     if (change == SessionChange::Began || _running == 0) {
         Forget(TrackAsync());
     }

@@ -4,14 +4,14 @@
 
 namespace UserService {
 
-// Tells the server about a new session, with the facts of the device.
+// Reports a new session and the device's facts to the server.
 class ITrackLoginStrategy {
 public:
     virtual ~ITrackLoginStrategy() = default;
     virtual Task<> TrackLoginAsync(CancellationToken token) = 0;
 };
 
-// Tracks every new session in the background, until this is disposed. Failures are logged and change nothing.
+// Reports every new session in the background, until this is disposed. Failures are only logged.
 class LoginTracking final : public Object {
 public:
     LoginTracking(Ref<AuthorizationContextProvider> contexts, Ref<ITrackLoginStrategy> strategy)

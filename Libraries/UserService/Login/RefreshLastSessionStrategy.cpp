@@ -9,7 +9,8 @@ static const Annalo::ClassLogger Log("RefreshLastSessionStrategy");
 
 Task<> RefreshLastSessionStrategy::RefreshAsync(Ref<const IAuthenticator> authenticator, CancellationToken token) {
     const auto context = _contexts->AuthorizationContext();
-    // The client type is part of the hash: another one is damage, and the server would refuse it at every start.
+    // The hash contains the client type. If the types differ while the hashes match, the record is damaged, and the
+    // server would refuse it at every start.
     if (context->RefreshToken && (authenticator->GetPersistentHash() != context->AuthenticatorHash ||
                                   authenticator->ClientType() != context->ClientType)) {
         throw LoginFailedException("Refresh_token corresponds to another user authenticator");

@@ -4,23 +4,23 @@
 
 namespace UserService {
 
-// There is no session that could be renewed: the player has to log in from the beginning.
+// No session can be renewed, so the player has to log in from the beginning.
 class LoginFailedException : public Exception {
 public:
     using Exception::Exception;
     const char* TypeName() const noexcept override { return "LoginFailedException"; }
 };
 
-// Renews the stored session with its refresh token. A LoginFailedException is the only failure after which a new login
-// can help; then, and for players who are shut out, the session is gone. Otherwise it stays. A login or logout
-// meanwhile wins.
+// Renews the stored session with its refresh token. If this fails with a LoginFailedException, the session is removed
+// and a new login may help. The session is also removed if the server shuts the player out. After any other failure it
+// stays. If there is a login or logout meanwhile, that one counts.
 class RefreshLastSessionStrategy final : public Object {
 public:
     RefreshLastSessionStrategy(Ref<SessionRequester> requester, Ref<AuthorizationContextProvider> contexts,
                                Ref<IClock> clock)
         : _requester(std::move(requester)), _contexts(std::move(contexts)), _clock(std::move(clock)) {}
 
-    // Only a session of this credential.
+    // Renews the session only if it began with this credential.
     Task<> RefreshAsync(Ref<const IAuthenticator> authenticator, CancellationToken token);
     Task<> RefreshAsync(CancellationToken token);
 

@@ -5,8 +5,7 @@
 
 namespace UserService {
 
-// Asks the login service for a session, in the name of this client. If consents are missing, they are answered and the
-// service is asked once more.
+// Asks the login service for a session. If consents are missing, it has the player answer them and asks once more.
 class SessionRequester final : public Object {
 public:
     SessionRequester(Ref<LoginServiceApi> service, Ref<IUserConsentManager> consents, Ref<IClientInfo> client,

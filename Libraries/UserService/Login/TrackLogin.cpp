@@ -12,7 +12,7 @@ Task<> TrackLogin::TrackLoginAsync(CancellationToken token) {
     const auto device = co_await _devices->GetAuthenticationContextAsync();
     auto clientType = _sessions->AuthorizationContext()->ClientType;
     auto time = ClientLibraries::Common::GetLocalTimeWithOffset(_clock->UtcNow());
-    // The attribution service may take its time, and then it knows who has invited the player.
+    // Waits as long as the attribution service needs, because by then it knows who has invited the player.
     const auto attributionId = co_await Settled(Attached(_client->GetAppsflyerIdAsync(), token));
     co_await MainThread();
     auto link = _client->Link();

@@ -7,7 +7,7 @@
 
 namespace UserService {
 
-// Reports the current session with the facts of the device, and how the player came to the game.
+// Reports the current session with the device's facts and the link by which the player came to the game.
 class TrackLogin final : public Object, public ITrackLoginStrategy {
 public:
     TrackLogin(Ref<InstallationTrackingServiceApi> service, Ref<IAuthorizationContextProvider> sessions,

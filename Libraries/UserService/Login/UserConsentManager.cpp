@@ -52,7 +52,7 @@ ConsentDeclinedException WithConsentData(ConsentDeclinedException exception, con
     return exception;
 }
 
-// The same outcome, but a refusal says which consent it is about.
+// Awaits the task. If the server reports a declined consent, the exception gets the consent's name.
 Task<> Naming(Consent consent, Task<> saving) {
     const auto saved = co_await Settled(std::move(saving));
     if (const auto error = saved.Error(); const auto* declined = As<ConsentDeclinedException>(error)) {
@@ -110,7 +110,7 @@ Task<> UserConsentManager::AnswerAllAsync(SessionRequest request, std::vector<Co
 Task<ConsentDeclinedException> UserConsentManager::WithDeclinedConsentAsync(SessionRequest request,
                                                                             ConsentDeclinedException exception,
                                                                             CancellationToken token) {
-    // Known already if it was declined just now.
+    // The name is known already if the player has declined just now.
     if (!exception.ConsentType.empty()) {
         co_return exception;
     }
@@ -119,7 +119,7 @@ Task<ConsentDeclinedException> UserConsentManager::WithDeclinedConsentAsync(Sess
     if (consents.IsCancelled()) {
         consents.Rethrow();
     }
-    // The refusal counts, also when nobody can say which consent it is about.
+    // If the service can't be asked for the name, the player has still declined.
     const auto declined =
         WithStatus(consents.IsCompleted() ? Outcome(consents).Value() : std::vector<Consent>(), "declined");
     co_return WithConsentData(std::move(exception),

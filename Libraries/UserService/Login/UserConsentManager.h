@@ -4,7 +4,7 @@
 
 namespace UserService {
 
-// A description that can't be answered, or an answer that doesn't fit it.
+// A consent is described in a way that can't be answered, or the answer doesn't fit the description.
 class InvalidConsentDataException : public Exception {
 public:
     using Exception::Exception;
@@ -21,8 +21,8 @@ public:
     const char* TypeName() const noexcept override { return "IncorrectConsentParameterMatchingException"; }
 };
 
-// Has the required consents answered, the most important first, and saves the answers. What is saved before a failure
-// stays saved.
+// Has the player answer the required consents, the most important first, and saves his answers. Answers that were saved
+// before a failure stay saved.
 class UserConsentManager final : public Object, public IUserConsentManager {
 public:
     UserConsentManager(Ref<ConsentServiceApi> service, Ref<IUserInfoProvider> answers)

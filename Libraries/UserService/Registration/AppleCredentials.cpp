@@ -46,7 +46,7 @@ constexpr CredentialEndpoints AuthorizationCode = {
     .TraceName = "apple_user_*_with_auth_code_call",
 };
 
-// A code is preferred, where one can be had. None is spent on an evaluation.
+// Whether to send an authorization code, which is preferred if there is one. An evaluation doesn't use one up.
 bool TakesCode(const AppleIdToken& apple, CredentialCall call) {
     return apple.AuthCodeProvider && (call == CredentialCall::Register ||
                                       (call == CredentialCall::Connect && apple.AuthCodeProvider->ApplyConnect()));

@@ -4,16 +4,16 @@
 
 namespace UserService {
 
-// What is particular to one kind of credential.
+// What distinguishes one kind of credential from the others.
 struct CredentialKind {
     std::span<const ErrorCode> Errors;
-    // The authenticator is the one that the kind is registered for.
+    // Writes the credential for its service. `authenticator` is always of the class that this kind is registered for.
     Task<Credential> (*Write)(Ref<const IAuthenticator> authenticator, CredentialCall call, CancellationToken token);
-    // After which errors the credential is written and sent once more, at once. Null: after none.
+    // Whether to write and send the credential once more after this error. Null: never.
     bool (*CanRepeat)(const std::exception_ptr& error, CredentialCall call) = nullptr;
 };
 
-// Registers and connects one kind of credential.
+// Registers and links credentials of one kind.
 class CredentialStrategy final : public Object, public IRegistrationStrategy, public IConnectStrategy {
 public:
     CredentialStrategy(const CredentialKind& kind, Ref<CredentialRegistrationApi> service)

@@ -4,7 +4,7 @@
 
 namespace UserService {
 
-// The kinds of credentials that a host can offer, each for the authenticator of that name.
+// The kinds of credentials that a host can offer. Each belongs to the authenticator of the same name.
 extern const CredentialKind GoogleIdTokenCredential;
 extern const CredentialKind GooglePlayGamesCredential;
 extern const CredentialKind AppleIdTokenCredential;
@@ -14,8 +14,8 @@ extern const CredentialKind FacebookLimitedLoginTokenCredential;
 extern const CredentialKind FacebookSignedRequestCredential;
 extern const CredentialKind FacebookInstantGamesSignedRequestCredential;
 
-// Those without an authenticator: a host that has a sign-in for them calls the service itself, through a
-// CredentialRegistrationApi with these errors.
+// The errors of services for which there is no authenticator. A host that offers such a sign-in calls the service
+// itself, through a CredentialRegistrationApi with these errors.
 extern const std::span<const ErrorCode> SteamErrors;
 Credential SteamSessionTicket(const std::string& ticket);
 extern const std::span<const ErrorCode> UlvinErrors;

@@ -20,12 +20,13 @@ Task<> DeviceForceLinkConnectStrategy::ForceLinkConnectAsync(Ref<const IAuthenti
 
 Task<RegistrationResult> InstallationTokenOrDeviceIdRegistrationStrategy::RegisterAsync(
     Ref<const IAuthenticator> authenticator, CancellationToken token) {
-    // First: a device that can't be told from others must fail before a token is given up.
+    // This comes first: if the device's id can't be read, the login has to fail before the installation token is given
+    // up.
     co_await _contexts->GetAuthenticationContextAsync();
     co_return co_await InstallationTokenRegistrationStrategy::RegisterAsync(std::move(authenticator), std::move(token));
 }
 
-// Without the token, which the service has refused if there was one.
+// Registers without the installation token. If there was one, the service has refused it.
 Task<RegistrationResponse> InstallationTokenOrDeviceIdRegistrationStrategy::RegisterAnewAsync(
     Ref<const IAuthenticator> authenticator, CancellationToken token) {
     const auto context = co_await _contexts->GetAuthenticationContextAsync();

@@ -5,8 +5,8 @@
 
 namespace UserService {
 
-// Players who come back by their device. The installation token goes along, if there is one, and the service decides
-// whose device it is.
+// Logs players in by their device. If there is an installation token, it is sent, too, and the service decides which
+// player it is.
 class DeviceRegistrationStrategy final : public Object, public IRegistrationStrategy {
 public:
     DeviceRegistrationStrategy(Ref<MobileUserRegistrationServiceApi> service,
@@ -34,7 +34,7 @@ private:
     Ref<AuthenticationContextProvider> _contexts;
 };
 
-// Guests who begin as the player of their device, if it has one.
+// Logs guests in. A guest without a valid token begins as the player of his device, if it has one.
 class InstallationTokenOrDeviceIdRegistrationStrategy final : public InstallationTokenRegistrationStrategy {
 public:
     InstallationTokenOrDeviceIdRegistrationStrategy(Ref<InstallationTokenUserRegistrationServiceApi> service,

@@ -5,7 +5,7 @@
 
 namespace UserService {
 
-// Who came with an external token comes back as the guest of this installation.
+// Registers a player with an external token. After that he comes back as the guest of this installation.
 class ExternalRegistrationStrategy final : public Object, public IRegistrationStrategy {
 public:
     ExternalRegistrationStrategy(Ref<ExternalUserRegistrationApi> service, Ref<IInstallationTokenProvider> tokens)

@@ -59,7 +59,7 @@ constexpr CredentialEndpoints SignedRequest = {
     .TraceName = "facebook_user_*_with_signed_request_call",
 };
 
-// Without a v2.
+// These paths have no "v2".
 constexpr CredentialEndpoints InstantGames = {
     .Registration = "/facebook-user-registration-service/registration/*/instant-games/signedrequest",
     .Connect = "/facebook-user-registration-service/connect/*/instant-games/signedrequest",
@@ -92,7 +92,7 @@ Task<Credential> WriteInstantGames(Ref<const IAuthenticator> authenticator, Cred
                           {"facebookSignedAssociatedAppsAsid", std::move(apps)}}};
 }
 
-// Facebook itself had a hiccup.
+// Repeats the registration if Facebook itself has failed for a moment.
 bool IsRegistrationRepeated(const std::exception_ptr& error, CredentialCall call) {
     return call == CredentialCall::Register &&
            (As<FacebookApiErrorException>(error) || As<RetryableFacebookErrorException>(error));

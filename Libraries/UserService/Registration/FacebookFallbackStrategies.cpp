@@ -11,7 +11,7 @@ Task<RegistrationResult> FacebookFallbackTokenRegistrationStrategy::RegisterAsyn
     Ref<const IAuthenticator> authenticator, CancellationToken token) {
     const auto facebook = std::dynamic_pointer_cast<const FacebookAuthenticator>(authenticator);
     if (facebook && facebook->FallbackRequired) {
-        // One that can't be read is none; its provider logs that.
+        // A token that can't be read counts as missing. Its provider logs the error.
         const auto stored = co_await Settled(_tokens->GetInstallationToken());
         if (const auto fallback = stored.IsCompleted() ? Outcome(stored).Value() : std::nullopt) {
             Publish(TraceEvent("facebook_fallback_flow_applied_event",

@@ -7,8 +7,8 @@
 
 namespace UserService {
 
-// Lets a Facebook player go on as a guest of the same account while Facebook can't be asked: the host says so in the
-// authenticator, and the fallback token of an earlier login does the rest.
+// Lets a Facebook player go on as a guest with the same account while Facebook can't be asked. The host says so in the
+// authenticator, and the guest logs in with the fallback token of an earlier login.
 class FacebookFallbackTokenRegistrationStrategy final : public Object, public IRegistrationStrategy {
 public:
     // `guests` registers with the fallback token.
@@ -29,7 +29,7 @@ private:
     Ref<FacebookFallbackContextProvider> _contexts;
 };
 
-// Fetches the fallback token after a login. No server, no token: the next login tries again.
+// Fetches the fallback token after a login. If that fails, the next login tries again.
 class FacebookFallbackTokenRecoveryStrategy final : public Object, public IFallbackTokenRecoveryStrategy {
 public:
     FacebookFallbackTokenRecoveryStrategy(Ref<InstallationTokenUserRegistrationServiceApi> service,

@@ -72,7 +72,7 @@ constexpr CredentialEndpoints AuthCode = {
     .EvaluationTrace = "evaluate",
 };
 
-// A code works once, so each call gets another.
+// Asks for a new code at each call, because a code works only once.
 Task<Credential> WriteAuthCode(Ref<const IAuthenticator> authenticator, CredentialCall, CancellationToken token) {
     const auto& games = dynamic_cast<const GooglePlayGamesAuthenticator&>(*authenticator);
     auto code = co_await games.AuthCodeProvider->GetAuthCodeAsync(std::move(token));

@@ -5,8 +5,8 @@
 
 namespace UserService {
 
-// Guests come back with the installation token of this device. Without one, or with one that the service has forgotten,
-// they begin anew.
+// Logs guests in with the installation token of this device. Without a token, or with one that the service has
+// forgotten, they begin anew.
 class InstallationTokenRegistrationStrategy : public Object, public IRegistrationStrategy {
 public:
     InstallationTokenRegistrationStrategy(Ref<InstallationTokenUserRegistrationServiceApi> service,

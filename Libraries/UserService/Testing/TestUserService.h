@@ -12,7 +12,7 @@
 
 namespace UserService {
 
-// The stored settings of a device, which may fail.
+// The stored settings of a device. They fail if the test wants it.
 struct TestSettings final : SecureStorage::IStoredSettings {
     std::optional<std::string> Get(const std::string& key) override;
     void Set(const std::string& key, const std::string& text) override;
@@ -38,31 +38,31 @@ struct TestPlayer final : Object, IUserInfoProvider {
     std::vector<std::string> Asked;
 };
 
-// The library as a game has it, with its real storage, on a server with queued answers. Sessions are not reported. Name
-// tokens with SECRET in their middle: the test fails if that ever stands in the log.
+// The library as a game uses it, with its real storage and a server with queued answers. It doesn't report sessions.
+// Give tokens the text SECRET in their middle: the test fails if that is ever logged.
 class TestUserService {
 public:
     TestUserService();
     ~TestUserService();
 
-    // The next start of the game, on the same device. `add` registers more.
+    // Starts the game again on the same device. `add` registers further services.
     void Restart(const std::function<void(IContainerBuilder&)>& add = nullptr);
 
     template <class T>
     Ref<T> Get() const {
         return _container->Resolve<T>();
     }
-    // As a guest.
+    // Logs in as a guest.
     Task<bool> LogIn(CancellationToken token = {});
     Ref<const AuthorizationContext> Context() const;
 
-    // For the next calls to the registration of guests, to their return, and to the login service.
+    // Queue answers for the next calls: to register a guest, to log him in again, and to the login service.
     void AnswerRegistration(const std::string& installationToken);
     void AnswerReturn(const std::string& installationToken);
     void AnswerLogin(const std::string& sessionToken);
     void AnswerRenewal(const std::string& sessionToken);
     void Refuse(const std::string& path, const std::string& code);
-    // The last parts of the paths that were asked for since the last call.
+    // The last part of each path that was requested since the last call.
     std::vector<std::string> TakePaths();
 
     static constexpr auto RegistrationPath = "/installation-id-user-registration-service/public/v1/registration";
