@@ -22,7 +22,7 @@ namespace Corbel::V6 {
 
 using namespace std::chrono_literals;
 
-// A message broker that others have written, in a folder and on ports of its own.
+// A real message broker, in a folder and on ports of its own.
 class Broker {
 public:
     static constexpr auto Program = "/usr/lib/rabbitmq/bin/rabbitmq-server";
@@ -38,8 +38,9 @@ public:
                      "web_stomp.tcp.port = " +
                          std::to_string(Port) + "\nweb_stomp.ws_opts.compress = true\n");
         Files::Write(_folder.Path / "plugins", "[rabbitmq_web_stomp].");
-        // Its nodes find each other through a daemon, which would outlive the test if the broker started it.
-        // All of it ends with the test program, however that ends.
+        // The script starts the daemon through which the broker's nodes find each other, because it would outlive the
+        // test if the broker started it. The loop kills the whole process group when the test program has ended,
+        // however it ended.
         Files::Write(_folder.Path / "run", "cd " + _folder.Path.string() + "\nexec > output 2>&1\n(while kill -0 " +
                                                std::to_string(::getpid()) +
                                                "; do sleep 1; done; kill -9 0) &"
@@ -55,8 +56,8 @@ public:
     }
     ~Broker() { Kill(); }
 
-    // Returns once it has started: it takes connections before, and loses messages. On a very busy machine it may give
-    // up itself.
+    // Returns when the broker has started completely: before that it accepts connections, but loses messages. On a very
+    // busy machine the broker may give up by itself, so it is started up to three times.
     void Start() {
         for (int attempt = 0; !TryStart(); attempt++) {
             Kill();
@@ -88,7 +89,8 @@ public:
         ::waitpid(_process, nullptr, 0);
     }
 
-    // None that the system would give to other tests, while the broker isn't there yet or not any more.
+    // Returns a free port outside the range from which the system gives ports to other tests, so that no test takes it
+    // while the broker isn't running.
     static int FreePort() {
         Random random;
         while (true) {
@@ -147,7 +149,7 @@ protected:
                                       .ConnectRetryStrategy = retries,
                                       .ReconnectRetryStrategy = retries,
                                       .CompressionPolicy = [this](const auto& message) {
-                                          // Only asked if the server takes packed messages.
+                                          // This is only called if the server accepts compressed messages.
                                           _packed++;
                                           return message.size() > 1000;
                                       }};
@@ -179,7 +181,8 @@ TEST_F(BrokerTests, AClientOutlivesItsServer) {
     }
     EXPECT_GT(_packed, 0);
 
-    // Cut before the client could acknowledge it, it comes again. On a busy machine it may take some attempts.
+    // A message that the client has no time to acknowledge before it stops comes again. On a busy machine this may take
+    // some attempts.
     std::string again;
     for (int attempt = 0; attempt < 50 && again != "twice"; attempt++) {
         std::this_thread::sleep_for(100ms);
@@ -193,12 +196,12 @@ TEST_F(BrokerTests, AClientOutlivesItsServer) {
     ASSERT_EQ(again, "twice");
     EXPECT_EQ(read(), "next");
 
-    // Who reads doesn't notice that the server dies and comes back.
+    // A waiting read doesn't notice that the server dies and comes back.
     EXPECT_EQ(_observer->Interruptions, 0);
     auto reading = _runner->Run([&] { return client->ReadAsync({}); });
     broker.Kill();
     broker.Start();
-    // The client was back before the broker had started, so the first one may still be lost.
+    // The client may be connected before the broker has started completely, so the first messages may still be lost.
     do {
         write("after");
         std::this_thread::sleep_for(500ms);

@@ -15,7 +15,7 @@
 
 namespace Corbel::V6 {
 
-// The least that a client takes for a server. Its frames are short.
+// The smallest server that a client accepts. It only sends frames of less than 64 KB.
 class Peer {
 public:
     Peer() : _listener(::socket(AF_INET, SOCK_STREAM, 0)) {
@@ -106,7 +106,8 @@ static void Join(const Task<T>& task) {
     }
 }
 
-// From the server's write until the reader has the message, which is that many bytes long.
+// Measures the time from the server's write until the reader has the message. The argument is the message's length in
+// bytes.
 static void MessageToItsReader(benchmark::State& state) {
     Peer server;
     auto runner = Make<TaskRunner>();
@@ -147,7 +148,8 @@ static std::int64_t Wakes() {
     return wakes;
 }
 
-// The client beats every 1.5 seconds, for which a timer, a worker and the runner wake. Nothing else should.
+// The client sends a heart-beat every 1.5 seconds, for which a timer, a worker and the runner wake. Nothing else
+// should.
 static void WakesOfAnIdleClient(benchmark::State& state) {
     Peer server;
     server.Heartbeat = "0,2000";

@@ -15,15 +15,15 @@ struct CorbelClientServices {
     Ref<IClock> Clock;
     Ref<ICorbelAuthService> AuthService;
     Ref<IWebSocketFactory> WebSocketFactory;
-    // Without limits and retries of its own.
+    // Must have no time limit and no retries of its own.
     Ref<ICorbelHttpClient> LongPollingHttpClient;
     Ref<ICorbelObserver> Observer;
     Ref<IMultipleClientAckObserver> AckObserver = std::make_shared<NullMultipleClientAckObserver>();
     Ref<IAlertEventHandler> AlertEventHandler = std::make_shared<NullAlertEventHandler>();
-    // Known to all clients of the factory, as a new one may go on with an old one's session.
+    // Shared by all clients of the factory, because a new client may continue the session of an old one.
     Ref<MessageHistory> History = std::make_shared<MessageHistory>();
     Ref<LongPollingContext> LongPollingContext = std::make_shared<V6::LongPollingContext>();
-    CancellationToken Disposing;  // cuts farewells short
+    CancellationToken Disposing;  // when cancelled, stops no longer wait for the server's answer
 };
 
 // A client does all of its work on the TaskRunner on which it is called.

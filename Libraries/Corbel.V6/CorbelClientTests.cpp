@@ -17,7 +17,8 @@ using testing::Not;
 
 static const auto lost = std::make_exception_ptr(IoError("lost"));
 
-// Everything that a client talks to. What happens stands in Log, behind the second in which it does.
+// Stands in for everything that a client talks to. _log records what happens, each time with the second in which it
+// does.
 class CorbelClientTests : public testing::Test {
 protected:
     class Socket : public Object, public IClientWebSocket {
@@ -31,7 +32,7 @@ protected:
             auto refusal = _test._refusals.front();
             _test._refusals.pop_front();
             if (!refusal) {
-                // It just takes long.
+                // Connecting goes on until it is cancelled.
                 _open = std::make_shared<CompletionSource<WebSocketAgreement>>();
                 return CancelledBy(_open, token);
             }
@@ -209,7 +210,7 @@ TEST_F(CorbelClientTests, MessagesComeOnceAndAreAcknowledgedTogether) {
     _clock->Advance(std::chrono::milliseconds(40));
     EXPECT_THAT(TakeLog(), ElementsAre("0.032 Ack a2"));
 
-    // The next connection repeats what the server didn't know of.
+    // The server may repeat a message on the next connection. The client drops it.
     _socket->Dispose();
     Advance(3);
     EXPECT_THAT(TakeLog(), ElementsAre(HasSubstr("interrupted: lost"), HasSubstr("prolong s1"), HasSubstr("connect"),
@@ -230,7 +231,7 @@ TEST_F(CorbelClientTests, WritesEndWithTheirReceipt) {
     _socket->Send({.Command = StompCommand::Receipt, .Headers = {{"receipt-id", "b"}}});
     EXPECT_EQ(written.Status(), TaskStatus::Completed);
 
-    // Without an answer to the farewell, a stop takes its time.
+    // If the server doesn't answer the farewell, a stop waits five seconds for it.
     TakeLog();
     auto stopped = _client->Stop(true);
     Advance(4.9);
@@ -239,7 +240,7 @@ TEST_F(CorbelClientTests, WritesEndWithTheirReceipt) {
     EXPECT_EQ(stopped.Status(), TaskStatus::Completed);
     EXPECT_THAT(TakeLog(), ElementsAre(HasSubstr("Disconnect")));
 
-    // From a connection that is lost, none can come.
+    // If the connection is lost, no answer can come, so a stop ends at once.
     _answers = true;
     auto started = _client->Start({});
     Advance(1);
@@ -253,7 +254,7 @@ TEST_F(CorbelClientTests, BothSidesHearThatTheOtherIsThere) {
     Start({.SendHeartbeatInterval = Seconds(1), .ReceiveHeartbeatInterval = Seconds(1)})
         .State()
         ->ThrowUnlessCompleted();
-    // Who only writes hears of it too.
+    // A missing heart-beat is noticed even if the client only writes.
     _answers = false;
     auto written = _client->WriteAsync(CorbelMessage("a"), {});
     TakeLog();
@@ -273,7 +274,7 @@ TEST_F(CorbelClientTests, AnErrorInTheHandshakeEndsItAtOnce) {
     started = Start({.IsFallbackEnabled = false, .TransportConnectRetryCount = 1});
     Advance(10.2);
     EXPECT_THAT(Describe(started.State()->Error()), HasSubstr("Stomp handshake timeout"));
-    // Over long polling, nobody may even take the first frame.
+    // With long polling, even the request with the first frame may stay unanswered.
     started = Start({.PreferredTransport = TransportType::HttpLongPolling,
                      .IsFallbackEnabled = false,
                      .TransportConnectRetryCount = 1});
@@ -304,7 +305,7 @@ TEST(TimeBasedConnectRetryStrategy, EndsWithItsTime) {
         std::string Log;
         bool IsGivingUp = false;
     };
-    // How long each attempt takes, and what it comes to. Without an end it takes for ever.
+    // How long an attempt takes, and its error; null if it succeeds.
     struct Step {
         double Seconds;
         std::exception_ptr Error;

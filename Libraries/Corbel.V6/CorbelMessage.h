@@ -11,7 +11,7 @@ using namespace Base;
 // What a client reads and writes.
 struct CorbelMessage {
     CorbelMessage() = default;
-    // Takes its id from the header "message-id", else it gets a new one.
+    // Takes its id from the header "message-id", or gets a new one if there is none.
     explicit CorbelMessage(std::string payload, OrderedMap<std::string, std::string> headers = {});
 
     std::string Id;

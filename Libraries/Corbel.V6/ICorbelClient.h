@@ -6,18 +6,18 @@
 
 namespace Corbel::V6 {
 
-// A stream of messages to one server. It heals itself: a lost connection costs its reader and writer only time. Started
-// again after a stop, it goes on with its session.
+// A stream of messages from and to one server. It restores a lost connection by itself, so that reads and writes only
+// take longer. When it is started again after a stop, it continues its session.
 class ICorbelClient : public IStream<CorbelMessage> {
 public:
-    // Of the session; empty before the first successful authorization.
+    // The id of the session; empty before the first successful authorization.
     virtual std::string SessionId() const = 0;
 };
 
 class ICorbelClientFactory {
 public:
     virtual ~ICorbelClientFactory() = default;
-    // Not started yet.
+    // Returns a client that isn't started yet.
     virtual Ref<ICorbelClient> Create(ConnectionSettings settings) = 0;
 };
 

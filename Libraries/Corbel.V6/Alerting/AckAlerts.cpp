@@ -35,7 +35,7 @@ std::optional<Alert> TimeToAckAlertProducer::OnCompleted(const std::string& ackI
 
 std::optional<Alert> MessageConsumptionAlertProducer::ProduceAlertOnEvent(const AlertEngineEvent& event) {
     if (event.EventType == "MessageSkipped") {
-        // Those before it may still be on their way.
+        // Only this message goes: those received before it may not have been consumed yet.
         std::erase_if(_received, [id = event.Text()](const auto& received) { return received.MessageId == id; });
         return std::nullopt;
     }

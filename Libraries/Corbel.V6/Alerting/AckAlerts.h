@@ -19,7 +19,8 @@ private:
     const Ref<IAlertEventHandler> _engine;
 };
 
-// Every acknowledgement is out within ten seconds, and none that nobody asked for.
+// Raises an alert if an acknowledgement is sent more than ten seconds after it was requested, if one is sent that
+// nobody requested, or if more than 35 are waiting.
 class TimeToAckAlertProducer : public Object, public IAlertProducer {
 public:
     TimeToAckAlertProducer(Ref<AlertBuilder> alertBuilder, Ref<IClock> clock)
@@ -38,7 +39,8 @@ private:
     std::deque<Requested> _requested;
 };
 
-// Every message is consumed within two seconds, in the order of receipt.
+// Raises an alert if a message isn't consumed within two seconds, or if messages aren't consumed in the order of
+// receipt.
 class MessageConsumptionAlertProducer : public Object, public IAlertProducer {
 public:
     explicit MessageConsumptionAlertProducer(Ref<AlertBuilder> alertBuilder) : _alertBuilder(std::move(alertBuilder)) {}

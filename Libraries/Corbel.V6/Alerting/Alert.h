@@ -7,13 +7,13 @@
 
 namespace Corbel::V6 {
 
-// An expectation of a client was broken.
+// Reports that a client didn't work as expected.
 struct Alert {
     std::string AlertType;
-    std::string Attachment;  // a description, and what was logged of late
+    std::string Attachment;  // a description and the latest log lines
 };
 
-// Called on the thread that reported what led to the alert.
+// Is told about alerts, on the thread that reported the event behind them.
 class IAlertObserver {
 public:
     virtual ~IAlertObserver() = default;
@@ -33,19 +33,20 @@ private:
 
 struct AlertEngineEvent {
     std::string EventType;
-    // Stands still while the engine is paused.
+    // The engine's own time, which stands still while the engine is paused.
     TimeSpan EngineTime{};
     std::any LinkedData;
     std::exception_ptr LinkedException;
 
-    // Data that is a text, as a message's id; else an empty one.
+    // Returns the linked data if it is a text, such as a message's id, otherwise an empty text.
     std::string Text() const {
         const auto* text = std::any_cast<std::string>(&LinkedData);
         return text ? *text : "";
     }
 };
 
-// A rule: sees all events in order, one at a time, and must answer at once. It goes after its first alert.
+// A rule that raises alerts. It gets all events in order, one at a time, and must return at once. The engine removes it
+// after its first alert.
 class IAlertProducer {
 public:
     virtual ~IAlertProducer() = default;

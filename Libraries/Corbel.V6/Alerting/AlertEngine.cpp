@@ -42,7 +42,8 @@ void AlertEngine::HandleEvent(const std::string& type, std::any data, std::excep
 std::vector<Alert> AlertEngine::OfferToProducers(AlertEngineEvent event) {
     std::vector<Alert> alerts;
     std::lock_guard lock(_mutex);
-    // Between two events at most a tick passes: a device that slept broke no expectation.
+    // The engine's time advances by at most one tick between two events, so that no alert is raised only because the
+    // device slept.
     auto now = _clock.Time();
     _eventTime += std::min(now - std::exchange(_lastTime, now), _tickDelay);
     event.EngineTime = _eventTime;
@@ -67,7 +68,7 @@ void AlertEngine::Break(const std::exception_ptr& exception) {
     try {
         _observer->OnAlert(_alertBuilder->Build("UnknownException", "Unexpected exception: " + Describe(exception)));
     } catch (...) {
-        // Whoever reported the event is in the midst of his connection's work.
+        // This must not throw: the caller is in the middle of its work on the connection.
         _log->Error("Exception on alert observer call", std::current_exception());
     }
 }

@@ -11,14 +11,14 @@ namespace Corbel::V6 {
 class IAlertEngine : public IDisposableAsync, public IAlertEventHandler {
 public:
     virtual void RegisterProducer(Ref<IAlertProducer> producer) = 0;
-    // While it is paused, its time stands still.
+    // While the engine is paused, its time stands still.
     virtual void Pause() = 0;
     virtual void Resume() = 0;
 };
 
-// Offers each event to all producers, and their alerts to the observer. On the client's task runner it adds an
-// "EngineTick" every now and then, by which they notice what did not happen. An error in a producer or the observer
-// ends its work for good, with one last alert.
+// Passes each event to all producers, and their alerts to the observer. Regularly adds an "EngineTick" event on the
+// client's task runner, so that producers notice when something did not happen. If a producer or the observer throws,
+// the engine raises one last alert and does nothing more.
 class AlertEngine : public Object, public IAlertEngine {
 public:
     AlertEngine(const Ref<ICorbelLoggerFactory>& loggerFactory, Ref<AlertBuilder> alertBuilder,
@@ -49,8 +49,8 @@ private:
 
     std::mutex _mutex;
     std::vector<Ref<IAlertProducer>> _producers;
-    TimeSpan _lastTime = TimeSpan::zero();   // the clock's at the last event
-    TimeSpan _eventTime = TimeSpan::zero();  // the last event's
+    TimeSpan _lastTime = TimeSpan::zero();   // the clock's time at the last event
+    TimeSpan _eventTime = TimeSpan::zero();  // the engine's time at the last event
 };
 
 }  // namespace Corbel::V6

@@ -24,7 +24,7 @@ protected:
             throw IoError("The host fails.");
         }
     }
-    // Ticks run on the runner.
+    // Waits for the runner, because the engine's ticks run there.
     void Advance(double seconds) {
         _clock->Advance(Seconds(seconds));
         std::atomic<bool> done = false;
@@ -58,7 +58,7 @@ TEST_F(AlertingTests, UnconsumedMessagesAreNoticedByTheTick) {
     Advance(10);
     EXPECT_THAT(Alerts(), ElementsAre("ExceededMessageConsumptionTime: Message m2 exceeded consumption time"));
     Advance(60);
-    EXPECT_THAT(Alerts(), IsEmpty());  // one each
+    EXPECT_THAT(Alerts(), IsEmpty());  // each producer raises only one alert
 }
 
 TEST_F(AlertingTests, MessagesAreConsumedInOrder) {

@@ -8,10 +8,10 @@ namespace Corbel::V6 {
 
 using namespace Base;
 
-// A message names a header that its frame has set already; the frame's value stays. The event "DuplicatedMessageHeader"
-// carries the text of this.
+// Reports that a message names a header that its frame has set already; the frame's value stays. The event
+// "DuplicatedMessageHeader" carries this report as text.
 struct DuplicatedMessageHeader {
-    OrderedMap<std::string, std::string> Headers;  // the message's
+    OrderedMap<std::string, std::string> Headers;  // all headers of the message
     std::string Name;
     std::string OriginalValue;
     std::string NewValue;

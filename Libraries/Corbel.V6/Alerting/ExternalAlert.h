@@ -10,7 +10,8 @@ struct ExternalAlertFiredEvent {
     std::string AlertDescription;
 };
 
-// An alert that others decide about. It goes to the engine that it was bound to last, and nowhere without one.
+// An alert that other code raises with Fire(). It goes to the engine that was set last; without an engine, nothing
+// happens.
 class ExternalAlert : public Object {
 public:
     explicit ExternalAlert(std::string name) : _name(std::move(name)) {}
@@ -28,7 +29,7 @@ private:
     Weak<IAlertEventHandler> _engine;
 };
 
-// Raises the alert of that name.
+// Raises the alert when an "ExternalAlert" event names it.
 class ExternalAlertProducer : public Object, public IAlertProducer {
 public:
     ExternalAlertProducer(std::string alertName, Ref<AlertBuilder> alertBuilder)

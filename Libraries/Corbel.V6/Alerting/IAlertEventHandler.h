@@ -6,8 +6,7 @@
 
 namespace Corbel::V6 {
 
-// Takes note of what happens in a client, for the rules that raise alerts. Any thread calls it, and it never fails the
-// caller.
+// Is told what happens in a client, for the rules that raise alerts. Any thread may call it, and it never throws.
 class IAlertEventHandler {
 public:
     virtual ~IAlertEventHandler() = default;

@@ -16,7 +16,7 @@ public:
                                       CancellationToken token) override;
 
 private:
-    // Both requests, which messages call by their names.
+    // Sends either request. `process` is its name in logs and exceptions.
     Task<AuthResponse> Run(std::string process, HttpRequest request, std::string tenantId, CancellationToken token);
     Task<AuthResponse> Ask(HttpRequest request, std::string tenantId, CancellationToken token);
 

@@ -15,7 +15,7 @@ struct AuthResponse {
 class ICorbelAuthService {
 public:
     virtual ~ICorbelAuthService() = default;
-    // Goes on with the session of the settings if they name one.
+    // Begins a session, or prolongs the one that the settings name.
     virtual Task<AuthResponse> Authorize(ConnectionSettings settings, CancellationToken token) = 0;
     virtual Task<AuthResponse> ProlongSession(ConnectionSettings settings, std::string sessionId,
                                               CancellationToken token) = 0;

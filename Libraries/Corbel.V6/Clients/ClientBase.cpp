@@ -96,7 +96,7 @@ Task<> ClientBase::RunStart(CancellationToken token) {
     } else {
         _log->Warn("Try to start already starting stream");
     }
-    // A client that can't start may stop at once.
+    // The start may fail at once, and the client may then be stopped, which clears _started.
     auto started = _started;
     if (isFirst) {
         _parts.Observer->OnStart();
@@ -107,7 +107,7 @@ Task<> ClientBase::RunStart(CancellationToken token) {
         co_return;
     }
     if (isFirst && !started->IsFinished() && started == _started) {
-        // Too late, or given up. A later start begins anew.
+        // The time limit is over, or the caller has cancelled. A later start begins anew.
         _started = nullptr;
         if (outcome.IsFailed()) {
             _parts.Observer->OnStartFailed(outcome.Error());
@@ -148,7 +148,7 @@ Task<> ClientBase::RunStop() {
 void ClientBase::EndActivity() {
     _activity.Cancel();
     if (!_isActive) {
-        // A start that waited for the end of a pause.
+        // A start that was waiting for the end of a pause has left the state at Connecting.
         _parts.Observer->SetState(ClientState::Stopped);
     }
 }
@@ -214,7 +214,7 @@ Task<> ClientBase::DisposeAsync() {
     if (!_isDisposing.exchange(true)) {
         _subscriptions.clear();
         (void)co_await Settled(_parts.Runner->Run([self = Self(this)] { return self->RunDispose(); }));
-        // On another thread, or it would outlive this.
+        // Called on another thread, because Stop() doesn't wait for the runner's thread when it is called on it.
         co_await Workers::Run([runner = _parts.Runner] { runner->Stop(); });
         _disposed.TryComplete();
     }

@@ -10,7 +10,7 @@
 
 namespace Corbel::V6 {
 
-// It would not connect within the time that its host gives it, pauses and the network's absence not counted.
+// The client didn't connect within its time limit. Pauses and times without a network don't count.
 class MaxStartTimeExceededException : public Exception {
 public:
     MaxStartTimeExceededException(const std::string& clientName, TimeSpan limit)
@@ -18,35 +18,36 @@ public:
     const char* TypeName() const noexcept override { return "MaxStartTimeExceededException"; }
 };
 
-// What a client consists of, beside what it does itself.
+// The parts that every client is made of.
 struct ClientParts {
     std::string Name;
     Ref<ICorbelLoggerFactory> LoggerFactory;
     Ref<IClock> Clock;
     Ref<IDelays> Delays;
-    Ref<TaskRunner> Runner;  // the client's own; it ends with it
+    Ref<TaskRunner> Runner;  // belongs to this client, which stops it when it is disposed
     Ref<ClientObserver> Observer;
-    Ref<IAlertEngine> Alerts;  // empty without alerts
+    Ref<IAlertEngine> Alerts;  // null without alerts
     Ref<ClientLibraries::Common::INetworkStateMonitor> Network;
     Ref<ClientLibraries::Common::IApplicationStateMonitor> Application;
     TimeSpan MaxStartTime = TimeSpan::zero();  // zero for no limit
-    // A pause that is shorter changes nothing.
+    // The client stays connected during a shorter pause.
     TimeSpan PauseDelay = TimeSpan::zero();
-    // Cancelled when the client ends for good, and nothing needs to wait any more.
+    // Cancelled when the client is disposed, to end what still waits.
     Ref<CancellationSource> Disposing = std::make_shared<CancellationSource>();
 };
 
-// When a client is connected: from Start to Stop, except while the app is paused. Any thread may call it, but for its
-// disposal, which takes leave of its host's events. All that it does happens on its task runner, one step after the
-// other; a call that makes an earlier step pointless cancels it.
+// Keeps a client connected from Start() to Stop(), except while the app is paused. Any thread may call it. Only
+// DisposeAsync() has to be called on the thread that raises the host's events, because it unsubscribes from them. The
+// client does all its work on its task runner, one step after the other; a call cancels an earlier step that it makes
+// pointless.
 class ClientBase : public Object {
 public:
-    // Ends when the client is connected, however often the app is paused meanwhile. Whoever calls again before the next
-    // stop gets what the first call comes to.
+    // Ends when the client is connected, however often the app is paused meanwhile. Further calls before the next stop
+    // get the outcome of the first one.
     Task<> Start(CancellationToken token);
-    // Gracefully. What fails is logged.
+    // Disconnects gracefully. Failures are only logged.
     Task<> Stop();
-    // For good. The thread is gone afterwards.
+    // Ends the client for good, and its thread with it.
     Task<> DisposeAsync();
 
     ClientState State() const { return _parts.Observer->State(); }
@@ -61,7 +62,7 @@ protected:
     explicit ClientBase(ClientParts parts);
 
     const ClientParts& Parts() const { return _parts; }
-    // New connections wait for it.
+    // Open while the network is available. New connections wait for it.
     const Ref<AsyncCondition>& Network() const { return _network; }
     bool IsNetworkAvailable() const { return _network->Active(); }
     void ThrowIfDisposed() const;
@@ -70,20 +71,21 @@ protected:
         ThrowIfDisposed();
         return _parts.Runner->Run(std::move(function));
     }
-    // On the runner: as Start() and Stop().
+    // The same as Start() and Stop(), for callers that are on the runner.
     Task<> RunStart(CancellationToken token);
     Task<> RunStop();
 
 private:
-    // On the runner, one after the other. A connect that fails is not repeated before a disconnect.
+    // These three are called on the runner, one after the other. After a failed Connect(), Disconnect() comes before
+    // the next one.
     virtual Task<> Connect(CancellationToken token) = 0;
     virtual Task<> Disconnect(bool graceful) = 0;
     virtual Task<> End() = 0;
-    // Before the disconnect of a stop, and also if the client is paused.
+    // Called at each stop before Disconnect(), and also if the client isn't connected.
     virtual void OnStop() {}
-    // Before the disconnect of the disposal.
+    // Called when the client is disposed, before Disconnect().
     virtual void OnDispose() {}
-    // Whether the client is to be connected.
+    // Called with true before Connect(), and with false before Disconnect().
     virtual void OnWanted(bool isWanted) { (void)isWanted; }
 
     bool IsWanted() const { return _started && !_isPaused && !_isDisposing; }
@@ -92,9 +94,10 @@ private:
     void SetPaused(bool isPaused);
     Task<> RunPause(bool isPaused);
     void UpdateTimeLimit();
-    // When a start is taken back.
+    // Cancels the connection, or the attempt to make one, so that Follow() disconnects. Called after a stop or a failed
+    // start.
     void EndActivity();
-    // Does what the calls so far want.
+    // Connects or disconnects until the client is in the state that the calls so far ask for.
     Task<> Follow();
     Task<> FollowConnect();
     Task<> FollowDisconnect();
@@ -108,14 +111,14 @@ private:
     CompletionSource<> _disposed;
     std::vector<Subscription> _subscriptions;
 
-    // On the runner only.
+    // The fields below are only used on the runner.
     AsyncLock _following;
-    Ref<CompletionSource<>> _started;  // from a start to the next stop
+    Ref<CompletionSource<>> _started;  // the outcome of the start; null after a stop
     bool _isPaused = false;
-    CancellationSource _pausing;  // a pause that has not begun yet
+    CancellationSource _pausing;  // cancels a pause that has not begun yet
     bool _isGraceful = false;
-    bool _isActive = false;        // from a connect to its disconnect
-    CancellationSource _activity;  // cancelled when that is to end
+    bool _isActive = false;        // true from Connect() to the end of Disconnect()
+    CancellationSource _activity;  // cancelled when the client has to disconnect
 };
 
 }  // namespace Corbel::V6

@@ -15,7 +15,7 @@ struct ClientConnectorServices {
     Ref<ClientObserver> Observer;
 };
 
-// Connects a client to its server. Each kind of client knows for itself where that is.
+// Connects a client to its server. Each kind of client finds its server in its own way, in FindServer().
 class ClientConnector : public Object {
 protected:
     ClientConnector(ClientConnectorServices services, TimeSpan retryDelay)
@@ -26,7 +26,7 @@ protected:
     ClientObserver& Observer() const { return *_services.Observer; }
     const Ref<IDelays>& Delays() const { return _services.Delays; }
 
-    // Never gives up.
+    // Tries again until it succeeds or is cancelled.
     Task<Ref<ICorbelClient>> ConnectUntilSuccess(CancellationToken token);
     // A failed attempt leaves nothing open.
     Task<Ref<ICorbelClient>> TryToConnect(CancellationToken token);

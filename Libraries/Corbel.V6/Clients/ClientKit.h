@@ -7,7 +7,7 @@
 
 namespace Corbel::V6 {
 
-// What a client needs of its host.
+// What a client needs from its host.
 struct ClientHost {
     CorbelLogConfiguration Log;
     Ref<IClock> Clock;
@@ -18,8 +18,8 @@ struct ClientHost {
     Ref<ClientLibraries::Common::IApplicationStateMonitor> Application;
 };
 
-// Makes the parts that all kinds of clients have in common. Those of one kit share a log, its memory, and the ids of
-// the messages that they have received.
+// Makes the parts that all kinds of clients have in common. The clients of one kit share a log, the memory of its
+// latest lines, and the ids of the messages that they have received.
 class ClientKit : public Object {
 public:
     explicit ClientKit(ClientHost host);
@@ -28,11 +28,12 @@ public:
     const Ref<ICorbelLoggerFactory>& LoggerFactory() const { return _loggerFactory; }
     const Ref<AlertBuilder>& Alerts() const { return _alertBuilder; }
 
-    // With a task runner of its own, and an alert engine if it wants one.
+    // Makes the parts of one client, with a task runner of its own and, if it wants one, an alert engine.
     ClientParts MakeParts(std::string name, Ref<ClientObserver> observer, bool hasAlerts) const;
     Ref<ICorbelHttpClient> MakeHttpClient(Ref<Veltrano::Http::IHttpService> service,
                                           CorbelHttpClientSettings settings) const;
-    // For the connections of that client. Their sessions are asked for with these HTTP settings.
+    // Makes the factory for the connections of the client with these parts. `http` applies to the requests for
+    // sessions.
     Ref<ICorbelClientFactory> MakeConnections(const ClientParts& parts, CorbelClientSettings settings,
                                               CorbelHttpClientSettings http) const;
 

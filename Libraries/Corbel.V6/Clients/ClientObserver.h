@@ -7,8 +7,9 @@
 
 namespace Corbel::V6 {
 
-// Hears all that happens to one client: sends an event for it, tells the alert engine, and derives the client's state.
-// Each client derives its own from it, for the events that only it has. Called on the client's task runner.
+// Is told everything that happens to one client. Sends a telemetry event for it, informs the alert engine, and keeps
+// the client's state. Each kind of client derives its own observer, for the events that only it has. Called on the
+// client's task runner.
 class ClientObserver : public CorbelObserver, public IAlertObserver {
 public:
     // The names of the client's own events begin with the prefix.
@@ -17,7 +18,7 @@ public:
           _eventPrefix(std::move(eventPrefix)),
           _stateObserver(std::move(stateObserver)) {}
 
-    // The engine knows its observer first.
+    // Set afterwards, because the engine needs this observer in its constructor.
     void SetAlertEventHandler(const Ref<IAlertEventHandler>& handler) { _alerts = handler; }
 
     // Any thread may ask.
@@ -26,10 +27,10 @@ public:
 
     void OnStart();
     void OnStartFailed(const std::exception_ptr& exception);
-    // One attempt to find the server and to connect to it.
+    // Called before each attempt to find the server and to connect to it.
     void OnConnect();
     void OnConnectFailed(const std::exception_ptr& exception);
-    // It reaches no subscription.
+    // Called for a message that reaches no subscription.
     void OnMessageSkipped(const CorbelMessage& message);
     void OnMessageDecodeFailed(const CorbelMessage& message, const std::exception_ptr& exception);
 
@@ -43,7 +44,7 @@ public:
 
 protected:
     void SendEvent(const std::string& name, const std::exception_ptr& exception = nullptr);
-    // Names the message, and shows its payload unless there is an exception to show.
+    // Sends an event with the message's id and with the exception, or without one, with the payload.
     void SendMessageEvent(const std::string& name, const CorbelMessage& message, const std::string& payloadType,
                           const std::exception_ptr& exception = nullptr);
     void TellAlerts(const std::string& type, std::any data = {});

@@ -10,7 +10,8 @@ namespace Corbel::V6 {
 enum class ClientState : std::int32_t { Created, Connecting, Connected, Interrupted, Stopping, Stopped };
 BOOST_DESCRIBE_ENUM(ClientState, Created, Connecting, Connected, Interrupted, Stopping, Stopped)
 
-// Hears of each change, on the client's task runner.
+// Is told about each change of state, on the client's task runner. Only the first change, to Stopped, comes while the
+// client is being made.
 class IClientStateObserver {
 public:
     virtual ~IClientStateObserver() = default;

@@ -5,7 +5,8 @@
 
 namespace Corbel::V6 {
 
-// Raises an alert when a client reports something that calls for one. Stands before the filters, so it sees all events.
+// Raises an alert when a client reports an event that matches a rule. It passes on all events, and stands before the
+// filters so that it sees all of them.
 class EventAlerts : public Object, public IEventObserver {
 public:
     struct Rule {
@@ -17,7 +18,7 @@ public:
     EventAlerts(std::vector<Rule> rules, Ref<IEventObserver> target)
         : _rules(std::move(rules)), _target(std::move(target)) {}
 
-    // Until then there are no alerts.
+    // Before this call, no alerts are raised.
     void RegisterAt(const Ref<IAlertEngine>& engine, const Ref<AlertBuilder>& alertBuilder);
     void OnEvent(const TelemetryEvent& event) override;
 
@@ -27,9 +28,9 @@ private:
     Weak<IAlertEventHandler> _engine;
 };
 
-// For rules.
+// Holds for the events with this name.
 EventPredicate IsNamed(std::string eventName);
-// The same, but only for so many of a hundred.
+// Holds for so many percent of the events with this name, drawn at random.
 EventPredicate IsNamedAndDrawn(std::string eventName, int percent);
 
 }  // namespace Corbel::V6

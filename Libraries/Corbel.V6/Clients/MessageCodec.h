@@ -6,14 +6,14 @@
 
 namespace Corbel::V6 {
 
-// What came is no message of this client.
+// The received message isn't one that this client understands.
 class InvalidMessageException : public Exception {
 public:
     using Exception::Exception;
     const char* TypeName() const noexcept override { return "InvalidMessageException"; }
 };
 
-// A connection's messages as those of one client, whose type takes them or throws. What can't be taken is skipped.
+// Turns the messages of a connection into those of one client. A message is skipped if TMessage's constructor throws.
 template <class TMessage>
 class MessageCodec : public IStreamCodecHandler<TMessage, CorbelMessage> {
 public:

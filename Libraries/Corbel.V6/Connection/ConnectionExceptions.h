@@ -7,7 +7,7 @@ namespace Corbel::V6 {
 
 using namespace Base;
 
-// What failed several times, with each attempt's error in order.
+// An operation has failed several times. Holds the error of each attempt, in order.
 class IRetryException {
 public:
     virtual ~IRetryException() = default;
@@ -21,7 +21,7 @@ public:
     const char* TypeName() const noexcept override { return "CorbelConnectionException"; }
 };
 
-// The cause is the last attempt's.
+// The cause is the error of the last attempt.
 class CorbelRetryConnectionException : public CorbelConnectionException, public IRetryException {
 public:
     CorbelRetryConnectionException(std::string message, std::vector<std::exception_ptr> exceptions)
@@ -66,7 +66,7 @@ public:
     const char* TypeName() const noexcept override { return "TransportConnectTimeoutException"; }
 };
 
-// The server refused the request, and would again.
+// The server refused the request, and would refuse it again.
 class TransportInvalidRequestException : public TransportException {
 public:
     using TransportException::TransportException;

@@ -7,7 +7,7 @@
 
 namespace Corbel::V6 {
 
-// As servers call them.
+// The name that servers use for the transport.
 static std::string NameOf(TransportType type) {
     return type == TransportType::WebSocket ? "websocket" : "long-polling";
 }

@@ -7,7 +7,7 @@
 
 namespace Corbel::V6 {
 
-// What a client's connections are made of.
+// The services that a client's connections are made with.
 struct ConnectorServices {
     StompServices Stomp;
     Ref<ICorbelAuthService> AuthService;
@@ -38,7 +38,7 @@ private:
         Ref<IStream<CorbelMessage>> Stream;
         Ref<StompSession> Session;
     };
-    // What the attempts of one run come to.
+    // The outcome of one run of attempts. An attempt that connects after the run is over discards its connection.
     struct Run {
         Connection Result;
         bool IsOver = false;
@@ -63,7 +63,7 @@ private:
     std::vector<OfferedTransport> _offers;
 };
 
-// Where a transport finds the session.
+// The address of the session at this transport.
 Uri TransportUri(const ConnectionSettings& settings, TransportType type, const std::string& sessionId);
 
 }  // namespace Corbel::V6

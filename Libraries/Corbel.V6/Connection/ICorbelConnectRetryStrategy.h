@@ -14,16 +14,16 @@ public:
     using Attempt = std::function<Task<>(CancellationToken token)>;
 
     virtual ~ICorbelConnectRetryStrategy() = default;
-    // Ends with the first attempt that succeeds, or with what ended the trying.
+    // Completes with the first attempt that succeeds, or throws the reason why there are no more attempts.
     virtual Task<> Run(Attempt attempt, CancellationToken token) = 0;
 };
 
-// One run of a strategy, for the handler that follows it.
+// Lets a handler look at a strategy's run and end it.
 class ICorbelConnectRetryContext {
 public:
     virtual ~ICorbelConnectRetryContext() = default;
     virtual TimeSpan SpentTime() const = 0;
-    // The run ends as cancelled once the attempt that runs has failed.
+    // Allows no further attempt: if the current one fails, the run ends as cancelled.
     virtual void Cancel() = 0;
 };
 
@@ -31,7 +31,7 @@ public:
 class ICorbelConnectRetryHandler {
 public:
     virtual ~ICorbelConnectRetryHandler() = default;
-    // Before each attempt, the first one too.
+    // Called before each attempt, including the first.
     virtual void OnRetry(ICorbelConnectRetryContext& context) = 0;
     virtual void OnSuccess() = 0;
     virtual void OnFailure(const std::exception_ptr& exception) = 0;

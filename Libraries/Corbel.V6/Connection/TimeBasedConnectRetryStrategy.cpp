@@ -21,7 +21,7 @@ private:
 
 Task<> TimeBasedConnectRetryStrategy::Run(Attempt attempt, CancellationToken token) {
     auto context = std::make_shared<Context>(_clock, token);
-    // An attempt that outlives this run would connect for nobody.
+    // Cancels an attempt that is still running when this run ends, because nobody would use its connection.
     CancellationSource running(token);
     Subscription end([&] { running.Cancel(); });
     co_await _timeoutExecutor->Execute(

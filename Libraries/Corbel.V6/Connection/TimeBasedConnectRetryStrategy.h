@@ -5,8 +5,8 @@
 
 namespace Corbel::V6 {
 
-// Tries again and again, without a pause of its own, until the time is up or the server refuses for good. An attempt
-// that runs when the time is up has a second left.
+// Repeats the attempt without a pause until it succeeds, the time is up or the server refuses for good. An attempt that
+// is running when the time is up has one more second.
 class TimeBasedConnectRetryStrategy : public Object, public ICorbelConnectRetryStrategy {
 public:
     TimeBasedConnectRetryStrategy(const Ref<ICorbelLoggerFactory>& loggerFactory,
@@ -23,7 +23,7 @@ public:
 private:
     class Context;
     Task<> Repeat(Attempt attempt, Ref<Context> context, CancellationToken token, CancellationToken timeout);
-    // Why there is no other attempt; null if there is one.
+    // Returns the error that ends the run, or null if there is another attempt.
     std::exception_ptr Judge(const std::exception_ptr& error, const Context& context, bool isTimeUp) const;
 
     const Ref<const CorbelLogger> _log;

@@ -15,10 +15,10 @@ struct EventConfiguration {
     EventLevel Level = EventLevel::Info;
 };
 
-// How a connection is made, lost and found again. Each client adds its own events to these.
+// The events about making, losing and recovering a connection. Each kind of client adds its own events.
 std::vector<EventConfiguration> ConnectionEvents();
 
-// Which client sends the events. Each of them says so.
+// Describes the client that sends the events. Every event contains these texts.
 struct EventSender {
     std::string ProjectName;
     std::string ProjectVersion;

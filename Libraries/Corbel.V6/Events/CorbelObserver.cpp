@@ -7,7 +7,7 @@ void CorbelObserver::OnConnectCorbelCompleted() {
 }
 
 void CorbelObserver::OnConnectCorbelFailed(const std::exception_ptr&) {
-    // The reasons are in the events of the transports.
+    // If a transport has failed, its own event tells the reason.
     _eventBroker->SendEvent("CorbelConnectFailed");
 }
 

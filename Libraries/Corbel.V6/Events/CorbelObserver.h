@@ -7,7 +7,7 @@ namespace Corbel::V6 {
 
 using namespace Base;
 
-// Sends an event for each thing that it hears. Clients derive their own observers from it.
+// Sends a telemetry event for each call. Clients derive their own observers from it.
 class CorbelObserver : public Object, public ICorbelObserver {
 public:
     explicit CorbelObserver(Ref<IEventBroker> eventBroker) : _eventBroker(std::move(eventBroker)) {}

@@ -14,7 +14,8 @@ struct EventException {
 
 using EventExceptionFormatter = std::function<EventException(const std::exception_ptr& exception)>;
 
-// Goes by the root cause; lists those of all attempts, or of all errors of an aggregate.
+// Formats the root cause of the exception. If the exception stands for several attempts or errors, lists the root cause
+// of each.
 EventException FormatEventException(const std::exception_ptr& exception);
 
 }  // namespace Corbel::V6

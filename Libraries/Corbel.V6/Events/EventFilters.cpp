@@ -35,7 +35,7 @@ void FilterSpamEventObserverDecorator::OnEvent(const TelemetryEvent& event) {
         _target->OnEvent(event);
     } else if (_rules.StartsFiltering(event)) {
         if (std::exchange(_isFiltering, true)) {
-            // The same failure again: what led to it says nothing new.
+            // The client has failed again, so the events since the last failure tell nothing new.
             _buffered.clear();
         } else {
             _target->OnEvent(event);

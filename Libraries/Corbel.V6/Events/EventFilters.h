@@ -5,10 +5,10 @@
 
 namespace Corbel::V6 {
 
-// What the host hears of a client's telemetry.
+// Which telemetry events a client's host gets.
 struct EventsConfig {
-    EventLevel Level = EventLevel::Info;  // the least severe one
-    Ref<IEventObserver> Observer;         // without one nobody hears anything
+    EventLevel Level = EventLevel::Info;  // the least severe level that the host gets
+    Ref<IEventObserver> Observer;         // may be null; then nobody gets the events
     std::vector<std::string> AlwaysPostEvents;
 };
 
@@ -26,7 +26,7 @@ private:
     const Ref<IEventObserver> _target;
 };
 
-// By level, and by the names that always pass.
+// Passes events that are severe enough, and those whose names always pass.
 EventPredicate PassesConfiguration(EventsConfig config);
 
 // Logs what the host's observer throws, so that it harms no connection.
@@ -41,13 +41,13 @@ private:
     const Ref<IEventObserver> _target;
 };
 
-// The host's observer behind both.
+// Puts the filter and the exception handler in front of the host's observer.
 Ref<IEventObserver> DecorateWithCommonDecorators(const EventsConfig& config,
                                                  const Ref<ICorbelLoggerFactory>& loggerFactory);
 
-// Keeps a client that can't connect from flooding its host. After the first failure it holds back all that follows, and
-// sends it as the text of one event: when a connect succeeds, and whenever it holds many. Gets its events on one
-// thread.
+// Keeps a client that can't connect from flooding its host with events. After the first failure it holds back the
+// events that follow. It sends them as the text of a single event when a connect succeeds, or when there are
+// AggregatedSize of them. Another failure discards them. It must get its events on one thread.
 class FilterSpamEventObserverDecorator : public Object, public IEventObserver {
 public:
     struct Rules {
@@ -57,7 +57,7 @@ public:
         std::string AggregatedEventName;
         std::size_t AggregatedSize = 20;
     };
-    // Sends the aggregated event through the whole chain, which this is a part of.
+    // Sends the aggregated event through the whole chain of observers, so that it passes this one, too.
     using SendAggregated = std::function<void(const std::string& name, std::string content)>;
 
     FilterSpamEventObserverDecorator(Rules rules, SendAggregated send, Ref<IEventObserver> target)

@@ -14,7 +14,7 @@ public:
 
     virtual void OnConnectCorbelCompleted() = 0;
     virtual void OnConnectCorbelFailed(const std::exception_ptr& exception) = 0;
-    // A running connection broke; then it runs again.
+    // A running connection has broken. OnConnectionRecovered() follows when it runs again.
     virtual void OnConnectionInterrupted(const std::exception_ptr& exception) = 0;
     virtual void OnConnectionRecovered() = 0;
 
@@ -22,13 +22,13 @@ public:
     virtual void OnConnectPreferredTransportFailed(TransportType type, const std::exception_ptr& exception) = 0;
     virtual void OnConnectFallbackTransport(TransportType type) = 0;
     virtual void OnConnectFallbackTransportFailed(TransportType type, const std::exception_ptr& exception) = 0;
-    // With what made the preferred transport fail.
+    // Gets the error that made the preferred transport fail.
     virtual void OnFallbackTransportConnected(TransportType type,
                                               const std::exception_ptr& preferredTransportError) = 0;
 };
 
-// Hears of acknowledgements that are sent in batches: each id when it is asked for, the last one of a batch when that
-// is out.
+// Is told about acknowledgements that are sent in batches: about each id when it is requested, and about the last id of
+// a batch when the batch has been sent.
 class IMultipleClientAckObserver {
 public:
     virtual ~IMultipleClientAckObserver() = default;

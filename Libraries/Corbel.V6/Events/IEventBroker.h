@@ -11,9 +11,9 @@ class IEventBuilder {
 public:
     virtual ~IEventBuilder() = default;
     virtual IEventBuilder& WithExceptionData(const std::exception_ptr& exception) = 0;
-    // Nothing for an empty text.
+    // Ignores an empty text.
     virtual IEventBuilder& WithEventContent(std::string text) = 0;
-    // Nothing for an empty key.
+    // Ignores an empty key.
     virtual IEventBuilder& WithMetadata(std::string key, std::string value) = 0;
 };
 

@@ -12,7 +12,7 @@ using namespace Base;
 // A lower one is more severe.
 enum class EventLevel : std::int32_t { Fatal, Error, Warn, Info, Diagnostics };
 
-// What a client reports of itself: a name and texts. Keys that it adds carry its project's name.
+// An event that a client reports about itself. AddMetadata() puts the project's name before each key.
 struct TelemetryEvent {
     std::string Name;
     std::string EventType;  // "telemetry" or "diagnostics"

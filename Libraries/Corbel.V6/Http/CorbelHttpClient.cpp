@@ -2,7 +2,7 @@
 
 namespace Corbel::V6 {
 
-// "message=…;errorCode=…", exactly. Anything else tells nothing.
+// Reads a header of the form "message=…;errorCode=…". Returns nothing if it has any other form.
 static std::optional<CorbelIncident> ReadIncident(const HeaderMap& headers) {
     auto text = headers.Get("corbel-engine-incident");
     if (!text) {

@@ -7,14 +7,14 @@
 namespace Corbel::V6 {
 
 struct CorbelHttpClientSettings {
-    // Of each attempt; zero for none.
+    // The time limit of each attempt; zero for none.
     TimeSpan Timeout = TimeSpan::zero();
-    // All attempts, the first one too. What the server refuses with a 4xx isn't tried again.
+    // The number of attempts, including the first. A request that the server refuses with a 4xx isn't tried again.
     int RetriesCount = 1;
     TimeSpan RetryDelay = TimeSpan::zero();
 };
 
-// Runs on an HTTP service, whose own limits and retries hold as well.
+// Sends its requests through an HTTP service, whose own time limits and retries apply as well.
 class CorbelHttpClient : public Object, public ICorbelHttpClient {
 public:
     CorbelHttpClient(const Ref<ICorbelLoggerFactory>& loggerFactory, Ref<Veltrano::Http::IHttpService> httpService,
@@ -30,7 +30,7 @@ public:
     Task<CorbelHttpResponse<>> SendBufferAsync(HttpRequest request, IsWhole isWhole, CancellationToken token) override;
 
 private:
-    // Gives the body.
+    // Reads the body of a reply.
     using ReadBody = std::function<Task<std::string>(Ref<HttpReply> reply, CancellationToken token)>;
 
     Task<CorbelHttpResponse<>> Repeat(HttpRequest request, ReadBody read, CancellationToken token);

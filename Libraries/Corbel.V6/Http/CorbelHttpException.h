@@ -12,7 +12,7 @@ struct CorbelIncident {
     std::string Code;
 };
 
-// The base of all that fails in HTTP. Messages show addresses without their queries.
+// The base of all errors of HTTP requests. Their messages show addresses without the queries.
 class CorbelHttpException : public Exception {
 public:
     using Exception::Exception;
@@ -53,7 +53,7 @@ public:
     const char* TypeName() const noexcept override { return "CorbelUnauthorizedHttpException"; }
 };
 
-// A good answer whose body could not be used.
+// The answer has status 200, but its body could not be read or was refused.
 class CorbelResponseReadingHttpException : public CorbelHttpException {
 public:
     explicit CorbelResponseReadingHttpException(std::exception_ptr cause)
@@ -61,7 +61,7 @@ public:
     const char* TypeName() const noexcept override { return "CorbelResponseReadingHttpException"; }
 };
 
-// An empty body, or one that isn't what was asked for.
+// The body is empty, or isn't the JSON that was expected.
 class CorbelContentHttpException : public CorbelHttpException {
 public:
     using CorbelHttpException::CorbelHttpException;

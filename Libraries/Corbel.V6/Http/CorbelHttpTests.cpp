@@ -19,7 +19,7 @@ using testing::AllOf;
 using testing::HasSubstr;
 using testing::Not;
 
-// A transport without anything around it.
+// Passes requests to the transport and adds nothing.
 class PlainHttpService : public Object, public Veltrano::Http::IHttpService {
 public:
     explicit PlainHttpService(Ref<HttpTransport> transport) : _transport(std::move(transport)) {}

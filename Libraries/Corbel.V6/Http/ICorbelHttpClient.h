@@ -12,25 +12,25 @@ struct CorbelHttpResponse {
     HeaderMap Headers;
 };
 
-// Requests of this library and of the clients built on it. Only status 200 is an answer; all that goes wrong is a
-// CorbelHttpException, but for a cancellation and a request that can't be sent.
+// Sends the HTTP requests of this library and of the clients built on it. Any other status than 200 is an error. All
+// errors are CorbelHttpExceptions, except a cancellation and a request that can't be sent.
 class ICorbelHttpClient {
 public:
     // Refuses a body by throwing. That fails the attempt, which is then repeated as the client's settings say.
     using CheckBody = std::function<void(const std::string& body)>;
-    // Whether nothing is missing of what has arrived so far.
+    // Whether the body is complete with what has arrived so far.
     using IsWhole = std::function<bool(const std::string& body)>;
 
     virtual ~ICorbelHttpClient() = default;
 
-    // The whole body.
+    // Returns the whole body.
     virtual Task<CorbelHttpResponse<>> SendAsync(HttpRequest request, CheckBody check, CancellationToken token) = 0;
-    // For polls: the body up to its announced length, or else until it is whole and falls silent, as the server may
-    // leave it open.
+    // For long polling, where the server may leave the connection open. Returns the body when its announced length has
+    // arrived. If no length is announced, returns it when it is complete and nothing more arrives for a moment.
     virtual Task<CorbelHttpResponse<>> SendBufferAsync(HttpRequest request, IsWhole isWhole,
                                                        CancellationToken token) = 0;
 
-    // A JSON body as a T.
+    // Reads the JSON body as a T.
     template <class T>
     Task<CorbelHttpResponse<T>> SendAsync(HttpRequest request, CancellationToken token) {
         auto content = std::make_shared<std::optional<T>>();

@@ -11,7 +11,8 @@ namespace Corbel::V6 {
 
 using namespace Base;
 
-// Writes for one class, or for one of its objects. What is not written costs a comparison: no text is built for it.
+// Writes the log of one class, or of one of its objects. The functions named …Format build no text if the level
+// excludes the message.
 class CorbelLogger {
 public:
     using Targets = std::vector<Ref<ICorbelLogTarget>>;

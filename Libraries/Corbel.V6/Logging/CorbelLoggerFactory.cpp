@@ -36,7 +36,7 @@ std::string ShortTypeName(std::string_view name) {
             result += "string";
             name.remove_prefix(text.size());
         } else if (name.starts_with("::")) {
-            // What stands before it is a namespace, or a class around this one.
+            // Removes the namespace or the enclosing class that stands before this.
             auto start = result.find_last_of("<,");
             result.erase(start == std::string::npos ? 0 : start + 1);
             name.remove_prefix(2);

@@ -14,7 +14,7 @@ struct CorbelLogConfiguration {
     CorbelLogger::Targets Targets;
 };
 
-// Gives the objects of one client their loggers. Each takes its own once and keeps it.
+// Gives the objects of one client their loggers. Each object asks for its logger once and keeps it.
 class ICorbelLoggerFactory {
 public:
     virtual ~ICorbelLoggerFactory() = default;
@@ -24,7 +24,8 @@ public:
     Ref<const CorbelLogger> Create() {
         return SharedLogger(TypeNameOf<T>());
     }
-    // One for this object alone. Its lines carry a number, for classes of which several objects live at once.
+    // Makes a logger for this object alone. Its lines carry a number, for classes of which several objects live at
+    // once.
     template <class T>
     Ref<const CorbelLogger> CreateTracked() {
         return TrackedLogger(TypeNameOf<T>());
@@ -51,7 +52,7 @@ private:
     const CorbelLogConfiguration _configuration;
     std::mutex _mutex;
     std::map<std::string, Ref<const CorbelLogger>> _shared;  // by tag
-    std::map<std::string, int> _tracked;                     // how many, by type name
+    std::map<std::string, int> _tracked;                     // the number of loggers made, by type name
 };
 
 // A type's name without namespaces, also those of its arguments: "StreamCodec<CorbelMessage,string>".

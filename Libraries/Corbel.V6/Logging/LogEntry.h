@@ -8,11 +8,11 @@
 
 namespace Corbel::V6 {
 
-// A higher one writes more.
+// A higher level writes more.
 enum class LogLevel : std::int32_t { None, Error, Warning, Info, Debug, Trace };
 BOOST_DESCRIBE_ENUM(LogLevel, None, Error, Warning, Info, Debug, Trace)
 
-// Its texts live as long as the call that hands it on.
+// Its texts are only valid during the call that passes it on.
 struct LogEntry {
     LogLevel Level = LogLevel::None;
     std::string_view Scope;  // the client's; empty for none
@@ -21,7 +21,7 @@ struct LogEntry {
     std::exception_ptr Exception;
 };
 
-// Called on any thread, on several at once.
+// Any thread may call it, also several at once.
 class ICorbelLogTarget {
 public:
     virtual ~ICorbelLogTarget() = default;

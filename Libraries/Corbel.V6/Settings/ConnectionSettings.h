@@ -18,7 +18,7 @@ struct ConnectionSettings {
     Base::Uri Uri;
     std::string Destination;  // where messages come from and go to
     std::string AccessToken;
-    // A session to go on with, in place of a new one.
+    // The id of a session to continue instead of beginning a new one.
     std::optional<std::string> SessionId;
     std::string TenantId;  // must be that of the session
     // Tells the server who connects; see CreateClientInfo.

@@ -10,12 +10,13 @@ struct CorbelClientSettings {
     TransportType PreferredTransport = TransportType::WebSocket;
     // Whether the other transport is tried when the preferred one fails.
     bool IsFallbackEnabled = true;
-    // Attempts, at least 1.
+    // The number of attempts for each transport, at least 1.
     int TransportConnectRetryCount = 3;
     int FallbackTransportConnectRetryCount = 1;
-    // Between attempts, and before each reconnect.
+    // The pause between attempts, and before each reconnect.
     TimeSpan ConnectRetryDelay = Seconds(1);
-    // Without one there is a single attempt.
+    // They decide how often connecting and reconnecting is tried on all transports. Without a strategy, it is tried
+    // once.
     Ref<ICorbelConnectRetryStrategy> ConnectRetryStrategy;
     Ref<ICorbelConnectRetryStrategy> ReconnectRetryStrategy;
 
@@ -24,10 +25,10 @@ struct CorbelClientSettings {
     // Tells which messages are sent compressed. Without one, compression isn't offered.
     std::function<bool(const std::string& message)> CompressionPolicy;
 
-    // What the client asks for; zero for no heart-beats.
+    // The intervals that the client proposes to the server; zero for no heart-beats.
     TimeSpan SendHeartbeatInterval = TimeSpan::zero();
     TimeSpan ReceiveHeartbeatInterval = TimeSpan::zero();
-    // The part of the agreed interval after which the client sends its own.
+    // The client sends a heart-beat after this part of the agreed interval.
     float HeartbeatTolerance = 0.75F;
     TimeSpan RequestTimeout = Seconds(10);
     std::string TenantId;

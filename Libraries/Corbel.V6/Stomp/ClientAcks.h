@@ -12,7 +12,7 @@ using namespace Base;
 class ClientAcks : public Object {
 public:
     using Sender = std::function<Task<>(std::string ackId, CancellationToken token)>;
-    // Of a batch that could not be sent. Nobody waits for those.
+    // Called when a batch could not be sent, because no caller of Ack() waits for that.
     using FailureHandler = std::function<void(const std::exception_ptr& exception)>;
 
     ClientAcks(ClientAckMode mode, Ref<IDelays> delays, Ref<IMultipleClientAckObserver> observer, Sender sender,
@@ -23,9 +23,9 @@ public:
           _sender(std::move(sender)),
           _onFailure(std::move(onFailure)) {}
 
-    // Ends when this one is sent, or at once if it goes with others.
+    // Ends when the acknowledgement is sent, if each is sent on its own; otherwise at once.
     Task<> Ack(std::string ackId);
-    // What has not been sent stays unsent; the server then repeats those messages.
+    // Acknowledgements that haven't been sent yet are dropped, so the server repeats their messages.
     void Stop();
 
 private:
@@ -37,9 +37,9 @@ private:
     const Sender _sender;
     const FailureHandler _onFailure;
     CancellationSource _stopping;
-    CancellationSource _window;  // in which ids gather
-    std::string _latest;         // it stands for those before it
-    int _count = 0;              // of those that it stands for
+    CancellationSource _window;  // ends the wait for more ids to send together
+    std::string _latest;         // also acknowledges the ids before it
+    int _count = 0;              // the number of ids to send together
 };
 
 }  // namespace Corbel::V6

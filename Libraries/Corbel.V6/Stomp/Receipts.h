@@ -7,13 +7,13 @@
 
 namespace Corbel::V6 {
 
-// Waits for the server's receipts. One that arrives stands for all that were asked for before it.
+// Waits for the server's receipts. A receipt also completes the waits that began before its own.
 class Receipts {
 public:
-    // Begin to wait before you ask, so that no answer comes too early.
+    // Call this before you send the request, so that its receipt can't come too early.
     Task<> Wait(std::string id, CancellationToken token);
     void Complete(const std::string& id);
-    // Ends every wait, and the later ones at once.
+    // Fails all waits, also those that begin later.
     void Close();
 
 private:

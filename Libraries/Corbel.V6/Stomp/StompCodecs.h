@@ -7,7 +7,7 @@
 
 namespace Corbel::V6 {
 
-// A transport's messages as frames. A malformed one fails the read.
+// Reads and writes a transport's messages as frames. A malformed message fails the read.
 class StompByteCodec : public Object, public IStreamCodecHandler<StompFrame, std::string> {
 public:
     std::string Encode(const StompFrame& frame) override { return frame.Write(); }
@@ -17,13 +17,14 @@ public:
     }
 };
 
-// Frames as the messages that a client reads and writes.
+// Turns frames into the messages that a client reads, and the messages that it writes into frames.
 class StompMessageCodec : public Object, public IStreamCodecHandler<CorbelMessage, StompFrame> {
 public:
     StompMessageCodec(Ref<IAlertEventHandler> alertHandler, std::string destination)
         : _alertHandler(std::move(alertHandler)), _destination(std::move(destination)) {}
 
-    // Asks for a receipt by the message's id. Its own headers change none of the frame's; an alert tells who tried.
+    // Requests a receipt under the message's id. If a header of the message has the same name as one of the frame, the
+    // frame's value stays and the alert handler is told.
     StompFrame Encode(const CorbelMessage& message) override;
     CorbelMessage Decode(const StompFrame& frame) override { return CorbelMessage(frame.Body, frame.Headers); }
     void HandleDecodeFailure(const StompFrame&, const std::exception_ptr& exception) override {

@@ -34,13 +34,13 @@ static std::string Unescape(std::string_view text) {
     return result;
 }
 
-// Damaged bytes become U+FFFD.
+// Replaces damaged bytes by U+FFFD.
 static std::string MakeReadable(std::string_view text) {
     unsigned char all = 0;
     for (unsigned char c : text) {
         all |= c;
     }
-    // As mostly, and much faster.
+    // Most texts are plain ASCII, and copying them is much faster.
     if (all < 0x80) {
         return std::string(text);
     }
@@ -122,7 +122,7 @@ StompFrame StompFrame::Read(std::string_view bytes) {
         if (colon == line.npos || line.find(':', colon + 1) != line.npos) {
             throw StompValidationException("Invalid header format: " + std::string(line));
         }
-        // Of several with one name, the first counts.
+        // If several headers have the same name, the first one counts.
         frame.Headers.emplace(Unescape(line.substr(0, colon)), Unescape(line.substr(colon + 1)));
     }
     if (frame.Command == StompCommand::Heartbeat) {

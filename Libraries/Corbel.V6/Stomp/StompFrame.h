@@ -40,7 +40,7 @@ public:
     const char* TypeName() const noexcept override { return "StompException"; }
 };
 
-// What arrived is no frame.
+// The received data is not a valid frame.
 class StompValidationException : public StompException {
 public:
     using StompException::StompException;
@@ -53,12 +53,12 @@ struct StompFrame {
     OrderedMap<std::string, std::string> Headers;
     std::string Body;
 
-    // Empty if there is none.
+    // Returns an empty text if there is no such header.
     const std::string& Header(std::string_view name) const;
 
-    // Each frame is one message of the transport.
+    // Returns the frame as one message of the transport.
     std::string Write() const;
-    // What follows its end is ignored. Throws a StompValidationException.
+    // Ignores what follows the end of the frame. Throws a StompValidationException if the frame is invalid.
     static StompFrame Read(std::string_view bytes);
 
     // For logs, without the body.
@@ -70,10 +70,11 @@ struct StompHeartbeat {
     int SendIntervalMs = 0;
     int ReceiveIntervalMs = 0;
 
-    // A frame's header. Anything but two parts means no heart-beats; parts that are no numbers throw a StompException.
+    // Reads the "heart-beat" header of a frame. Anything but two parts means no heart-beats; parts that are no numbers
+    // throw a StompException.
     static StompHeartbeat Parse(std::string_view text);
     std::string Text() const { return std::to_string(SendIntervalMs) + "," + std::to_string(ReceiveIntervalMs); }
-    // What a client's offer and the server's answer come to, as the client sees it.
+    // Returns the intervals that follow from this offer of a client and the server's answer, as the client sees them.
     StompHeartbeat NegotiateWith(const StompHeartbeat& server) const;
 };
 

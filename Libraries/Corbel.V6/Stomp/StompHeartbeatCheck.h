@@ -6,14 +6,15 @@
 
 namespace Corbel::V6 {
 
-// The server dropped the connection, as it should when the client hasn't let it know in time that it is there.
+// The connection was lost after the client had sent no heart-beat for too long, so the server has probably closed it.
 class HeartbeatSendException : public Exception {
 public:
     using Exception::Exception;
     const char* TypeName() const noexcept override { return "HeartbeatSendException"; }
 };
 
-// Tells a connection that the client lost by its own silence from one that broke.
+// Throws a HeartbeatSendException in place of the original error if the connection is lost after the client has sent no
+// heart-beat in time.
 class StompHeartbeatCheck : public Object, public IStream<StompFrame> {
 public:
     StompHeartbeatCheck(Ref<IStream<StompFrame>> next, Ref<IClock> clock)
@@ -30,9 +31,9 @@ private:
 
     const Ref<IStream<StompFrame>> _next;
     const Ref<IClock> _clock;
-    StompHeartbeat _heartbeat;  // offered, then agreed
+    StompHeartbeat _heartbeat;  // the client's offer, then what was agreed
     std::string _subscriptionReceipt;
-    std::optional<TimeSpan> _lastSent;  // from the end of the handshake
+    std::optional<TimeSpan> _lastSent;  // the time of the last heart-beat; empty during the handshake
 };
 
 }  // namespace Corbel::V6

@@ -116,7 +116,7 @@ Task<> StompSession::HandleReadAsync(StompFrame frame) {
 void StompSession::DeliverMessages() {
     _isDelivering = true;
     for (auto& frame : std::exchange(_early, {})) {
-        // In order: only an acknowledgement behind it takes time.
+        // The messages stay in order, because only the acknowledgement after a delivery takes time.
         Forget(DeliverEarly(std::move(frame)));
     }
 }
@@ -196,7 +196,7 @@ Task<> StompSession::SendHeartbeats() {
     while (co_await Quietly(_idleness->Delay(_stopping.Token()))) {
         auto outcome = co_await Settled(_context->WriteToNextNodeAsync({}, _stopping.Token()));
         if (!outcome.IsCompleted()) {
-            // The server ends the connection then.
+            // The server ends the connection if it gets no heart-beats.
             _log->Warn("Send heartbeat stopped because of exception", outcome.Error());
             co_return;
         }

@@ -13,7 +13,7 @@
 
 namespace Corbel::V6 {
 
-// The server can't be heard any more.
+// Nothing has arrived from the server for too long.
 class HeartbeatLostException : public Exception {
 public:
     using Exception::Exception;
@@ -26,25 +26,25 @@ struct StompServices {
     Ref<IDelays> Delays;
     Ref<IClock> Clock;
     Ref<TimeoutExecutor> TimeoutExecutor;
-    // Of all connections, as the next one may repeat what this one brought.
+    // Shared by all connections, because the next one may repeat messages that this one has brought.
     Ref<MessageHistory> History;
     Ref<IMultipleClientAckObserver> AckObserver;
     Ref<IAlertEventHandler> AlertEventHandler;
-    CancellationToken Disposing;  // nobody waits for a farewell any more
+    CancellationToken Disposing;  // when cancelled, a stop no longer waits for the server's answer
 };
 
-// Speaks STOMP on one connection: shakes hands, subscribes to the destination, beats and listens for the server's
-// heart-beats. Messages are acknowledged when they are on their way to the reader. A write ends with its receipt.
+// Speaks STOMP on one connection: shakes hands, subscribes to the destination, and sends and expects heart-beats.
+// Acknowledges each message once it is queued for the reader. A write ends when its receipt arrives.
 class StompSession : public Object, public IStreamControllerHandler<StompFrame> {
 public:
     StompSession(StompServices services, const CorbelClientSettings& settings,
                  const ConnectionSettings& connectionSettings);
     void Created() override;
 
-    // Messages wait for this call: it says that the connection will be read. Those of a connection that was given up
-    // come again with the next one.
+    // Delivers the messages that have arrived, and all that follow. They wait for this call because the connection may
+    // still be discarded; the server then repeats them on the next one.
     void DeliverMessages();
-    // Whatever arrives is a sign of life.
+    // Must be called whenever data arrives, as a sign that the server is alive.
     void OnDataReceived();
 
     void Registered(Ref<IStreamControllerContext<StompFrame>> context) override { _context = std::move(context); }
@@ -79,10 +79,10 @@ private:
     Receipts _receipts;
     Ref<ClientAcks> _acks;
     bool _isDelivering = false;
-    std::vector<StompFrame> _early;  // messages that wait for the delivery
+    std::vector<StompFrame> _early;  // messages that arrived before DeliverMessages()
     CancellationSource _stopping;
     StompHeartbeat _heartbeat;
-    Ref<ResettableDelay> _silence;  // the server's
+    Ref<ResettableDelay> _silence;  // over when the server has been silent for too long
     Ref<ResettableDelay> _idleness;
 };
 

@@ -89,7 +89,8 @@ TEST(StompHeartbeatCheck, TellsWhoWasSilent) {
         Task<> WriteAsync(StompFrame, CancellationToken) override { return ReadyTask(); }
         AsyncQueue<StompFrame> Incoming;
     };
-    // The server's answer, how long the client is silent, and what ends the connection.
+    // The server's answer, for how long the client is silent, what ends the connection, and the error that the reader
+    // gets.
     const std::tuple<std::string, double, std::exception_ptr, std::string> cases[] = {
         {"5000,1000", 1.9, std::make_exception_ptr(IoError("lost")), "lost"},
         {"5000,1000", 2, std::make_exception_ptr(IoError("lost")), "Heartbeat was not send during 2000 ms"},

@@ -13,8 +13,8 @@ namespace Corbel::V6 {
 
 using namespace std::chrono_literals;
 
-// Everything that a client reads and writes, through two layers that heal themselves, while its server cuts and refuses
-// connections and its owner starts, stops and cancels at random.
+// Tests reads and writes through two layers that repair themselves, while the server cuts and refuses connections and
+// the owner starts, stops and cancels at random.
 namespace {
 
 constexpr int Count = 100;
@@ -33,12 +33,12 @@ struct Link {
     }
 };
 
-// Numbers its messages, keeps each until it is acknowledged, and repeats the others on the next connection.
+// Numbers its messages, keeps each until it is acknowledged, and repeats those that are not on the next connection.
 class Server {
 public:
     explicit Server(int seed) : _random(static_cast<std::uint64_t>(seed)) {}
 
-    // Throws if it refuses.
+    // Throws if the server refuses the connection.
     Ref<Link> Connect() {
         std::lock_guard lock(_mutex);
         if (_isFailing && OneIn(_random, 4)) {
@@ -59,7 +59,7 @@ public:
         if (text[0] == 'a') {
             _acknowledged = std::max(_acknowledged, number);
         } else if (_isFailing && OneIn(_random, 10)) {
-            // Taken, but the receipt is lost.
+            // The server has taken the item, but its receipt is lost.
             Received.push_back(number);
         } else {
             Received.push_back(number);
@@ -99,7 +99,7 @@ private:
 struct World {
     explicit World(int seed) : Server(seed) {}
     class Server Server;
-    int Seen = 0;  // by the client, over all connections
+    int Seen = 0;  // the last message that the client has seen, over all connections
     Ref<Delays> Waits = Make<Delays>();
 };
 
@@ -132,7 +132,8 @@ private:
     bool _isWriting = false;
 };
 
-// Drops what it has seen, acknowledges the rest, and waits for the receipt of what it writes.
+// Drops messages that it has already seen, acknowledges the rest, and waits for the receipt of each item that it
+// writes.
 class Protocol : public Object, public IStreamControllerHandler<std::string> {
 public:
     explicit Protocol(int& seen) : _seen(seen) {}
@@ -208,7 +209,7 @@ private:
     World& _world;
 };
 
-// The upper one: starts its client again if it can, and else makes new ones until one connects.
+// The upper layer: starts its client again if it can, and otherwise makes new ones until one connects.
 class Clients : public Object, public Handler {
 public:
     explicit Clients(World& world) : _world(world) {}
@@ -269,7 +270,7 @@ public:
             }
         }
     }
-    // Starts, stops and cancels, some of it at once, and leaves the stream started.
+    // Starts, stops and cancels at random, some of it at the same time, and leaves the stream started.
     Task<> Drive() {
         Random random(_seed + 3);
         for (int i = 0; i < 25; i++) {
@@ -282,7 +283,7 @@ public:
             if (OneIn(random, 3)) {
                 patience.Cancel();
             }
-            // On a busy machine much comes at once.
+            // Blocks the thread, so that much happens at once, as on a busy machine.
             std::this_thread::sleep_for(std::chrono::microseconds(random.Next(4) * 300));
             for (auto& call : calls) {
                 (void)co_await Settled(std::move(call));
@@ -314,7 +315,7 @@ TEST_P(RandomFaultsTests, NothingIsLostDoubledOrLeftWaiting) {
     auto driving = runner->Run([&] { return owner->Drive(); });
     auto reading = runner->Run([&] { return owner->Read(); });
     auto writing = runner->Run([&] { return owner->Write(); });
-    // Every third one is disposed in the midst of it.
+    // In every third run, the stream is disposed in the middle of the work.
     auto isCutShort = seed % 3 == 0;
     auto deadline = std::chrono::steady_clock::now() + (isCutShort ? 10ms * (seed % 10) : 2min);
     while (!(driving.IsFinished() && reading.IsFinished() && writing.IsFinished()) &&
@@ -335,7 +336,7 @@ TEST_P(RandomFaultsTests, NothingIsLostDoubledOrLeftWaiting) {
     std::vector<int> expected(isCutShort ? owner->ReadItems.size() : Count);
     std::iota(expected.begin(), expected.end(), 1);
     EXPECT_EQ(owner->ReadItems, expected);
-    // What was written may come twice.
+    // The server may get a written item twice.
     auto& received = world.Server.Received;
     EXPECT_TRUE(std::ranges::is_sorted(received));
     received.erase(std::unique(received.begin(), received.end()), received.end());

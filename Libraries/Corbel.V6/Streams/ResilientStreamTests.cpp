@@ -20,7 +20,7 @@ static std::string ErrorOf(const Task<T>& task) {
 
 class ResilientStreamTests : public testing::Test {
 protected:
-    // Gives back what is written to it, and breaks when it is told to.
+    // Returns to the reader what was written, and breaks when the test says so.
     struct Connection : Object, IStream<std::string> {
         Task<> Start(CancellationToken) override { return ReadyTask(); }
         Task<> Stop(bool) override {
@@ -153,7 +153,7 @@ TEST_F(ResilientStreamTests, FailuresBeyondRepairReachTheCallers) {
         EXPECT_EQ(task.State()->Error(), fatal);
     }
     EXPECT_EQ(_stream->WriteAsync("a", {}).State()->Error(), fatal);
-    // A stop and a start help.
+    // After a stop and a start, the stream works again.
     _server->Answer = nullptr;
     (void)_stream->Stop(true);
     EXPECT_TRUE(_stream->Start({}).IsFinished());
@@ -193,7 +193,7 @@ TEST_F(ResilientStreamTests, AStopEndsARestartAtWhateverStepItIs) {
         EXPECT_EQ(_server->Log.size(), connects);
         EXPECT_FALSE(read.IsFinished());
 
-        // The next start doesn't take over what the stop has ended.
+        // The next start connects anew, and doesn't wait for the restart that the stop has ended.
         _server->Answer = nullptr;
         EXPECT_TRUE(Settle(_stream->Start({})).IsCompleted());
         Latest()->Items.Push("a");
@@ -206,7 +206,7 @@ TEST_F(ResilientStreamTests, StartsAndStopsTakeTurns) {
     auto first = _stream->Start({});
     auto second = _stream->Start({});
     auto stopped = _stream->Stop(true);
-    // Both count as done, and the start behind the stop begins anew.
+    // The stop completes the two starts before it, and the start after it begins anew.
     auto third = _stream->Start({});
     auto fourth = _stream->Start({});
     EXPECT_TRUE(first.Status() == TaskStatus::Completed && second.Status() == TaskStatus::Completed);

@@ -32,7 +32,7 @@ public:
     StreamBuilderPhase<TOuter> WithCodec(Ref<IStreamMisoCodecHandler<TOuter, T>> handler) const {
         return {_loggerFactory, Make<StreamMisoCodec<TOuter, T>>(std::move(handler), _current)};
     }
-    // Gets the current stream and gives the one around it.
+    // `decorate` gets the current stream and returns the one around it.
     template <class TDecorate>
     StreamBuilderPhase WithDecorator(TDecorate decorate) const {
         return {_loggerFactory, decorate(_current)};
@@ -44,7 +44,7 @@ private:
     const Ref<IStream<T>> _current;
 };
 
-// The same for a chain that can restart, until a decorator gives a plain stream.
+// The same for a chain that can restart. It becomes an ordinary chain when a decorator returns a plain stream.
 template <class T>
 class RestartableStreamBuilderPhase {
 public:

@@ -17,7 +17,7 @@ static std::string ErrorOf(const Task<T>& task) {
 
 class StreamTests : public testing::Test {
 protected:
-    // The other side of a connection. What it is told to do stands in Log.
+    // Stands in for the transport. Log records what it is told to do.
     struct Transport : Object, IStreamSourceHandler<std::string> {
         Task<> Start(CancellationToken token) override {
             Log.emplace_back("start");
@@ -131,7 +131,7 @@ TEST_F(StreamSourceTests, WhoGivesUpSpoilsNothingForTheNext) {
     (void)_stream->DisposeAsync();
 }
 
-// Shakes hands at the start, and marks what passes in either direction.
+// The handler shakes hands at the start, and marks each item with the direction in which it passes.
 class FlowControllerTests : public StreamTests {
 protected:
     struct Handler : Object, IStreamControllerHandler<std::string> {
@@ -221,7 +221,7 @@ TEST_F(FlowControllerTests, WritesOneItemAfterTheOther) {
     std::exchange(_transport->Writing, std::make_shared<CompletionSource<>>())->TryComplete();
     EXPECT_EQ(first.Status(), TaskStatus::Completed);
     EXPECT_EQ(_transport->Log.back(), ">c");
-    // One that fails takes those behind it along.
+    // If one write fails, those after it fail, too.
     _transport->Writing->TryFail(lost);
     for (const auto& task : {third, fourth, _stream->WriteAsync("e", {})}) {
         EXPECT_EQ(task.State()->Error(), lost);

@@ -5,11 +5,11 @@
 
 namespace Corbel::V6 {
 
-// Confirms one message to the server; ends when that is out.
+// Confirms one message to the server. Ends when the confirmation has been sent.
 using ConfirmationCallback = std::function<Task<>()>;
 
-// What a handler gets that asks for more than the payload. Parts that it didn't ask for are empty, and may be used all
-// the same.
+// What a subscription's handler gets. Headers are empty unless the subscription asks for them. ConfirmAsync may always
+// be called, but does nothing unless the subscription asks for it.
 template <class TPayload>
 struct MessageContext {
     TPayload Payload{};
@@ -23,12 +23,13 @@ struct MessageMetadataSettings {
     bool IsHeadersEnabled = false;
 };
 
-// Reads the JSON payload of its messages. One that can't be read fails, and doesn't reach the handler.
+// Reads the JSON payload of each message and passes it to the handler. If the payload can't be read, HandleAsync()
+// fails and the handler isn't called.
 template <class TMessage, class TPayload>
 class MessageSubscription : public Object, public ISubscription<TMessage> {
 public:
     using Handler = std::function<Task<>(MessageContext<TPayload> context)>;
-    // What confirms a message; asked for each one, if the settings want it.
+    // Returns the callback that confirms a message. Called for each message if the settings enable confirmation.
     using Confirmations = std::function<ConfirmationCallback(const TMessage& message)>;
 
     MessageSubscription(std::string messageType, Handler handler, MessageMetadataSettings settings = {},

@@ -8,14 +8,15 @@
 
 namespace Corbel::V6 {
 
-// Who gets the messages of which payload type. It may outlive its client, and serve the next one. Any thread may use
-// it.
+// Knows which subscriptions get the messages of which payload type. It may outlive its client, and serve the next one.
+// Any thread may use it.
 template <class TMessage>
 class SubscriptionRegistry : public Object {
 public:
     using Subscriptions = std::vector<Ref<ISubscription<TMessage>>>;
 
-    // Who confirms his messages is alone with their type: throws an InvalidOperationError otherwise.
+    // A subscription that confirms its messages must be the only one for their type. Otherwise this throws an
+    // InvalidOperationError.
     [[nodiscard]] Subscription Add(Ref<ISubscription<TMessage>> subscription, bool withConfirmation) {
         std::lock_guard lock(_mutex);
         auto found = _entries.find(subscription->MessageType());
@@ -49,7 +50,7 @@ public:
         return found != _entries.end() && found->second.WithConfirmation == withConfirmation;
     }
 
-    // As they are now.
+    // Returns the subscriptions as they are now.
     Subscriptions Find(const std::string& type) const {
         std::lock_guard lock(_mutex);
         auto found = _entries.find(type);

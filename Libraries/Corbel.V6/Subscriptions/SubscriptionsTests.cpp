@@ -68,7 +68,7 @@ protected:
             });
         return _registry->Add(subscription, settings.IsConfirmationEnabled);
     }
-    // Sends these and waits until the last one is through.
+    // Sends these letters, and waits until the last one has been handled.
     void Send(std::vector<Letter> letters) {
         CompletionSource<> through;
         auto last = Subscribe("last", [&](const auto&) { through.TryComplete(); });
@@ -101,7 +101,7 @@ TEST_F(SubscriptionsTests, EachMessageGoesToAllWhoHaveSubscribedToItsType) {
     EXPECT_THAT(_handler->Log, ElementsAre("1", "failed", "first 1", "second 1", "2", "unsubscribed", "no number",
                                            "failed", "failed", "failed", "0"));
 
-    // A failed read holds nothing up: the next start reads on.
+    // After a failed read, the next start goes on reading.
     _handler->Log.clear();
     second.Reset();
     failing.Reset();

@@ -12,11 +12,11 @@
 
 namespace Corbel::V6 {
 
-// A client that keeps a line to its server, with everything but the network. What it does, and what becomes of it,
-// stands in a log, line by line; it goes by real time.
+// The base for tests of whole clients, with everything but the network. A log records what the client does and what
+// happens to it, line by line. The tests run in real time.
 class ClientTest : public testing::Test {
 protected:
-    // A realtime connection.
+    // Stands in for the connection to the server.
     struct Connection : Object, ICorbelClient {
         Connection(ClientTest& test, ConnectionSettings settings) : Test(test), Settings(std::move(settings)) {}
         std::string SessionId() const override { return "session"; }
@@ -92,7 +92,7 @@ protected:
         ClientTest& Test;
     };
 
-    // Ends the client.
+    // Disposes the client and releases it.
     template <class TClient>
     static void End(Ref<TClient>& client) {
         Join(client->DisposeAsync());
@@ -122,7 +122,7 @@ protected:
         const std::lock_guard lock(_mutex);
         _log.push_back(std::move(line));
     }
-    // All since the last call, up to this line, for which it waits.
+    // Waits for this line in the log, and returns all lines since the last call up to it.
     std::vector<std::string> LogUntil(const std::string& line) {
         const auto deadline = std::chrono::steady_clock::now() + std::chrono::minutes(1);
         while (std::chrono::steady_clock::now() < deadline) {
@@ -135,13 +135,13 @@ protected:
                     return lines;
                 }
             }
-            // Or those who log would hardly ever get the lock.
+            // Without this pause, the threads that log would hardly ever get the lock.
             std::this_thread::sleep_for(std::chrono::microseconds(50));
         }
         ADD_FAILURE() << "There is no '" << line << "' in " << testing::PrintToString(_log);
         return {};
     }
-    // The headers name the message-id, or it gets one.
+    // If the headers don't name a message-id, the message gets one.
     void Receive(const std::string& payload, OrderedMap<std::string, std::string> headers) {
         const std::lock_guard lock(_mutex);
         _connection->Incoming.Push(CorbelMessage(payload, std::move(headers)));
@@ -150,8 +150,8 @@ protected:
     std::mutex _mutex;
     std::vector<std::string> _log;
     Ref<Connection> _connection;     // the latest
-    AsyncCondition _server{true};    // whether it lets clients in
-    AsyncCondition _receipts{true};  // whether it takes what is written
+    AsyncCondition _server{true};    // open while the server lets clients in
+    AsyncCondition _receipts{true};  // open while the server confirms what is written
     std::atomic<int> _connectionFailures = 0;
     std::atomic<int> _matchFailures = 0;
     std::string _match;

@@ -9,7 +9,7 @@ using namespace Base;
 // A signal that releases everybody who waits for it at that moment, and nobody later. Any thread may use it.
 class AsyncAutoResetEvent {
 public:
-    // Cancelled if the event goes.
+    // Ends as cancelled if the event is destroyed.
     Task<> Wait(CancellationToken token = {});
     void Complete() { Release(nullptr); }
     void Fail(const std::exception_ptr& exception) { Release(exception); }
@@ -21,14 +21,14 @@ private:
     Base::Detail::WaiterQueue<void> _waiters;
 };
 
-// A gate. Who comes while it is open passes at once, even with a cancelled token. Any thread may use it.
+// A gate. While it is open, Activation() ends at once, even with a cancelled token. Any thread may use it.
 class AsyncCondition {
 public:
     explicit AsyncCondition(bool isActive) : _isActive(isActive) {}
 
     bool Active() const;
     void Activate() { Open(nullptr); }
-    // Unless it is open already: then everybody gets the exception, until Deactivate().
+    // Opens the gate so that all waits get the exception, until Deactivate(). Does nothing if the gate is already open.
     void Fail(const std::exception_ptr& exception) { Open(exception); }
     void Deactivate();
     Task<> Activation(CancellationToken token = {});

@@ -13,16 +13,18 @@ class CriticalSectionRunner : public Object {
 public:
     using Action = std::function<Task<>(CancellationToken token)>;
 
-    // The outcome of the action that runs now or has run, else of this one. The token cancels a run only for the caller
-    // that began it; others end as cancelled when it is over.
+    // Returns the outcome of the action that is running or has run; if there is none, runs this one. Only the token of
+    // the caller whose action runs cancels the run. A waiting caller whose token is cancelled ends as cancelled when
+    // the run is over.
     Task<> RunAsync(Action action, CancellationToken token);
-    // The current outcome, or the next one.
+    // Ends with the outcome of the current run, or of the next one.
     Task<> Result() const { return _run->Outcome.Task(); }
-    // Cancels a run that has not ended, and whoever waits for it. The next call runs its action.
+    // Cancels a run that has not ended, and the tasks that Result() has returned for it. The next caller then runs its
+    // own action, even if it was already waiting for the old run.
     void Reset();
 
 private:
-    // A run that is overtaken by a reset keeps its outcome to itself.
+    // Reset() replaces it, so a run that is still ending can't change the outcome of the next one.
     struct Run {
         CompletionSource<> Outcome;
         CancellationSource Cancelling;

@@ -4,18 +4,18 @@
 
 namespace Corbel::V6 {
 
-// Disposes another object once, whoever asks first.
+// Disposes another object only once, however many callers ask for it.
 class DisposableAsyncObject : public Object, public IDisposableAsync {
 public:
     explicit DisposableAsyncObject(Ref<IDisposableAsync> target) : _target(std::move(target)) {}
 
-    // From the moment when disposal begins.
+    // Throws from the moment when the disposal begins.
     void ThrowIfDisposed() const {
         if (_isDisposing) {
             throw DisposedError("Object disposed or being disposed");
         }
     }
-    // Everybody gets what the one disposal comes to.
+    // All callers get the outcome of the one disposal.
     Task<> DisposeAsync() override;
 
 private:

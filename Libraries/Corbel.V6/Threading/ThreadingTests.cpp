@@ -21,7 +21,7 @@ TEST(AsyncCondition, LetsThroughWhileItIsOpen) {
     cancelling.Cancel();
     EXPECT_EQ(cancelled.Status(), TaskStatus::Cancelled);
     gate.Activate();
-    gate.Fail(lost);  // too late
+    gate.Fail(lost);  // too late, as the gate is already open
     EXPECT_EQ(waiting.Status(), TaskStatus::Completed);
     EXPECT_EQ(gate.Activation(cancelling.Token()).Status(), TaskStatus::Completed);
 
@@ -41,7 +41,7 @@ TEST(AsyncAutoResetEvent, RemembersNothing) {
     event.Complete();
     auto first = event.Wait();
     EXPECT_FALSE(first.IsFinished());
-    // Who waits again inside the signal waits for the next one.
+    // A caller that waits again as soon as it is released waits for the next signal.
     auto twice = [](AsyncAutoResetEvent* signal) -> Task<> {
         co_await signal->Wait();
         co_await signal->Wait();
@@ -114,7 +114,7 @@ TEST_F(CriticalSectionRunnerTests, AResetCancelsARunAndLeavesTheNextAlone) {
     _runner->Reset();
     EXPECT_EQ(result.Status(), TaskStatus::Cancelled);
     EXPECT_EQ(running.Status(), TaskStatus::Cancelled);
-    // He came before the reset, and runs the action anew.
+    // This caller came before the reset, and now runs its action.
     EXPECT_FALSE(waiting.IsFinished());
     _runs.at(1)->TryComplete();
     EXPECT_EQ(waiting.Status(), TaskStatus::Completed);

@@ -6,7 +6,7 @@
 
 namespace Corbel::V6 {
 
-// A transport that the server offers, with what it wants of its clients.
+// A transport that the server offers, with its parameters for clients.
 struct OfferedTransport {
     std::string type;
     OrderedMap<std::string, JsonValue> parameters;
@@ -14,10 +14,10 @@ struct OfferedTransport {
 BOOST_DESCRIBE_STRUCT(OfferedTransport, (), (type, parameters))
 
 struct TransportStreamRequest {
-    Base::Uri Uri;             // leads to the session
+    Base::Uri Uri;             // contains the id of the session
     std::string ConnectionId;  // for logs
     OfferedTransport Offer;
-    // Called for all that arrives, before a message is complete. Polls don't.
+    // Called whenever data arrives, even before a message is complete. Long polling doesn't call it.
     std::function<void()> OnDataReceived;
 };
 

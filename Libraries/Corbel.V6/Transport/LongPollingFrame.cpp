@@ -21,7 +21,7 @@ static std::int32_t ReadNumber(std::string_view bytes) {
     return static_cast<std::int32_t>(number);
 }
 
-// The next frame, which goes; empty if that isn't complete.
+// Removes the next frame from the body and returns it. Returns an empty text if the frame isn't complete.
 static std::string_view TakeFrame(std::string_view& body) {
     if (body.size() < HeaderSize) {
         return {};

@@ -7,13 +7,13 @@
 
 namespace Corbel::V6 {
 
-// How long polling lays messages end to end in a body: a type and a length of four bytes each, highest first, then the
-// content.
+// The form in which long polling puts messages end to end into a body: a type and a length of four bytes each, highest
+// first, then the content.
 struct LongPollingFrame {
     enum class Type : std::int32_t { Close, Binary };
 
     Type Kind = Type::Binary;
-    std::string Payload;  // of a Close: why
+    std::string Payload;  // the reason, if this is a Close
 
     std::string Write() const;
     // Leaves out frames of other types, and one that is cut off. Throws an IoError for a negative length.

@@ -7,7 +7,7 @@ namespace Corbel::V6 {
 
 namespace {
 
-// The server's wish, a number or its text.
+// Reads the time limit of a poll from the server's offer, where it may be a number or a text.
 TimeSpan PollingTimeout(const OfferedTransport& offer) {
     constexpr auto key = "getPollingTimeoutMs";
     auto value = offer.parameters.find(key);
@@ -34,7 +34,7 @@ public:
           _httpClient(std::move(httpClient)),
           _timeoutExecutor(std::move(timeoutExecutor)) {}
 
-    // Each request is a connection of its own.
+    // There is nothing to open or close, because each request is a connection of its own.
     Task<> Start(CancellationToken) override { return ReadyTask(); }
     Task<> Stop(bool) override { return ReadyTask(); }
     Task<> DisposeAsync() override { return ReadyTask(); }
@@ -63,7 +63,7 @@ public:
     }
 
 private:
-    // The answer to the next poll, which may come late: it is asked for three times.
+    // Sends the next poll and returns the answer. A poll that times out is sent up to three times.
     Task<std::string> Receive(CancellationToken token) {
         constexpr int attempts = 3;
         auto address = _request.Uri;

@@ -15,7 +15,7 @@ struct LongPollingContext {
 // Messages go out with a POST each, and come in the answers to an endless row of numbered polls.
 class LongPollingTransportStreamFactory : public Object, public ITransportStreamFactory {
 public:
-    // The HTTP client has no limits and retries of its own.
+    // The HTTP client must have no time limit and no retries of its own.
     LongPollingTransportStreamFactory(Ref<ICorbelLoggerFactory> loggerFactory, Ref<LongPollingContext> context,
                                       Ref<ICorbelHttpClient> httpClient, Ref<TimeoutExecutor> timeoutExecutor)
         : _loggerFactory(std::move(loggerFactory)),

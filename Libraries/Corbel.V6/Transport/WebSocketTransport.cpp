@@ -12,7 +12,8 @@ namespace Corbel::V6 {
 namespace {
 
 constexpr std::string_view Packed = "permessage-deflate";
-// Without it the packer would have to be kept, too.
+// Lets the client compress each message on its own. Otherwise it would have to keep the compressor's state between
+// messages.
 constexpr std::string_view PackedOneByOne = "client_no_context_takeover";
 constexpr std::size_t MaxUnpackedSize = 64 << 20;
 
@@ -63,7 +64,7 @@ public:
         throw TransportException(TransportType::WebSocket, "Send failed", outcome.Error());
     }
 
-    // The server gets its farewell however the stream stops.
+    // Tells the server that the connection ends, even if the stop isn't graceful.
     Task<> Stop(bool) override {
         auto outcome = co_await Settled(_timeoutExecutor->Execute(
             "WebSocketStreamSourceHandler.Stop",

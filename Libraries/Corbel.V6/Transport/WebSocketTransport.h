@@ -7,7 +7,7 @@
 
 namespace Corbel::V6 {
 
-// A message each way is one of a WebSocket, packed where both sides want that.
+// Sends and receives each message as one WebSocket message, compressed if both sides want that.
 class WebSocketTransportStreamFactory : public Object, public ITransportStreamFactory {
 public:
     WebSocketTransportStreamFactory(Ref<ICorbelLoggerFactory> loggerFactory, CorbelClientSettings settings,

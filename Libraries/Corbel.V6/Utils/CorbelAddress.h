@@ -6,8 +6,9 @@ namespace Corbel::V6 {
 
 using namespace Base;
 
-// A server's address as it is configured: with http or https, or with a port that tells which. One that names its
-// scheme comes back in lower case, path included. Throws an ArgumentError.
+// Reads a server's address as it is configured: with http or https, or with port 80 or 443, which tells the scheme. An
+// address that names its scheme is returned in lower case, path included. Throws an ArgumentError if the address is
+// invalid.
 Uri ConvertToUri(const std::string& address);
 
 // Each run of slashes becomes a single one.

@@ -6,21 +6,23 @@ namespace Corbel::V6 {
 
 using namespace Base;
 
-// The base of all that is stopped or ended here: streams, clients, loops, strategies. Wherever something waits for one
-// of them, this holds:
+// The base of everything here that can be stopped or disposed: streams, clients, handlers. These rules hold for all of
+// them:
 //
-// - A stop or a disposal ends every wait, whether it succeeds or fails itself: for items, for receipts, for a start, at
-//   a gate. They end with a StoppedException; only who cancelled his own token sees an OperationCanceled.
-// - It runs once. Who asks for it again, meanwhile or later, gets what the first one came to, its failure too.
-// - What is received by then is still delivered, and after that the failure.
+// - A stop or a disposal ends every wait for items, for receipts, for a start or at a gate, even if it fails itself.
+//   The waits end with a StoppedException; only a caller that cancelled its own token gets an OperationCanceled.
+// - It runs once. Further calls, meanwhile or later, get the outcome of the first one, also its failure.
+// - Items that were received before it are still delivered, and then the failure.
+//
+// A ResilientStream can be started again after a stop. There, reads and writes wait for the next start instead.
 class IDisposableAsync {
 public:
     virtual ~IDisposableAsync() = default;
-    // For good.
+    // Ends the object for good.
     virtual Task<> DisposeAsync() = 0;
 };
 
-// For stops and disposals: the action begins with the first call, and everybody gets what it comes to.
+// For stops and disposals: the first call runs the action, and all callers get its outcome.
 //     Task<> DisposeAsync() override { return RunOnce(_disposal, [this] { return End(); }); }
 template <class TAction>
 Task<> RunOnce(Task<>& run, TAction action) {

@@ -6,7 +6,7 @@
 
 namespace Corbel::V6 {
 
-// The ids of the last messages, by which repeated ones are known.
+// Keeps the ids of the last messages, to recognise repeated ones.
 class MessageHistory {
 public:
     explicit MessageHistory(std::size_t capacity = 100) : _capacity(capacity) {}

@@ -6,7 +6,8 @@ namespace Corbel::V6 {
 
 using namespace Base;
 
-// Tells a stop from a failure: the operation met one, or came after it.
+// Thrown by an operation that a stop has ended, or that came after a stop, so that callers can tell this from a
+// failure.
 class StoppedException : public Exception {
 public:
     using Exception::Exception;

@@ -46,7 +46,8 @@ Task<> SuspendableTimeoutExecutor::CancelWhenOver(Ref<CancellationSource> waitin
     auto end = _clock->Time() + timeout;
     for (auto left = timeout; left > TimeSpan::zero(); left = end - _clock->Time()) {
         co_await _delays->Delay(left, token);
-        // Who is paused in the last moment would else go round and round.
+        // While the clock is paused, the time that is left doesn't shrink. Without this wait, the loop would spin if
+        // only little is left.
         co_await _clock->UntilRunning(token);
     }
     waiting->Cancel();

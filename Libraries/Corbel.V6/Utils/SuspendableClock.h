@@ -5,16 +5,16 @@
 
 namespace Corbel::V6 {
 
-// The time since it was made, less that for which it was paused. Any thread may use it.
+// Measures the time since it was made, without the time during which it was paused. Any thread may use it.
 class SuspendableClock : public Object {
 public:
     explicit SuspendableClock(Ref<IClock> clock) : _clock(std::move(clock)), _created(_clock->Elapsed()) {}
 
     TimeSpan Time() const;
-    // A second pause keeps the moment of the first.
+    // Does nothing if the clock is already paused.
     void Pause();
     void Resume();
-    // At once unless it is paused.
+    // Ends at once unless the clock is paused.
     Task<> UntilRunning(CancellationToken token) { return _isRunning.Activation(std::move(token)); }
 
 private:
@@ -26,7 +26,7 @@ private:
     AsyncCondition _isRunning{true};
 };
 
-// Gives operations a time limit that such a clock measures: while the app is paused, it doesn't run out.
+// Gives operations a time limit that a SuspendableClock measures, so that it doesn't run out while the clock is paused.
 class SuspendableTimeoutExecutor : public Object {
 public:
     using Action = std::function<Task<>(CancellationToken token)>;
@@ -34,7 +34,8 @@ public:
     SuspendableTimeoutExecutor(Ref<IDelays> delays, Ref<SuspendableClock> clock)
         : _delays(std::move(delays)), _clock(std::move(clock)) {}
 
-    // The action's outcome, or a TimeoutError as soon as the time is up: then the action is cancelled and left alone.
+    // Returns the outcome of the action. When the time is up, cancels the action and throws a TimeoutError without
+    // waiting for it to end.
     Task<> Execute(Action action, TimeSpan timeout, CancellationToken token);
     void Pause() { _clock->Pause(); }
     void Resume() { _clock->Resume(); }

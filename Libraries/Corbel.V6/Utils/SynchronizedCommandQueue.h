@@ -7,11 +7,11 @@ namespace Corbel::V6 {
 
 using namespace Base;
 
-// Runs commands one after the other, in the order of asking. Any thread may ask. A failure reaches only the one who
-// asked.
+// Runs commands one after the other, in the order of the calls. Any thread may call it. A failure only reaches the
+// caller of the command that failed.
 class SynchronizedCommandQueue : public Object {
 public:
-    // The outcome of `command(token)`. One whose token is cancelled by its turn is not called.
+    // Returns the outcome of `command(token)`. If the token is cancelled before its turn, the command isn't called.
     template <class TCommand>
     std::invoke_result_t<TCommand&, CancellationToken> ExecuteAsync(TCommand command, CancellationToken token) {
         using T = typename std::invoke_result_t<TCommand&, CancellationToken>::ValueType;
@@ -25,7 +25,7 @@ private:
     Task<> Run(TCommand command, CancellationToken token, Ref<CompletionSource<T>> result) {
         auto turn = co_await _lock.Enter();
         auto outcome = co_await Settled(Start(&command, std::move(token)));
-        // Within the turn, so that the outcomes come in order too.
+        // Sets the result before the next command has its turn, so that the results come in order, too.
         if (!outcome.IsCompleted()) {
             result->TryFail(outcome.Error());
         } else if constexpr (std::is_void_v<T>) {

@@ -6,15 +6,16 @@
 
 namespace Corbel::V6 {
 
-// Gives operations a time limit. Their token is cancelled when it is over; one that ignores that is left to itself a
-// second later.
+// Gives operations a time limit. When it is over, their token is cancelled. If an operation ignores that, the caller
+// stops waiting for it a second later.
 class TimeoutExecutor : public Object {
 public:
     TimeoutExecutor(Ref<ICorbelLoggerFactory> loggerFactory, Ref<IDelays> delays)
         : _log(loggerFactory->Create<TimeoutExecutor>()), _delays(std::move(delays)) {}
 
-    // The outcome of `action(token)`, or a TimeoutError "<name> timed out". The caller's own cancellation never counts
-    // as a timeout; one that nobody asked for is an UnexpectedCancellationException.
+    // Returns the outcome of `action(token)`, or throws a TimeoutError "<name> timed out". The caller's own
+    // cancellation never counts as a timeout. A cancellation that nobody asked for becomes an
+    // UnexpectedCancellationException.
     template <class TAction>
     std::invoke_result_t<TAction&, CancellationToken> Execute(std::string name, TAction action, TimeSpan timeout,
                                                               CancellationToken token) {
@@ -28,14 +29,14 @@ public:
     }
 
 private:
-    // One call.
+    // The time limit of one call.
     class Limit {
     public:
         Limit(TimeoutExecutor& executor, std::string name, TimeSpan timeout, CancellationToken caller);
         ~Limit();
         CancellationToken Token() const { return _timeout.Token(); }
         CancellationToken Grace() const { return _grace.Token(); }
-        // These throw what the caller gets.
+        // These two throw the error that the caller gets.
         void CheckEnded(bool hasEnded) const;
         void Check(const std::exception_ptr& error) const;
 
@@ -47,7 +48,8 @@ private:
         CancellationSource _grace;
     };
 
-    // What the action throws before it gives a task counts like the task's failure.
+    // As a coroutine, so that an exception that the action throws before it returns a task counts as the task's
+    // failure.
     template <class TAction>
     static std::invoke_result_t<TAction&, CancellationToken> Start(TAction* action, CancellationToken token) {
         co_return co_await (*action)(std::move(token));

@@ -22,7 +22,7 @@ protected:
         Workers::WaitUntilQuiet();
         EXPECT_EQ(LiveCoroutines(), 0);
     }
-    // An operation that ends when it is told to, or when it is cancelled and heeds that.
+    // An operation that ends when the test says so, or when it is cancelled and heeds that.
     Task<int> Work(CancellationToken token) {
         _work = std::make_shared<CompletionSource<int>>();
         _token = token;

@@ -24,10 +24,10 @@ void NotNull(const T& value, const std::string& fieldName) {
     }
 }
 
-// Neither missing nor empty nor white space.
+// Throws if the text is missing, empty or only white space.
 void NotBlank(const std::optional<std::string>& value, const std::string& fieldName);
 
-// Two empty ones are equal; letter case counts.
+// Throws unless both ids are equal. Two empty ids are equal; letter case counts.
 void TenantIdEquals(const std::string& localTenantId, const std::string& authTenantId);
 
 }  // namespace Corbel::V6

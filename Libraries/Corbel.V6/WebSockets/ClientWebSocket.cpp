@@ -21,7 +21,7 @@ Task<WebSocketAgreement> ClientWebSocket::ConnectAsync(Uri uri, ClientWebSocketO
     auto proxy = _proxyProvider->GetProxy(uri);
     auto outcome =
         co_await Settled(OpenWebSocket(std::move(uri), std::move(proxy), std::move(options), _log, connecting.Token()));
-    // Also when it was there already, and somebody disposed this before it was handed over.
+    // Checked even if connecting has succeeded: this may have been disposed before it got the connection.
     if (_disposing.IsCancelled()) {
         throw DisposedError("The WebSocket has been disposed.");
     }
@@ -65,7 +65,7 @@ Task<> ClientWebSocket::CloseOutputAsync(CancellationToken token) {
     if (std::exchange(_isClosing, true)) {
         return ReadyTask();
     }
-    // Status 1000.
+    // Status 1000, a normal closure.
     return Send({.Opcode = WebSocketOpcode::Close, .Payload = "\x03\xE8"}, std::move(token));
 }
 
@@ -125,7 +125,7 @@ std::optional<SocketMessage> ClientWebSocket::Take(WebSocketFrame frame) {
     return frame.IsFinal ? std::exchange(_message, std::nullopt) : std::nullopt;
 }
 
-// Only the latest, if they come faster than the answers go out. Reading doesn't wait for that.
+// If pings come faster than answers can be sent, only the latest is answered. Reading doesn't wait for the answers.
 void ClientWebSocket::AnswerPing(std::string payload) {
     if (!std::exchange(_ping, std::move(payload))) {
         Forget(SendPongs());
@@ -135,7 +135,7 @@ void ClientWebSocket::AnswerPing(std::string payload) {
 Task<> ClientWebSocket::SendPongs() {
     auto turn = co_await _sending.Enter();
     auto pong = WriteClientFrame({.Opcode = WebSocketOpcode::Pong, .Payload = *std::exchange(_ping, std::nullopt)});
-    // A broken connection shows where it is read.
+    // If the connection is broken, reading reports that.
     (void)co_await Settled(_stream->Write(std::move(pong)));
 }
 

@@ -9,10 +9,10 @@
 
 namespace Corbel::V6 {
 
-// Speaks the protocol over TCP or TLS. Answers the server's pings while it is read.
+// Speaks the WebSocket protocol over TCP or TLS. It answers the server's pings only while it is being read.
 class ClientWebSocket : public Object, public IClientWebSocket {
 public:
-    // Of a message, as it travels.
+    // The limit for a message as it is transferred, which may be compressed.
     static constexpr std::size_t MaxMessageSize = 64 << 20;
 
     ClientWebSocket(const Ref<ICorbelLoggerFactory>& loggerFactory, Ref<IWebSocketProxyProvider> proxyProvider)
@@ -27,7 +27,7 @@ public:
 private:
     void ThrowUnlessConnected() const;
     Task<> Send(WebSocketFrame frame, CancellationToken token);
-    // The message that this frame completes.
+    // Returns the message if this frame completes it.
     std::optional<SocketMessage> Take(WebSocketFrame frame);
     void AnswerPing(std::string payload);
     Task<> SendPongs();
@@ -42,8 +42,8 @@ private:
     Ref<IByteStream> _stream;  // once connected
     AsyncLock _sending;
     WebSocketFrameReader _frames{MaxMessageSize};
-    std::optional<SocketMessage> _message;  // of which a part is still to come
-    std::optional<std::string> _ping;       // to be answered
+    std::optional<SocketMessage> _message;  // a message of which a part is still to come
+    std::optional<std::string> _ping;       // the ping to be answered
 };
 
 }  // namespace Corbel::V6

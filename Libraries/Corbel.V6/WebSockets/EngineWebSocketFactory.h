@@ -5,7 +5,7 @@
 
 namespace Corbel::V6 {
 
-// Sockets that speak the protocol themselves, over TCP or TLS.
+// Makes sockets that speak the WebSocket protocol themselves, over TCP or TLS.
 class EngineWebSocketFactory : public IWebSocketFactory {
 public:
     explicit EngineWebSocketFactory(Ref<IWebSocketProxyProvider> proxyProvider)

@@ -12,7 +12,7 @@ using namespace Base;
 
 struct SocketMessage {
     std::string Content;
-    // Packed by "permessage-deflate"; a socket neither packs nor unpacks.
+    // Whether the content is compressed by "permessage-deflate". A socket neither compresses nor decompresses it.
     bool IsCompressed = false;
     bool IsText = false;
 };
@@ -21,9 +21,9 @@ struct SocketMessage {
 struct ClientWebSocketOptions {
     HeaderMap Headers;
     std::vector<std::string> SubProtocols;
-    // An extension, and its parameters behind it.
+    // The name of an extension, followed by its parameters.
     std::vector<std::string> Extensions;
-    // Called for all that arrives, before a message is complete.
+    // Called whenever data arrives, even before a message is complete.
     std::function<void()> OnDataReceived;
 };
 
@@ -35,18 +35,18 @@ struct WebSocketAgreement {
     bool Has(std::string_view extension) const { return std::ranges::find(Extensions, extension) != Extensions.end(); }
 };
 
-// One connection. It is for one thread, as that of a TaskRunner, with one reader at a time. Errors are
+// One connection, for use on one thread, such as that of a TaskRunner, with one reader at a time. Errors are
 // WebSocketExceptions and IoErrors.
 class IClientWebSocket {
 public:
     virtual ~IClientWebSocket() = default;
 
-    // Once, to a "ws" or "wss" address.
+    // May be called once, with a "ws" or "wss" address.
     virtual Task<WebSocketAgreement> ConnectAsync(Uri uri, ClientWebSocketOptions options, CancellationToken token) = 0;
-    // Cancelled when a part is out already, it ends the connection.
+    // If this is cancelled when a part of the message has already been sent, the connection ends.
     virtual Task<> SendAsync(SocketMessage message, CancellationToken token) = 0;
     virtual Task<SocketMessage> ReceiveAsync(CancellationToken token) = 0;
-    // Takes leave, if that hasn't happened; the server may go on sending.
+    // Tells the server that the client sends nothing more. The server may go on sending.
     virtual Task<> CloseOutputAsync(CancellationToken token) = 0;
     // Ends the connection, or the attempt to open it.
     virtual void Dispose() = 0;

@@ -10,7 +10,7 @@ using namespace Base;
 class IWebSocketProxyProvider {
 public:
     virtual ~IWebSocketProxyProvider() = default;
-    // Nothing for a direct connection.
+    // Returns nothing for a direct connection.
     virtual std::optional<Uri> GetProxy(const Uri& target) = 0;
 };
 

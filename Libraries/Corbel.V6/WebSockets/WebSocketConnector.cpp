@@ -19,7 +19,8 @@ static Task<Ref<IByteStream>> ConnectToHost(std::string host, std::uint16_t port
     std::rethrow_exception(error);
 }
 
-// Up to the empty line that ends it. What has come behind that stays in `received`.
+// Sends a request and returns the response, up to the empty line that ends it. Bytes that came after that line stay in
+// `received`.
 static Task<std::string> ExchangeHeads(Ref<IByteStream> stream, std::string request, Ref<std::string> received,
                                        Ref<const CorbelLogger> log, CancellationToken token) {
     constexpr std::size_t limit = 64 << 10;
@@ -52,7 +53,7 @@ Task<OpenedWebSocket> OpenWebSocket(Uri uri, std::optional<Uri> proxy, ClientWeb
     if (proxy) {
         auto response = co_await ExchangeHeads(stream, WebSocketHandshake::TunnelRequest(uri), received, log, token);
         WebSocketHandshake::CheckTunnelResponse(response);
-        // Nobody may speak yet, or his words would pass for those behind the encryption.
+        // Bytes that arrive before the encryption would later be taken for encrypted ones.
         if (!received->empty()) {
             throw WebSocketException("The proxy speaks in the server's place.");
         }

@@ -9,7 +9,7 @@ namespace Corbel::V6 {
 // A connection that speaks WebSocket from here on.
 struct OpenedWebSocket {
     Ref<IByteStream> Stream;
-    std::string Received;  // behind the handshake
+    std::string Received;  // bytes that came after the handshake
     WebSocketAgreement Agreement;
 };
 

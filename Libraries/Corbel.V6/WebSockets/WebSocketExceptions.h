@@ -18,7 +18,7 @@ public:
     const char* TypeName() const noexcept override { return "WebSocketException"; }
 };
 
-// The server refused the request, and would again.
+// The server refused the request, and would refuse it again.
 class WebSocketInvalidRequestException : public WebSocketException {
 public:
     using WebSocketException::WebSocketException;
@@ -40,7 +40,7 @@ enum class WebSocketCloseStatus : std::uint16_t {
 BOOST_DESCRIBE_ENUM(WebSocketCloseStatus, NormalClosure, EndpointUnavailable, ProtocolError, InvalidMessageType, Empty,
                     InvalidPayloadData, PolicyViolation, MessageTooBig, MandatoryExtension, InternalServerError)
 
-// The server took its leave, for whatever reason.
+// The server closed the connection, for whatever reason.
 class WebSocketClosedException : public WebSocketException {
 public:
     explicit WebSocketClosedException(WebSocketCloseStatus status)

@@ -12,29 +12,29 @@ enum class WebSocketOpcode : std::uint8_t { Continuation = 0, Text = 1, Binary =
 struct WebSocketFrame {
     WebSocketOpcode Opcode = WebSocketOpcode::Binary;
     std::string Payload;
-    // The last one of its message.
+    // Whether this is the last frame of its message.
     bool IsFinal = true;
-    // The first one says so of the whole message.
+    // Whether the message is compressed. Only its first frame says so.
     bool IsCompressed = false;
 };
 
-// As a client has to send it: masked, so that nothing on the way takes the content for commands.
+// Returns the frame as a client has to send it: masked, so that no proxy on the way takes its content for commands.
 std::string WriteClientFrame(const WebSocketFrame& frame);
 
 // Finds the frames in what a server sends. Throws a WebSocketException for what no server may send.
 class WebSocketFrameReader {
 public:
-    // Of a frame's payload.
+    // `limit` is for the payload of a frame.
     explicit WebSocketFrameReader(std::size_t limit) : _limit(limit) {}
 
     void Add(std::string_view bytes);
-    // Nothing until the next one is complete.
+    // Returns nothing until the next frame is complete.
     std::optional<WebSocketFrame> Next();
 
 private:
     const std::size_t _limit;
     std::string _received;
-    std::size_t _position = 0;  // of what is still to be read
+    std::size_t _position = 0;  // of the next frame in _received
 };
 
 }  // namespace Corbel::V6

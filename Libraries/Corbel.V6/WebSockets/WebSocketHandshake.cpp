@@ -26,7 +26,7 @@ static std::string Join(const std::vector<std::string>& items, const std::string
     return text;
 }
 
-// The next line, which goes.
+// Removes the next line from the text and returns it.
 static std::string_view TakeLine(std::string_view& text) {
     auto end = text.find(LineEnd);
     auto line = text.substr(0, end);
@@ -90,7 +90,7 @@ static void CheckStatus(std::string_view line) {
     }
 }
 
-// One that must come once, with this value.
+// A header that must come exactly once, with this value.
 struct Expected {
     std::string_view Name;
     std::string Value;

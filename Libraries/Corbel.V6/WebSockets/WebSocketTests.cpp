@@ -137,11 +137,11 @@ TEST_F(WebSocketTests, ASocketReadsWhatServersMaySend) {
         OnRunner([&] { socket->Dispose(); });
         return received.IsCompleted() ? received.Value().Content : Describe(received.Error());
     };
-    // Each way that a length is written.
+    // The sizes cover each way in which a frame can write its length.
     for (auto size : {0, 125, 126, 0xFFFF, 0x10000, 3 << 20}) {
         EXPECT_EQ(exchange(std::string(size, 'x')).size(), size);
     }
-    // In pieces, with a ping and a pong between them.
+    // The message comes in two frames, with a ping and a pong between them.
     EXPECT_EQ(exchange("raw:\x02\x03one\x89\x01?\x8A\x00\x00\x00\x80\x03two"s), "onetwo");
 
     const std::pair<std::string, std::string> refused[] = {
@@ -174,7 +174,7 @@ TEST_F(WebSocketTests, ASocketConnectsOnceAndToTheRightServer) {
 
     auto socket = _factory->Create(_loggerFactory);
     EXPECT_THAT(Describe(OnRunner([&] { return socket->ReceiveAsync({}); }).Error()), HasSubstr("not connected"));
-    // Disposed while it connects, it doesn't pass for connected.
+    // If the socket is disposed while it connects, connecting fails.
     auto connecting = _runner->Run([&] {
         auto task = socket->ConnectAsync(Address(), {}, {});
         socket->Dispose();
@@ -184,7 +184,7 @@ TEST_F(WebSocketTests, ASocketConnectsOnceAndToTheRightServer) {
 
     socket = _factory->Create(_loggerFactory);
     CancellationSource cancelling;
-    // A quick server may be there first.
+    // If the server answers quickly, connecting succeeds before it is cancelled.
     auto cancelled = _runner->Run(
         [&] { return socket->ConnectAsync(Address(), {.SubProtocols = {"v12.stomp"}}, cancelling.Token()); });
     cancelling.Cancel();

@@ -11,18 +11,18 @@ class IStreamCodecHandler {
 public:
     virtual ~IStreamCodecHandler() = default;
     virtual TInner Encode(const TOuter& item) = 0;
-    // Throws for what can't be read.
+    // Throws if the item can't be read.
     virtual TOuter Decode(const TInner& item) = 0;
-    // Such an item is then skipped, unless this throws.
+    // Called when Decode() has thrown. The item is then skipped, unless this throws, too.
     virtual void HandleDecodeFailure(const TInner& item, const std::exception_ptr& exception) = 0;
 };
 
-// Where one inner item carries any number of outer ones.
+// For streams in which one inner item carries any number of outer ones.
 template <class TOuter, class TInner>
 class IStreamMisoCodecHandler {
 public:
     virtual ~IStreamMisoCodecHandler() = default;
-    // What this throws ends the read.
+    // If this throws, the read fails.
     virtual std::vector<TOuter> Decode(const TInner& item) = 0;
     virtual TInner Encode(const TOuter& item) = 0;
 };

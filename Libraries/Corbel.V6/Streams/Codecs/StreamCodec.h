@@ -8,7 +8,7 @@
 
 namespace Corbel::V6 {
 
-// Shows a stream of one type as one of another. What can't be read is skipped.
+// Presents a stream of one type as a stream of another. Skips items that can't be read, unless the handler throws.
 template <class TOuter, class TInner>
 class StreamCodec : public Object, public IStream<TOuter> {
 public:
@@ -44,7 +44,8 @@ private:
     const Ref<IStream<TInner>> _next;
 };
 
-// The same where one inner item carries any number of outer ones. One that can't be read fails the read.
+// The same for streams in which one inner item carries any number of outer ones. An inner item that can't be read fails
+// the read.
 template <class TOuter, class TInner>
 class StreamMisoCodec : public Object, public IStream<TOuter> {
 public:

@@ -5,16 +5,16 @@
 
 namespace Corbel::V6 {
 
-// How a protocol handler reaches both sides of its node.
+// Lets a protocol handler write to both sides of its node.
 template <class T>
 class IStreamControllerContext {
 public:
     virtual ~IStreamControllerContext() = default;
-    // Towards the transport, one after the other. Ends when the item is written.
+    // Writes an item towards the transport, after those that were passed before it. Ends when the item is written.
     virtual Task<> WriteToNextNodeAsync(T item, CancellationToken token) = 0;
-    // To the readers. Ends at once.
+    // Queues an item for the readers, and ends at once.
     virtual Task<> WriteToPreviousNodeAsync(T item, CancellationToken token) = 0;
-    // A fatal error: reading ends with it.
+    // Reports a fatal error, with which all further reads fail.
     virtual void FireException(std::exception_ptr exception) = 0;
 };
 
@@ -23,9 +23,9 @@ public:
 template <class T>
 class IStreamControllerHandler : public IDisposableAsync {
 public:
-    // Before all others, once.
+    // Called once, before all other functions.
     virtual void Registered(Ref<IStreamControllerContext<T>> context) = 0;
-    // When the node below runs and both sides are served, so a handshake can wait for its answer here.
+    // Called when the node below has started and is being read, so a handshake can wait for its answer here.
     virtual Task<> Start(CancellationToken token) = 0;
     virtual Task<> BeforeStreamStop(bool graceful) = 0;
     virtual Task<> AfterStreamStop(bool graceful) = 0;

@@ -8,11 +8,11 @@
 
 namespace Corbel::V6 {
 
-// Runs a protocol handler between the node below and the callers above. It reads ahead and hands everything to the
-// handler; that writes in both directions. It serves one connection, and is replaced with it.
+// Runs a protocol handler between the node below and the callers above. It reads ahead and passes everything to the
+// handler, which writes in both directions. It serves a single connection.
 //
-// The first failure is the connection's: whoever reads gets what was received before it, then the failure, and so does
-// whoever can't write any more.
+// The first failure of reading ends the connection. Readers still get what was received before it, and then the
+// failure. Writes that fail afterwards throw the same failure.
 template <class T>
 class StreamFlowController : public Object, public IStream<T> {
 public:
@@ -28,7 +28,7 @@ public:
         _log->Trace("Start");
         co_await _next->Start(token);
         _reading = ReadLoop();
-        // A handshake that waits for an answer ends with the connection.
+        // If the connection fails, a handshake that waits for an answer is cancelled.
         CancellationSource starting(token, _failing.Token());
         auto outcome = co_await Settled(_handler->Start(starting.Token()));
         if (!outcome.IsCompleted() && _failure) {
@@ -60,7 +60,7 @@ public:
     }
 
 private:
-    // The handler's way back. The node below may hold the handler, so this doesn't hold the nodes.
+    // Lets the handler write to the nodes. It holds the controller weakly, because the node below may hold the handler.
     class Context : public Object, public IStreamControllerContext<T> {
     public:
         explicit Context(const Ref<StreamFlowController>& controller) : _controller(controller) {}
@@ -86,7 +86,7 @@ private:
         const Weak<StreamFlowController> _controller;
     };
 
-    // One after the other, as the frames must not mix.
+    // Writes one item after the other, because the frames must not mix.
     Task<> WriteToNext(T item, CancellationToken token) {
         auto turn = co_await _writing.Enter(token);
         if (_writeFailure) {
@@ -133,7 +133,7 @@ private:
 
     Task<> End(bool graceful) {
         _log->Trace("Stop");
-        // Nobody answers a farewell when reading has failed.
+        // If reading has failed, nobody can answer a farewell.
         co_await Guarded(_handler->BeforeStreamStop(graceful && !_failure), "Exception on handler before stream stop");
         auto outcome = co_await Settled(_next->Stop(graceful));
         co_await Guarded(_handler->AfterStreamStop(graceful), "Exception on handler after stream stop");

@@ -5,13 +5,14 @@
 
 namespace Corbel::V6 {
 
-// Makes of a restartable stream one that its callers can just use:
+// Lets its callers use a restartable stream without caring for lost connections:
 //
-// - A read or write that fails with its connection waits for the next one and is tried again; a written item may so
-//   arrive twice. Only what is not recoverable, or a restart that fails, reaches the callers.
-// - They outlast a stop: then they wait for the next start. That restarts the stream below, so the session goes on.
-// - Start and Stop may be called at any time. A stop ends the starts before it, which then count as done. A start that
-//   another one has overtaken does nothing; on a running stream it is refused.
+// - A read or write that fails with its connection waits for the next connection and is tried again, so a written item
+//   may arrive twice. Callers only get errors that are not recoverable, and the error of a restart that fails.
+// - Reads and writes go on after a stop: they wait for the next start. That restarts the stream below, which continues
+//   the session.
+// - Start and Stop may be called at any time. A stop ends the starts before it, which then count as done. A start does
+//   nothing if another one has succeeded while it waited; on a stream that was already running, it throws.
 // - If the first start fails, all later ones fail the same way.
 template <class T>
 class ResilientStream : public ResilientStreamBase, public IStream<T> {
@@ -28,7 +29,8 @@ public:
     Task<T> ReadAsync(CancellationToken token) override {
         std::exception_ptr end;
         while (true) {
-            // Without a connection too: the last one may still hold items, also when this is the end.
+            // Reads even without a connection, and once more after the final error, because the last connection may
+            // still hold items.
             auto connection = Current();
             std::exception_ptr error;
             try {

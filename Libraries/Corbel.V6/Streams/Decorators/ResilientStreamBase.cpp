@@ -5,8 +5,8 @@
 
 namespace Corbel::V6 {
 
-// Only who stops or cancels hears of a stop or a cancellation. One that comes from below is a lost connection: taken
-// for a stop, it would leave everybody waiting for a start that nobody thinks of.
+// Turns a stop or a cancellation that comes from the stream below into a lost connection, because none of the callers
+// has asked for it. If it counted as a stop, they would wait for a start that never comes.
 static std::exception_ptr AsFailure(const std::exception_ptr& error) {
     if (!IsCancellation(error) && !As<StoppedException>(error)) {
         return error;
@@ -71,10 +71,10 @@ Task<> ResilientStreamBase::Connect(CancellationToken token) {
     }
     auto failure = AsFailure(outcome.Error());
     if (_starts) {
-        // Those who wait fail, and later ones wait for the next start.
+        // Callers that already wait get the failure; later ones wait for the next start.
         _connection = std::make_shared<CompletionSource<>>();
     } else {
-        // Whoever made the stream makes another one.
+        // After a failed first start this stream can't be used. Its owner has to make a new one.
         _end = failure;
     }
     connection->TryFail(failure);
@@ -91,7 +91,7 @@ Task<> ResilientStreamBase::StopAll(bool graceful) {
 }
 
 Task<> ResilientStreamBase::Disconnect(bool graceful) {
-    // From here on, who fails waits for the next start.
+    // From here on, reads and writes that fail wait for the next start.
     if (_connection->IsFinished() && !_end) {
         _connection = std::make_shared<CompletionSource<>>();
     }

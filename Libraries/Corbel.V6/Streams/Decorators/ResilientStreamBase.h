@@ -11,16 +11,17 @@ namespace Corbel::V6 {
 struct ResilienceSettings {
     // Without one, every failure is worth a restart.
     RecoverableExceptionPredicate IsRecoverable;
-    // Hears of each restart once, however many reads and writes have failed. May be empty.
+    // Is told once about each restart, however many reads and writes have failed. May be null.
     Ref<IReconnectOnExceptionObserver> Observer;
-    // Before a restart that a failure calls for; not before that of a start.
+    // The pause before a restart that follows a failure. A start has no such pause.
     TimeSpan DelayBeforeRestart = TimeSpan::zero();
 };
 
-// What ResilientStream does whatever its items are. For one thread, as that of a TaskRunner.
+// The part of ResilientStream that doesn't depend on the type of the items. Must be used on one thread, such as that of
+// a TaskRunner.
 class ResilientStreamBase : public Object {
 protected:
-    // Pending while there is no connection; then what the start or restart came to.
+    // Pending while there is no connection; then the outcome of the start or restart.
     using Connection = Ref<CompletionSource<>>;
 
     ResilientStreamBase(Ref<const CorbelLogger> log, Ref<IDelays> delays, ResilienceSettings settings);
@@ -32,8 +33,9 @@ protected:
     // The connection that a read or write begins with; null while there is none.
     Connection Current() const;
     Task<> UntilConnected(CancellationToken token) const;
-    // After a failed read or write: ends when it is worth another try, or gives what all of them fail with from now on.
-    // The first one who fails on a connection restarts it, for all.
+    // Called after a failed read or write. Returns null once there is a connection for another attempt, or the error if
+    // there will be none. Throws if the failure is not recoverable. The first call for a failed connection restarts it
+    // for all callers.
     Task<std::exception_ptr> Recover(Connection failed, std::exception_ptr error, CancellationToken token);
     void ThrowIfDisposed() const;
 
@@ -53,12 +55,12 @@ private:
     const Ref<const CorbelLogger> _log;
     const Ref<IDelays> _delays;
     const ResilienceSettings _settings;
-    AsyncLock _turn;               // of starts and stops
+    AsyncLock _turn;               // starts and stops take turns
     CancellationSource _starting;  // a stop cancels the starts before it
-    CancellationSource _running;   // from a start to the next stop
+    CancellationSource _running;   // not cancelled from a start to the next stop
     Connection _connection = std::make_shared<CompletionSource<>>();
     Task<> _restart;
-    int _starts = 0;          // that have succeeded
+    int _starts = 0;          // the number of successful starts
     std::exception_ptr _end;  // the first start's failure, or the disposal
     Task<> _disposal;
 };

@@ -8,14 +8,14 @@ namespace Corbel::V6 {
 
 using namespace Base;
 
-// Waits until nothing has happened for a while: each Reset() makes the waits in progress start over. It costs next to
-// nothing, as they look at it only when they end.
+// Waits until nothing has happened for a while: each Reset() makes the current waits start over. A Reset() costs next
+// to nothing, because the waits only look at it when their time is up.
 class ResettableDelay : public Object {
 public:
-    // Zero never ends, except by cancellation.
+    // With a duration of zero, Delay() ends only by cancellation.
     ResettableDelay(Ref<IDelays> delays, Ref<IClock> clock, TimeSpan duration);
 
-    // From any thread.
+    // Any thread may call this.
     void Reset() { _reset = _clock->Elapsed(); }
     Task<> Delay(CancellationToken token);
 

@@ -4,9 +4,9 @@
 
 namespace Corbel::V6 {
 
-// Talks to one transport connection for the innermost node of a chain. That calls the reads and writes only after a
-// start, one of each at a time, and drops what comes after their cancellation. Stop may come several times, and after a
-// start that never ended.
+// Talks to one transport connection for the innermost node of a chain. The node reads and writes only after a start,
+// one of each at a time, and drops what a read returns after its cancellation. It may call Stop several times, also if
+// the start hasn't ended.
 template <class T>
 class IStreamSourceHandler : public IDisposableAsync {
 public:
@@ -21,11 +21,11 @@ template <class T>
 class IRestartableStreamSourceHandler {
 public:
     virtual ~IRestartableStreamSourceHandler() = default;
-    // The streams come back started.
+    // Returns a stream that is already started.
     virtual Task<Ref<IStream<T>>> Connect(CancellationToken token) = 0;
-    // Goes on with the session of the connection before.
+    // Continues the session of the previous connection.
     virtual Task<Ref<IStream<T>>> Reconnect(CancellationToken token) = 0;
-    // Whether the current connection can serve on in place of a new one.
+    // Tries to go on with the current connection. Returns false if a new one is needed.
     virtual Task<bool> Reuse(CancellationToken token) = 0;
 };
 

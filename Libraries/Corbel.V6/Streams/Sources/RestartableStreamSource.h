@@ -5,9 +5,9 @@
 
 namespace Corbel::V6 {
 
-// The innermost node of a chain that outlives its connections: a start or restart replaces the stream below. Who reads
-// or writes meanwhile waits for the new one, and what the old one had received comes first. It never connects by
-// itself.
+// The innermost node of a chain that outlives its connections: a start or restart replaces the stream below. Meanwhile,
+// reads and writes wait for the new stream, but reads first return what the old one had received. The node never
+// connects by itself.
 template <class T>
 class RestartableStreamSource : public Object, public IRestartableStream<T> {
     using Handler = IRestartableStreamSourceHandler<T>;
@@ -62,7 +62,7 @@ public:
     Task<> DisposeAsync() override { return Discard(std::exchange(_stream, nullptr)); }
 
 private:
-    // What one start or restart came to. Those that are not read to their end yet form a chain.
+    // The outcome of one start or restart. Connections that have not been read to their end yet form a chain.
     struct Connection {
         Task<Ref<IStream<T>>> Stream(CancellationToken token) const {
             return Attached(Outcome.Task(), std::move(token));
@@ -91,7 +91,7 @@ private:
             connection->Outcome.TryComplete(_stream);
             co_return;
         }
-        // A cancelled one counts as a stop for those who wait.
+        // For those who wait for the connection, a cancelled start counts as a stop.
         connection->Outcome.TryFail(token.IsCancelled()
                                         ? std::make_exception_ptr(StoppedException("Stream has been stopped because " +
                                                                                    name + " has been cancelled"))
@@ -113,7 +113,7 @@ private:
         _stream = co_await (_handler.get()->*connector)(token);
     }
 
-    // Whatever that comes to, it must not keep the next connection away.
+    // Only logs failures, because they must not prevent the next connection.
     Task<> Discard(Ref<IStream<T>> stream) {
         if (!stream) {
             co_return;

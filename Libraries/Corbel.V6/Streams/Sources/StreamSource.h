@@ -77,13 +77,13 @@ private:
 
     Task<> Release() {
         (void)co_await Settled(Stop(false));
-        // Once more, as a start that outlived its stop may have connected.
+        // Stops once more, because a start that was still running at the first stop may have connected.
         (void)co_await Settled(_handler->Stop(false));
         co_await _handler->DisposeAsync();
         _log->Debug("Dispose async completed");
     }
 
-    // One read of the handler's at a time, and none after a failed one.
+    // Reads the next item from the handler. Only one such read runs at a time, and none follows a failed one.
     Task<> Receive() {
         _isReading = true;
         std::exception_ptr error;
