@@ -43,7 +43,8 @@ private:
             _isTaken = next != nullptr;
         }
         if (next) {
-            // Refused if cancelled meanwhile: then this hold ends here and frees the slot for the one after.
+            // If this waiter has been cancelled meanwhile, it refuses the hold, which then ends here and frees the slot
+            // for the next waiter.
             next->TryComplete(MakeHold());
         }
     }

@@ -9,7 +9,7 @@ class AsyncLock {
     class State;
 
 public:
-    // Frees the slot when it ends; the next waiter goes on inside that. May outlive the lock.
+    // Frees the slot when it ends. The next waiter continues inside that call. A hold may outlive the lock.
     class [[nodiscard]] Hold {
     public:
         Hold() = default;
@@ -26,7 +26,7 @@ public:
 
     // `auto hold = co_await _lock.Enter(token);` A cancelled wait takes no slot.
     Task<Hold> Enter(CancellationToken token = {});
-    // Empty when the slot is taken.
+    // Returns nothing if the slot is taken.
     std::optional<Hold> TryEnter();
 
 private:

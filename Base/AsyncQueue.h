@@ -10,7 +10,7 @@ namespace Base {
 
 namespace Detail {
 
-// Who waits for a slot or an item, oldest first. Its owner's mutex guards it.
+// The callers that wait for a slot or an item, oldest first. Its owner's mutex guards it.
 template <class T>
 class WaiterQueue {
 public:
@@ -34,7 +34,7 @@ private:
 
 }  // namespace Detail
 
-// Items for whoever pops them, in order, from any thread. Who waits goes on inside Push.
+// Passes items in order to those who pop them. Any thread may use it. A Pop() that waits continues inside Push().
 template <class T>
 class AsyncQueue {
 public:
@@ -53,7 +53,8 @@ public:
                     return true;
                 }
             }
-            // Refused if cancelled meanwhile; the item is then still here.
+            // If this waiter has been cancelled meanwhile, it refuses the item, which is then still here for the next
+            // one.
             if (waiter->TryComplete(std::move(item))) {
                 return true;
             }

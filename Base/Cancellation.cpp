@@ -26,7 +26,8 @@ public:
         std::thread::id _runningOn;
     };
 
-    // The child is one of its parent's callbacks, and leaves when the last token to it is gone.
+    // Registers this state as one of its parent's callbacks. The registration ends when the last token to this state is
+    // gone.
     void Follow(CancellationState& parent) {
         auto cancel = [weak = weak_from_this()] {
             if (auto self = weak.lock()) {
@@ -51,7 +52,7 @@ public:
         return {};
     }
 
-    // Stays until the state goes; then the callback is dropped unrun.
+    // Adds a callback that can't be removed. If the state goes without being cancelled, the callback is never called.
     void AddForGood(std::function<void()> callback) {
         auto registration = std::make_shared<Registration>(nullptr, std::move(callback));
         {
@@ -82,7 +83,7 @@ public:
             } catch (...) {
                 errors.push_back(std::current_exception());
             }
-            // What the callback held goes now, outside of the lock.
+            // Releases what the callback held, outside of the lock.
             newest->_callback = nullptr;
             lock.lock();
             newest->_runningOn = {};
@@ -93,8 +94,8 @@ public:
     }
 
 private:
-    // Whatever follows this one counts as cancelled before the first callback runs. It is told rather than asked:
-    // tokens are read many times a frame, and some have dozens above them.
+    // Marks this state and all that follow it as cancelled, before the first callback runs. Tokens don't ask the states
+    // above them: they are read many times a frame, and some have dozens above them.
     void Mark() {
         std::vector<Ref<CancellationState>> children;
         {
@@ -178,7 +179,7 @@ static Task<> CancelWhenOver(Task<> delay, Weak<Detail::CancellationState> weak)
     }
 }
 
-// Ends the wait of an earlier call, and gives the token of a new one.
+// Ends the time limit of an earlier call, and returns the token for the wait of a new one.
 CancellationToken CancellationSource::StartLimit() {
     auto limit = std::make_shared<CancellationSource>(Token());
     _limit = Subscription([limit] { limit->Cancel(); });
@@ -195,7 +196,7 @@ void CancellationSource::CancelAfter(TimeSpan duration, IDelays& delays) {
 
 Task<> UntilCancelled(CancellationToken token) {
     if (!token.CanBeCancelled()) {
-        // Never destroyed: that would wake who waits while the process ends.
+        // Never destroyed, because that would continue the waiting coroutines while the process ends.
         static auto& never = *new CompletionSource<>();
         return never.Task();
     }

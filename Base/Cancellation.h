@@ -49,7 +49,7 @@ private:
     Ref<Detail::CancellationState> _state;
 };
 
-// Cancels its tokens, once. Linked to others, its tokens follow them as well, also when the source is gone.
+// Cancels its tokens, once. If it is linked to other tokens, they cancel its own as well, even when the source is gone.
 class CancellationSource {
 public:
     CancellationSource();
@@ -64,8 +64,8 @@ public:
 
     // Runs all callbacks, then throws what they threw. May destroy the source.
     void Cancel();
-    // A time limit. Whoever sets it turns the cancellation into a TimeoutError, unless the caller's own token is
-    // cancelled. A second call replaces the first.
+    // Cancels after this time. The caller has to turn this cancellation into a TimeoutError, unless its own caller's
+    // token is cancelled. A second call replaces the first.
     void CancelAfter(TimeSpan duration, Time time);
     void CancelAfter(TimeSpan duration, IDelays& delays);
 
@@ -79,7 +79,8 @@ private:
 // Ends normally when the token is cancelled.
 Task<> UntilCancelled(CancellationToken token);
 
-// The source's task, which the token cancels as well. It does not keep the source: gone unanswered, that cancels too.
+// Returns the source's task, which the token cancels as well. This doesn't keep the source alive; if the source is
+// destroyed without an outcome, the task is cancelled, too.
 template <class T>
 Task<T> CancelledBy(const Ref<CompletionSource<T>>& source, CancellationToken token) {
     if (!token.CanBeCancelled()) {
@@ -95,7 +96,7 @@ Task<T> CancelledBy(const Ref<CompletionSource<T>>& source, CancellationToken to
                                                                                              std::move(cancelling));
 }
 
-// Cancelling ends this wait only; the work and its other waiters go on.
+// Waits for the task. Cancelling only ends this wait; the work and its other waiters go on.
 template <class T>
 Task<T> Attached(Task<T> task, CancellationToken token) {
     token.ThrowIfCancelled();

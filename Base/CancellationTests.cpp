@@ -66,7 +66,7 @@ TEST_F(CancellationTests, LinkedTokensFollowEachParentEvenWithoutTheirSource) {
         linked = both.Token();
     }
     auto noted = Note(linked, 1);
-    // Seen directly, though the link's own callback has not run yet.
+    // The linked token counts as cancelled here, though its own callbacks have not run yet.
     auto newest = b.Token().Register([&] {
         _log.push_back(linked.IsCancelled() ? 2 : 0);
         auto atOnce = Note(linked, 3);

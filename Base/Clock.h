@@ -16,14 +16,14 @@ public:
     virtual TimeSpan Elapsed() const = 0;
 };
 
-// Waits in real time, for libraries; they end on a worker thread. A negative duration ends only by cancellation.
+// Lets libraries wait. The waits end on a worker thread; one with a negative duration ends only by cancellation.
 class IDelays {
 public:
     virtual ~IDelays() = default;
     virtual Task<> Delay(TimeSpan duration, CancellationToken token = {}) = 0;
-    // Does not wait for its previous call.
+    // Calls the action at each interval, without waiting for its previous call.
     [[nodiscard]] virtual Subscription Every(TimeSpan interval, std::function<void()> action) = 0;
-    // The object, held weakly, and its method.
+    // The same for a method of the object, which is held weakly.
     template <class TObject, class TFunction>
         requires std::invocable<TFunction&, TObject*>
     [[nodiscard]] Subscription Every(TimeSpan interval, TObject* object, TFunction function) {
@@ -37,19 +37,19 @@ public:
 
 enum class Phase : std::uint8_t { Update, LateUpdate, EndOfFrame };
 
-// The clock of the running frame loop, which carries the waits below.
+// The clock of the running frame loop. The functions at the end of this file wait with it.
 class IFrameClock {
 public:
     virtual ~IFrameClock() = default;
 
-    // Game time in seconds: times TimeScale, still while the app is paused.
+    // Game time in seconds. It runs at TimeScale, and stands still while the app is paused.
     virtual double Scaled() const = 0;
     virtual float ScaledDelta() const = 0;
     virtual double Unscaled() const = 0;
     virtual float UnscaledDelta() const = 0;
-    // Through pauses and device sleep; read afresh at each call.
+    // Goes on through pauses and device sleep. It is read afresh at each call.
     virtual double Real() const = 0;
-    // From 1.
+    // The first frame has number 1.
     virtual std::uint64_t FrameNumber() const = 0;
 
     virtual Task<> Delay(double seconds, CancellationToken token, Time time) = 0;
@@ -71,7 +71,7 @@ inline Task<> NextFrame(Phase phase = Phase::Update, CancellationToken token = {
 inline Task<> NextFrame(CancellationToken token) {
     return NextFrame(Phase::Update, std::move(token));
 }
-// Looks first in the next Update.
+// Checks the condition for the first time in the next Update.
 inline Task<> WaitUntil(std::function<bool()> condition, CancellationToken token = {}) {
     return FrameClockOfProcess().WaitUntil(std::move(condition), std::move(token));
 }

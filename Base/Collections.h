@@ -12,7 +12,7 @@ namespace Base {
 
 namespace Detail {
 
-// Texts are looked up without making a string of them.
+// Lets texts be looked up without making a std::string of them.
 struct TextHash {
     using is_transparent = void;
     std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }

@@ -7,7 +7,8 @@
 
 namespace Base::Compression {
 
-// How wide the window is, and by its sign or size which wrapping zlib writes; and how the stream ends.
+// `windowBits` is the size of zlib's window. Its sign, or 16 added to it, also chooses the header that zlib writes.
+// `flush` says how the stream ends.
 static std::string Pack(std::string_view bytes, int windowBits, int flush = Z_FINISH) {
     z_stream stream{};
     if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, windowBits, 8, Z_DEFAULT_STRATEGY) != Z_OK) {

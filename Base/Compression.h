@@ -10,7 +10,8 @@ std::string Gzip(std::string_view bytes);
 // Raw: without header and checksum.
 std::string Deflate(std::string_view bytes);
 
-// The same for messages that protocols send without the end that all of them have. Append it before unpacking.
+// Protocols leave out these bytes, with which every packed message ends, and so does DeflateMessage(). Append them
+// before unpacking.
 inline constexpr std::string_view MessageEnd("\0\0\xFF\xFF", 4);
 std::string DeflateMessage(std::string_view bytes);
 

@@ -21,8 +21,8 @@ std::string Hex(std::string_view bytes);
 std::string Base64(std::string_view bytes);
 std::optional<std::string> FromBase64(std::string_view text);
 
-// AES-256 in CBC mode with PKCS#7 padding, behind a random vector of 16 bytes that is new each time. The key has 32
-// bytes, else an ArgumentError. This hides; it does not prove who wrote it.
+// AES-256 in CBC mode with PKCS#7 padding, behind a random vector of 16 bytes that is new each time. The key must have
+// 32 bytes, or this throws an ArgumentError. This only hides the text; it doesn't prove who wrote it.
 std::string EncryptAes(std::string_view plain, std::string_view key);
 // Damaged bytes or the wrong key throw an InvalidOperationError, nearly always: some damage yields wrong text instead.
 std::string DecryptAes(std::string_view encrypted, std::string_view key);

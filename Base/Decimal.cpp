@@ -95,7 +95,7 @@ std::optional<Decimal> Decimal::Parse(std::string_view text) {
             return std::nullopt;
         }
         count++;
-        // More than can matter.
+        // Further digits can't change the result.
         if (SizeOf(units) >= Power(MaxPower - 2)) {
             ignored++;
         } else {
@@ -124,7 +124,7 @@ Decimal operator/(Decimal a, Decimal b) {
     if (b._units == 0) {
         throw ArgumentError("number", "A number can't be divided by zero.");
     }
-    // With more digits than are kept, the first that goes decides how the last one is rounded.
+    // Computes more digits than are kept, so that the first one that is dropped decides how the last one is rounded.
     Decimal::Wide units = a._units;
     int decimals = a._decimals - b._decimals;
     for (; units != 0 && SizeOf(units) < Power(MaxPower - 1); decimals++) {

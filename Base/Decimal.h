@@ -17,7 +17,7 @@ class Decimal {
 public:
     constexpr Decimal() = default;
     Decimal(std::integral auto number) : Decimal(Make(number, 0)) {}
-    // By the digits that one writes: 4.99 is 4.99.
+    // Takes the digits with which the number is written: 4.99 becomes exactly 4.99.
     explicit Decimal(double number);
     // 4990000 with 6 decimals is 4.99.
     static Decimal FromUnits(std::int64_t units, int decimals) { return Make(units, decimals); }
@@ -32,9 +32,9 @@ public:
     friend std::strong_ordering operator<=>(Decimal a, Decimal b);
 
     Decimal Rounded(int decimals) const;
-    // As short as it goes: 4.5.
+    // With no more digits than needed: 4.5.
     std::string Text() const;
-    // With so many decimals, and groups of three digits before them: 1,234.50.
+    // With this many decimals, and groups of three digits before them: 1,234.50.
     std::string Format(int decimals, std::string_view point = ".", std::string_view group = ",") const;
 
 private:

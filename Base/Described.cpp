@@ -40,7 +40,7 @@ void Member::Copy(void* to, const void* from) const {
     Type->Copy(In(to), In(from));
 }
 
-// From the end, so that a class's own come before its bases'.
+// Searches from the end, because a class's own members stand behind those of its bases.
 template <class T>
 static const T* FindLast(const std::vector<T>& all, std::string_view name) {
     for (const auto& one : std::views::reverse(all)) {

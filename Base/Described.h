@@ -65,7 +65,7 @@ struct Member {
     JsonValue Get(const void* object) const;
     // Members of a struct that the value leaves out keep what they are.
     void Set(void* object, const JsonValue& value) const;
-    // From another object of the class.
+    // Copies the member from another object of the class.
     void Copy(void* to, const void* from) const;
 };
 
@@ -109,7 +109,7 @@ namespace Detail {
 
 using Caller = void (*)(void* object, const JsonValue& argument);
 
-// One description as constant data: what is compiled per member is a line of a table and no code.
+// The description of one member as constant data, so that each member compiles to a line of a table and no code.
 struct Source {
     const char* Name = nullptr;
     const Json::ValueType* Type = nullptr;
@@ -141,11 +141,11 @@ constexpr std::array<Source, sizeof...(TDescriptors)> MakeSources(TList<TDescrip
     return {MakeSource<TDescriptors>(TDescriptors::pointer)...};
 }
 
-// Not describe_members, which copies the list member by member: that took most of a struct's time to compile.
+// Doesn't use describe_members, which copies the list member by member: that took most of a struct's time to compile.
 template <class T>
 inline constexpr auto sources = MakeSources(boost::describe::detail::_describe_members<T>());
 
-// Where the base lies in the class; any address tells.
+// The offset of the base within the class. It is the same for any address.
 template <class T, class TBase>
 std::ptrdiff_t OffsetOfBase() {
     if constexpr (std::is_same_v<T, TBase>) {

@@ -10,12 +10,12 @@ static Path CopyOf(Path path) {
     return path += ".copy";
 }
 
-// Whatever stands there, be it a folder.
+// Deletes whatever has the copy's name, even a folder.
 static void DeleteCopy(const Path& path) {
     Files::DeleteFolder(CopyOf(path));
 }
 
-// The file itself is in order; on a full disk it goes on alone until the next start.
+// Ignores errors, such as a full disk: the file itself is in order, and gets a copy when it is read the next time.
 static void WriteCopy(const Path& path, std::string_view content) {
     try {
         DeleteCopy(path);
@@ -24,7 +24,7 @@ static void WriteCopy(const Path& path, std::string_view content) {
     }
 }
 
-// Empty for a damaged one.
+// Returns nothing if the copy is missing or damaged.
 static std::optional<std::string> ReadCopy(const Path& path) {
     try {
         const auto copy = CopyOf(path);

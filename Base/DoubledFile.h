@@ -2,13 +2,14 @@
 
 #include "Base/Files.h"
 
-// Small private files whose damage would stay: without them a player would be somebody else, or pay other prices. Each
-// has a copy with a checksum beside it: one of the two may be damaged or lost, and nobody notices. The copy is never
-// older than the file, as it could hold another account. Who edits the file by hand deletes the copy.
+// For small private files whose loss would matter for good: without them a player would be somebody else, or pay other
+// prices. Each file has a copy with a checksum beside it, so that one of the two may be damaged or lost without harm.
+// The copy is never older than the file, because it could hold another account. If you edit a file by hand, delete its
+// copy.
 namespace Base::DoubledFile {
 
-// Empty if there is none. Damage is reported, and the damaged file kept aside. Without a copy, as earlier versions left
-// it, `isWhole` judges the content.
+// Returns nothing if there is neither the file nor a copy. Reports damage, and keeps the damaged file aside. If there
+// is no copy, as with files of earlier versions, `isWhole` judges the content.
 std::optional<std::string> Read(const Files::Path& path, const std::function<bool(const std::string&)>& isWhole);
 void Write(const Files::Path& path, std::string_view content);
 

@@ -23,7 +23,7 @@ Table::Table(std::span<const std::pair<std::int64_t, const char*>> names, const 
 }
 
 const Table::Entry* Table::Find(std::int64_t value) const {
-    // Most enums count from their first value.
+    // Most enums count up from their first value, so this tries the value as an index first.
     if (!_entries.empty() && value >= _entries.front().Value) {
         auto index = static_cast<std::uint64_t>(value) - static_cast<std::uint64_t>(_entries.front().Value);
         if (index < _entries.size() && _entries[index].Value == value) {

@@ -28,11 +28,11 @@ class OperationCanceled : public Exception {
 public:
     explicit OperationCanceled(std::string message = "The operation was canceled.", std::exception_ptr cause = nullptr)
         : Exception(std::move(message), std::move(cause)) {}
-    // Final in spirit: classes derived from it report as cancellations too.
+    // DestroyedError keeps this name, so it is reported as a cancellation, too.
     const char* TypeName() const noexcept override { return "OperationCanceledException"; }
 };
 
-// A limit of our own ran out.
+// One of our own time limits is over.
 class TimeoutError : public Exception {
 public:
     using Exception::Exception;
@@ -115,13 +115,14 @@ std::exception_ptr RootCause(std::exception_ptr error);
 // "Type : message ---> Type : message", down to the root cause.
 std::string Describe(const std::exception_ptr& error);
 
-// What nobody awaits or handles ends here. The app points it at its log; until then it goes to standard error.
+// Reports an error that nobody awaits or handles. The app sends these to its log; until then they go to standard error.
 void ReportUnhandled(const std::exception_ptr& error) noexcept;
 using UnhandledErrorHandler = void (*)(const std::exception_ptr& error);
-// Returns the handler before.
+// Returns the previous handler.
 UnhandledErrorHandler SetUnhandledErrorHandler(UnhandledErrorHandler handler);
 
-// Runs one of several callbacks: its error is reported and costs that call only. A cancellation is no error.
+// Runs one of several callbacks. If it throws, the error is reported and the others can still run. Cancellations are
+// ignored.
 template <class TFunction>
 void RunReporting(TFunction&& function) noexcept {
     try {

@@ -2,12 +2,13 @@
 
 namespace Base::Detail {
 
-// Whether a raise goes over the handlers: it keeps them as they are.
+// Whether a raise is going over the handlers. Then the list must not change, and a copy replaces it.
 static bool AreInUse(const Ref<HandlerList::Handlers>& handlers) {
     if (handlers.use_count() > 1) {
         return true;
     }
-    // The count does not order what a raise on another thread has read before what changes now; ending a copy does.
+    // The count alone doesn't guarantee that a raise on another thread has finished reading before the list changes.
+    // Releasing a copy does.
     auto copy = handlers;
     return false;
 }

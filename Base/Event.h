@@ -102,7 +102,7 @@ public:
         }
     }
 
-    // A handler that fails costs nobody else the event: `onError` is called inside its catch.
+    // Calls all handlers, even if some fail: `onError` is called inside the catch of each failure.
     template <class TOnError>
     void RaiseToAll(TOnError onError, const Args&... args) const {
         if (auto handlers = _list->Snapshot()) {
@@ -116,7 +116,7 @@ public:
         }
     }
 
-    // The same; errors are reported, and cancellations are none: for events of the whole app.
+    // The same, but errors are reported and cancellations ignored. For events of the whole app.
     void RaiseReporting(const Args&... args) const {
         if (auto handlers = _list->Snapshot()) {
             for (const auto& handler : *handlers) {
@@ -194,8 +194,8 @@ Task<TValue> WaitForNext(TSubscribe subscribe, std::function<bool(const Args&...
 
 }  // namespace Detail
 
-// The first raise for which the condition holds. It has subscribed when it returns; an error of the condition fails the
-// wait, not the raise. For an event without arguments the condition is looked at first.
+// Waits for the first raise for which the condition holds. When this returns, it has already subscribed. An error of
+// the condition fails the wait, not the raise. For an event without arguments, the condition is also checked at once.
 template <class... Args>
 Task<typename Detail::NextValue<Args...>::Type> WaitForNext(
     Event<Args...>& event, std::type_identity_t<std::function<bool(const Args&...)>> condition = nullptr,

@@ -84,8 +84,8 @@ private:
     std::unordered_map<PublishedEvent::Type, Ref<Detail::HandlerList>> _handlers;
 };
 
-// The first event of the type for which the condition holds. It has subscribed when it returns; an error of the
-// condition fails the wait, not the publisher.
+// Waits for the first event of the type for which the condition holds. When this returns, it has already subscribed. An
+// error of the condition fails the wait, not the publisher.
 template <class TEvent>
 Task<TEvent> WaitForNext(IEventBus& bus, std::type_identity_t<std::function<bool(const TEvent&)>> condition = nullptr,
                          CancellationToken token = {}) {

@@ -15,7 +15,7 @@ namespace Base::Files {
 
 namespace {
 
-// What an interrupted Write leaves behind; never listed.
+// The ending of the file that an interrupted Write() leaves behind. List() leaves such files out.
 constexpr std::string_view UnfinishedSuffix = ".unfinished";
 
 [[noreturn]] void Throw(const char* what, const Path& path, int error) {
@@ -30,7 +30,7 @@ public:
     File& operator=(const File&) = delete;
     ~File() { Close(); }
 
-    // Of the last call that failed; 0 if none did.
+    // The error code of the last call that failed; 0 if none did.
     int Error() const { return _error; }
 
     bool Write(std::string_view content) {
@@ -126,7 +126,7 @@ std::string Read(const Path& path) {
 }
 
 void Write(const Path& path, std::string_view content, Access access) {
-    // A device or a pipe takes the content. Replaced, it would be gone.
+    // A device or a pipe gets the content written into it, because replacing it would remove it.
     if (struct stat status{};
         ::stat(path.c_str(), &status) == 0 && !S_ISREG(status.st_mode) && !S_ISDIR(status.st_mode)) {
         File device(path, O_WRONLY);
@@ -135,13 +135,13 @@ void Write(const Path& path, std::string_view content, Access access) {
         }
         return;
     }
-    // The first name that no other writer has.
+    // Takes the first name that no other writer is using.
     for (int number = 0;; number++) {
         auto unfinished = path;
         unfinished += "." + std::to_string(number) + std::string(UnfinishedSuffix);
         File file(unfinished, O_WRONLY | O_CREAT | O_EXCL, access == Private ? 0600 : 0666);
         if (file.Error() == EEXIST) {
-            // Nobody writes for an hour: a process was killed in the middle.
+            // No write takes an hour, so a process was killed while it was writing this file.
             struct stat status{};
             if (::stat(unfinished.c_str(), &status) == 0 && status.st_mtime < ::time(nullptr) - 3600) {
                 ::unlink(unfinished.c_str());
@@ -177,7 +177,7 @@ void Move(const Path& from, const Path& to) {
 }
 
 Path MoveAside(const Path& path) {
-    // A second later if that name is taken.
+    // If the name is taken, tries the next second.
     for (auto time = SystemClock().UtcNow();; time += std::chrono::seconds(1)) {
         auto digits = Text::Iso(time);
         std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });

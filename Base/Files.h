@@ -23,7 +23,7 @@ std::string Read(const Path& path);
 // Replaces the whole file or leaves the old one. Creates no folders.
 void Write(const Path& path, std::string_view content, Access access = Shared);
 void Append(const Path& path, std::string_view content);
-// Never over an existing file.
+// Never replaces an existing file.
 void Move(const Path& from, const Path& to);
 // For damaged content, which its owner reports and begins anew: keeps it beside the file, as "….corrupt-" and the time
 // in 14 digits. Gives that path. A full or busy disk is no damage.
@@ -44,7 +44,7 @@ std::vector<Path> List(const Path& folder, std::string_view pattern = "*");
 Path Inside(const Path& root, std::string_view name);
 
 Task<std::string> ReadAsync(Path path, CancellationToken token = {});
-// Cancelled, it has either not begun or finishes.
+// A write that has not begun can be cancelled; one that has begun finishes.
 Task<> WriteAsync(Path path, std::string content, Access access = Shared, CancellationToken token = {});
 Task<> AppendAsync(Path path, std::string content, CancellationToken token = {});
 Task<> MoveAsync(Path from, Path to, CancellationToken token = {});

@@ -40,7 +40,7 @@ TEST_F(FilesTests, WriteReplacesTheWholeFileOrNothing) {
     EXPECT_EQ(Files::Size(file), 4);
     EXPECT_LT(std::chrono::system_clock::now() - Files::LastWrite(file), std::chrono::minutes(1));
 
-    // What can't be replaced stays, and nothing is left beside it.
+    // What can't be replaced stays as it is, and no unfinished file is left.
     Files::CreateFolder(_folder / "taken" / "deep");
     EXPECT_THROW(Files::Write(_folder / "taken", "x"), IoError);
     EXPECT_THROW(Files::Write(_folder / "missing" / "file", "x"), IoError);
@@ -67,7 +67,7 @@ TEST_F(FilesTests, WhatAKilledWriterLeftIsClearedAway) {
     Files::Write(_folder / "state", "whole");
     EXPECT_EQ(Files::Read(_folder / "state"), "whole");
     EXPECT_FALSE(Files::Exists(old));
-    EXPECT_TRUE(Files::Exists(young));  // perhaps somebody is at it
+    EXPECT_TRUE(Files::Exists(young));  // another process may still be writing it
 }
 
 TEST_F(FilesTests, WritersAtTheSameTimeNeverMixTheirTexts) {

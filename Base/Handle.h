@@ -7,23 +7,23 @@
 
 namespace Base {
 
-// Whether a scene thing still lives. Each owns one mark and clears it when destroyed.
+// Tells whether a scene object or component still lives. Each owns one mark and clears it when it is destroyed.
 struct LifeMark {
     bool IsAlive = true;
 };
 
 [[noreturn]] void ThrowDeadHandle(const std::type_info& type, bool wasSet);
 
-// A scene object or component seen from elsewhere. It tests false once that is destroyed, and using it then throws
-// DestroyedError; one that was never set throws InvalidOperationError. Never keep a raw pointer across an await
+// Refers to a scene object or component from elsewhere. It turns false when that is destroyed; using it then throws
+// DestroyedError. Using one that was never set throws InvalidOperationError. Never keep a raw pointer across an await
 // instead.
 template <class T>
 class Handle {
 public:
     Handle() = default;
     Handle(std::nullptr_t) {}
-    // From a thing with Life(), the mark it owns. Not constrained to those: T may be declared only, and a constraint
-    // that was false once stays so.
+    // The target must have a Life(), which returns its mark. This isn't a constraint, because T may be incomplete here,
+    // and the compiler would keep to the answer that it got first.
     Handle(T* target) : _target(target), _life(target ? target->Life() : nullptr) {}
     Handle(T* target, Ref<const LifeMark> life) : _target(target), _life(std::move(life)) {}
     template <class U>
@@ -39,7 +39,7 @@ public:
         }
         return _target;
     }
-    // Null instead of an error.
+    // Returns null instead of throwing.
     T* TryGet() const { return *this ? _target : nullptr; }
 
     template <class U>
@@ -48,7 +48,7 @@ public:
     }
     bool operator==(std::nullptr_t) const { return !*this; }
 
-    // For conversions only: the target may be gone.
+    // For conversions only, because the target may be gone.
     T* Raw() const { return _target; }
     const Ref<const LifeMark>& Life() const { return _life; }
 

@@ -65,10 +65,10 @@ void CheckRequest(const HttpRequest& request) {
     }
 }
 
-// A packed body on its way. Curl unpacks too, but takes one that breaks off for a whole one.
+// Unpacks a body while it arrives. Curl could do that, too, but takes a body that breaks off for a whole one.
 class Unpacking {
 public:
-    // Null for a way that is not known.
+    // Returns null for an unknown encoding.
     static std::unique_ptr<Unpacking> Create(std::string_view encoding) {
         auto isOneOf = [&](auto... names) { return (Text::EqualsIgnoreCase(encoding, names) || ...); };
         return isOneOf("gzip", "x-gzip", "deflate") ? std::make_unique<Unpacking>() : nullptr;
@@ -78,7 +78,8 @@ public:
     Unpacking(const Unpacking&) = delete;
     ~Unpacking() { inflateEnd(&_stream); }
 
-    // Calls `take` for each piece, until it returns false. False for damaged data too.
+    // Unpacks the next bytes, and calls `take` with each piece. Returns false if `take` does, or if the data is
+    // damaged.
     template <class TTake>
     bool Add(std::string_view packed, TTake take) {
         _stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
@@ -147,7 +148,7 @@ HttpBody HttpBody::Multipart(const std::vector<HttpPart>& parts) {
     return {content + "--" + boundary + "--\r\n", "multipart/form-data; boundary=" + boundary};
 }
 
-// One request and its reply. The loop's thread drives it; who reads takes what has arrived.
+// One request and its reply. The loop's thread drives it; the reader takes what has arrived.
 class HttpExchange : public std::enable_shared_from_this<HttpExchange> {
 public:
     HttpExchange(HttpRequest request, const HttpOptions& options, Ref<IClock> clock)
@@ -155,7 +156,7 @@ public:
 
     // Any thread
 
-    // Ends when the reply is there, then each time when some of its body or its end is.
+    // Ends when the reply has arrived, and later each time when a part of its body or its end has.
     Task<> WaitForNews(CancellationToken token) {
         std::lock_guard lock(_mutex);
         if (HasNews()) {
@@ -177,7 +178,7 @@ public:
         return Make<HttpReply>(shared_from_this(), _status, std::move(_headers));
     }
 
-    // Nothing if there is no news; empty at the end.
+    // Returns nothing if no more has arrived yet, and an empty text at the end.
     std::optional<std::string> TakeBody() {
         std::lock_guard lock(_mutex);
         if (!_body.empty()) {
@@ -189,7 +190,7 @@ public:
         return _hasEnded ? std::optional<std::string>("") : std::nullopt;
     }
 
-    // Also when it ends well. The first outcome counts.
+    // Ends the exchange, with no error if it went well. Only the first call counts.
     void End(std::exception_ptr error) {
         {
             std::lock_guard lock(_mutex);
@@ -213,7 +214,7 @@ public:
     TimeSpan SilenceLeft(TimeSpan limit) const { return limit - (_clock->Elapsed() - _activity.load()); }
     CancellationToken Ended() const { return _ended.Token(); }
     const Ref<HttpWork>& Work() const { return _work; }
-    // From outside of the loop, which then closes the connection.
+    // Ends the exchange from another thread than the loop's, which then closes the connection.
     void Break(std::exception_ptr error);
 
     Weak<HttpLoop> Loop;
@@ -229,7 +230,7 @@ public:
         return _easy.get();
     }
 
-    // True if it goes on at another address.
+    // Returns true if the request goes on at another address.
     bool FollowRedirect() {
         if (!_next) {
             return false;
@@ -274,7 +275,7 @@ private:
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);  // later ones write all header names in lower case
         Set(CURLOPT_NOSIGNAL, 1L);
-        // Else ending an exchange waits for its name look-up, and all others with it.
+        // Without this, ending an exchange waits for its name look-up, and holds up all others.
         Set(CURLOPT_QUICK_EXIT, 1L);
         Set(CURLOPT_ERRORBUFFER, _errorText);
         Set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
@@ -329,7 +330,7 @@ private:
         if (!_request.Headers.Has("Accept-Encoding")) {
             add("Accept-Encoding: gzip, deflate");
         }
-        // A name without a value takes back what would be added on its own.
+        // A name without a value keeps curl from adding this header itself.
         for (const auto* name : {"Accept", "Expect"}) {
             if (!_request.Headers.Has(name)) {
                 add(std::string(name) + ":");
@@ -366,7 +367,7 @@ private:
         if (status < 200) {
             return true;
         }
-        // Only one without content may do without.
+        // Only an answer without content may lack headers.
         if (_headers.IsEmpty() && status != 204) {
             _failure = "The answer has no headers; the connection may have been interrupted on the way.";
             return false;
@@ -375,7 +376,7 @@ private:
         auto redirects = status == 301 || status == 302 || status == 303 || status == 307 || status == 308;
         if (redirects && location && _redirects < MaxRedirects) {
             _next = ResolveUrl(_target.Url, *location);
-            // Never from https to http, nor to anything else.
+            // Follows no redirect from https to http, nor to any other scheme.
             if (_next && _next->Scheme != "https" && (_next->Scheme != "http" || _target.Scheme != "http")) {
                 _next.reset();
             }
@@ -390,7 +391,7 @@ private:
                 _failure = "The body is packed in an unknown way.";
                 return false;
             }
-            // They tell of the packed body.
+            // These headers describe the packed body.
             _headers.Remove("Content-Encoding");
             _headers.Remove("Content-Length");
         }
@@ -437,7 +438,7 @@ private:
     const HttpOptions _options;
     const Ref<IClock> _clock;
     const Ref<HttpWork> _work = std::make_shared<HttpWork>();
-    std::atomic<TimeSpan> _activity;  // the start, then what arrived last of the reply
+    std::atomic<TimeSpan> _activity;  // the time of the start, then that of the latest part of the reply
     CancellationSource _ended;
 
     std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> _easy{nullptr, curl_easy_cleanup};
@@ -503,7 +504,7 @@ public:
             exchange->End(std::make_exception_ptr(OperationCanceled()));
         }
         _running.clear();
-        // With the connections that it keeps for later requests.
+        // This also closes the connections that are kept for later requests.
         std::lock_guard lock(_mutex);
         _multi.reset();
     }
@@ -517,7 +518,7 @@ public:
         curl_multi_wakeup(_multi.get());
     }
 
-    // After exchanges have ended from outside.
+    // Wakes the loop after exchanges have been ended from other threads.
     void Wake() {
         std::lock_guard lock(_mutex);
         if (_multi) {
@@ -569,7 +570,7 @@ private:
     }
 
     std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> _multi{curl_multi_init(), curl_multi_cleanup};
-    std::unordered_map<CURL*, Ref<HttpExchange>> _running;  // the thread's own
+    std::unordered_map<CURL*, Ref<HttpExchange>> _running;  // only used on the loop's thread
     std::mutex _mutex;
     std::vector<Ref<HttpExchange>> _added;
     bool _isStopped = false;

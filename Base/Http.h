@@ -45,7 +45,8 @@ struct HttpRequest {
     std::optional<TimeSpan> TimeLimit;  // else the transport's
 };
 
-// Status and headers, and the body once. Dropped unread, it ends the exchange.
+// A reply with its status, its headers and its body, which can be read once. Releasing it before the body is read ends
+// the exchange.
 class HttpReply : public Object {
 public:
     HttpReply(Ref<HttpExchange> exchange, int status, HeaderMap headers);
@@ -58,7 +59,7 @@ public:
     // The whole body, without a byte order mark.
     Task<std::string> ReadText(CancellationToken token = {});
     Task<std::string> ReadBytes(CancellationToken token = {});
-    // What is there, at least a byte; empty at the end. One reader at a time.
+    // Returns the bytes that have arrived, at least one; empty at the end. Only one reader at a time.
     Task<std::string> ReadSome(CancellationToken token = {});
 
 private:
@@ -69,7 +70,7 @@ private:
 };
 
 struct HttpOptions {
-    // For the wait for the headers, then for each silence of the body. Negative for none.
+    // The limit for the wait for the headers, and then for each pause in the body. Negative for none.
     TimeSpan TimeLimit = Seconds(60);
     std::size_t MaxBodySize = 64 << 20;  // unpacked
     std::string Proxy;

@@ -47,7 +47,7 @@ public:
     asio::io_context Loop{1};
     tcp::acceptor Acceptor{Loop};
     asio::steady_timer Pause{Loop};
-    // The loop's thread only.
+    // Only used on the loop's thread.
     std::vector<Weak<Session>> Sessions;
     std::thread Thread;
 };
@@ -85,7 +85,7 @@ public:
         return upgraded->Task();
     }
 
-    // Who is being answered still gets that.
+    // Closes the connection unless a request is being answered.
     void CloseIfIdle() {
         if (_isIdle) {
             _stream.close();
@@ -153,7 +153,8 @@ private:
                 auto self = weak.lock();
                 auto answered = waiting.lock();
                 beast::error_code ignored;
-                // Something to read without a byte is the end. Else it is the next request.
+                // If there is something to read but no byte, the client has closed the connection. Otherwise it has
+                // sent its next request.
                 if (self && answered && (error || self->_stream.socket().available(ignored) == 0)) {
                     answered->_isAbandoned = true;
                 }
@@ -164,7 +165,7 @@ private:
         auto token = call->Token;
         AsyncLock::Hold turn;
         if (server->Options.OneAtATime) {
-            // The call before may wait for a frame.
+            // The previous call may be waiting for a frame, so no frame must wait for this one.
             auto hold = call->Hold();
             turn = co_await server->Turn.Enter(token);
         }
@@ -181,7 +182,7 @@ private:
 
     static Task<> Answer(Ref<Session> session, Ref<HttpCall> call) {
         auto& server = *session->_server;
-        // The loop ends when nothing is left to do, so it has to know of this.
+        // Keeps the loop running, which otherwise ends when it has nothing left to do.
         auto open = asio::make_work_guard(server.Loop);
         auto outcome =
             co_await Settled(Attached(RunHandler(session->_server, std::move(call)), server.Stopping.Token()));
@@ -230,7 +231,7 @@ private:
             if (!error && self->_keepsAlive) {
                 return self->Read();
             }
-            // Who has left wants no answer any more.
+            // If the client has left, it doesn't want the answer any more.
             if (error && error != asio::error::broken_pipe && error != asio::error::connection_reset) {
                 self->_server->Report("An answer broke off", error);
             }
@@ -238,15 +239,16 @@ private:
         });
     }
 
-    // With the first line of an answer: clients send again what ends without a byte on a connection that they have
-    // used.
+    // Sends the first line of an answer before it closes the connection. If nothing at all came on a connection that
+    // has been used before, clients would send the request again.
     void BreakOff() {
         static constexpr std::string_view begin = "HTTP/1.1 200 OK\r\n";
         asio::async_write(_stream, asio::buffer(begin),
                           [self = shared_from_this()](auto, std::size_t) { self->_stream.close(); });
     }
 
-    // A client that still sends would lose the answer if the connection were cut at once: reads on for a moment.
+    // Reads on for a moment, because a client that is still sending would lose the answer if the connection were cut at
+    // once.
     void Close() {
         beast::error_code ignored;
         _stream.socket().shutdown(tcp::socket::shutdown_send, ignored);
@@ -273,7 +275,7 @@ private:
     bool _isHead = false;
     bool _isIdle = false;
     std::optional<http::request<http::empty_body>> _upgrade;  // as the client asked for a WebSocket
-    bool _isTaken = false;                                    // by that WebSocket
+    bool _isTaken = false;                                    // whether the WebSocket has taken the connection
 };
 
 void HttpServer::State::Accept() {
@@ -283,7 +285,7 @@ void HttpServer::State::Accept() {
         }
         if (error) {
             self->Report("A connection failed", error);
-            // Mostly there are too many already, and the next try would fail at once.
+            // Usually too many connections are open, and the next try would fail at once.
             self->Pause.expires_after(std::chrono::milliseconds(100));
             self->Pause.async_wait([self](auto) { self->Accept(); });
             return;

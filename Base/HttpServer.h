@@ -54,7 +54,8 @@ public:
     // a time, as others then wait for nothing.
     bool IsAbandoned() const { return _isAbandoned; }
 
-    // In place of an answer; what the handler then returns is ignored. Throws an IoError if the client asked for none.
+    // Accepts a WebSocket in place of an answer; what the handler then returns is ignored. Throws an IoError if the
+    // client didn't ask for one.
     Task<Ref<ServerWebSocket>> AcceptWebSocket(WebSocketOptions options = {});
 
 private:

@@ -210,7 +210,7 @@ TEST_F(HttpTests, RedirectsAreFollowed) {
         EXPECT_EQ(Text(reply), body) << method << status;
         EXPECT_EQ(_calls.back()->Headers.Get("Authorization"), "secret");
     }
-    // Another port is another host.
+    // Another port counts as another host.
     auto other = Make<HttpServer>(_handler);
     other->Start();
     auto away = "/redirect?status=302&to=http://127.0.0.1:" + std::to_string(other->Port()) + "/echo";
@@ -235,7 +235,7 @@ TEST_F(HttpTests, ALimitCountsSilence) {
     _clock->Advance(Seconds(1));
     Workers::WaitUntilQuiet();
     EXPECT_EQ(Text(Result(late)), "late");
-    // What leads elsewhere is no answer yet.
+    // A redirect doesn't count as the reply, so its limit still runs.
     EXPECT_FALSE(redirected.IsFinished());
     _clock->Advance(Seconds(1));
     EXPECT_THROW(Result(redirected), NoResponseError);
@@ -249,7 +249,7 @@ TEST_F(HttpTests, CancellingEndsAtOnce) {
     source.Cancel();
     EXPECT_EQ(sending.Status(), TaskStatus::Cancelled);
     EXPECT_EQ(_transport->Send({.Url = Address("/echo")}, source.Token()).Status(), TaskStatus::Cancelled);
-    // Nobody is there to take it.
+    // The client is gone when the server answers.
     _clock->Advance(Seconds(5));
     Workers::WaitUntilQuiet();
 

@@ -18,7 +18,7 @@ std::map<std::uint16_t, Weak<HttpWork>>& ByPort() {
 HttpWork::~HttpWork() {
     std::lock_guard lock(byPortMutex);
     auto found = ByPort().find(_port);
-    // A later exchange may go through the same connection.
+    // If a later exchange uses the same connection, the entry belongs to that now.
     if (found != ByPort().end() && found->second.expired()) {
         ByPort().erase(found);
     }

@@ -6,13 +6,14 @@
 
 namespace Base {
 
-// Whether somebody waits for an exchange with a server: then it is open work, unless a server in this same process
-// holds its answer back.
+// Counts an exchange with a server as open work while somebody waits for it, unless a server in this same process holds
+// its answer back.
 class HttpWork : public std::enable_shared_from_this<HttpWork> {
 public:
     ~HttpWork();
 
-    // Until the subscription ends. On a TaskRunner this is nothing: there a poll may stay open for ever.
+    // Marks the exchange as waited for until the subscription ends. On a TaskRunner this does nothing, because a poll
+    // may stay open there for ever.
     Subscription Wait();
     // The local port that the exchange goes through, known before its request is sent.
     void SetPort(std::uint16_t port);

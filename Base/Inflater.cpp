@@ -35,7 +35,7 @@ std::string Inflater::Inflate(std::string_view message, std::size_t limit) {
         }
         result.append(reinterpret_cast<char*>(piece), size);
         if (status == Z_STREAM_END) {
-            // The stream starts over, with the same text behind it.
+            // The next message begins a new stream, but may still refer to the text of the old one.
             Bytef window[1 << MAX_WBITS];
             uInt windowSize = 0;
             inflateGetDictionary(_stream.get(), window, &windowSize);
@@ -43,7 +43,7 @@ std::string Inflater::Inflate(std::string_view message, std::size_t limit) {
             inflateSetDictionary(_stream.get(), window, windowSize);
             break;
         }
-        // A full piece may have left some behind.
+        // If the piece is full, more may be waiting.
     } while (_stream->avail_out == 0);
     return result;
 }

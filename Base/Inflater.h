@@ -9,14 +9,15 @@ struct z_stream_s;
 
 namespace Base {
 
-// Unpacks raw deflate. Each message may refer to what came out of those before, until Reset().
+// Unpacks raw deflate. Each message may refer to the text of those before it, until Reset().
 class Inflater {
 public:
     Inflater();
     ~Inflater();
 
-    // One whole message. What follows a final block is padding; the next message goes on all the same. Throws an
-    // IoError for damaged bytes, or if more than `limit` would come out; then only Reset() helps.
+    // Unpacks one whole message. What follows its final block is ignored, and the next message can still be unpacked.
+    // Throws an IoError if the bytes are damaged, or if the result would be larger than `limit`; after that, only
+    // Reset() helps.
     std::string Inflate(std::string_view message, std::size_t limit);
     void Reset();
 

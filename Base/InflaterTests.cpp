@@ -51,7 +51,7 @@ TEST(Inflater, AFinalBlockEndsOnlyItsMessage) {
     const std::string padding("\0\0\xff\xff", 4);
     EXPECT_EQ(inflater.Inflate(Compression::Deflate(text) + padding, 1000), text);
     EXPECT_EQ(inflater.Inflate(Compression::Deflate("next") + padding, 1000), "next");
-    // The text before is still there to refer to.
+    // The next message may still refer to the text before.
     Packer packer;
     packer.Pack(text + "next");
     EXPECT_EQ(inflater.Inflate(packer.Pack(text), 1000), text);

@@ -8,7 +8,7 @@ namespace Base {
 
 namespace {
 
-// What is being made on this stack, for the chain in errors and to find circles.
+// An object that is being made on this stack. Errors show the chain of these steps, and circles are found by it.
 struct Step {
     Step(TypeId type, const void* registration, const Resolver* scope);
     ~Step();
@@ -17,7 +17,7 @@ struct Step {
     const void* Registration;
     const Resolver* Scope;
     Step* Outer;
-    // What Created() starts may ask for the object itself.
+    // False when the constructor has returned: what Created() starts may ask for the object itself.
     bool IsConstructing = true;
 };
 
@@ -61,7 +61,7 @@ void Report(const Detail::Callback<const std::exception_ptr>& handler, const std
     }
 }
 
-// For what nobody holds yet: its own error is already on its way.
+// Disposes an object that nobody holds yet. Its errors are only reported.
 void DisposeQuietly(Object* object) noexcept {
     try {
         if (object) {
@@ -104,7 +104,7 @@ void Detail::ThrowNotTaken(TypeId type, TypeId given) {
     throw ResolveError("The constructor of " + type->Name() + " has no parameter for the given " + given->Name() + ".");
 }
 
-// What a decorator wraps: a service of the same scope, or whatever the type means in the scope above.
+// What a decorator wraps: a service of the same scope, or what the scope above has for the type.
 struct Resolver::Decorated {
     Resolver* Owner;
     Detail::Service Service;
@@ -185,7 +185,7 @@ bool Resolver::Keeps(TypeId type) {
 
 std::vector<Ref<void>> Resolver::ResolveAll(TypeId type, bool withAncestors) {
     ThrowOnOtherThreads();
-    // Newest first, and copied: making one may dispose a scope.
+    // Newest first. The services are copied, because making one may dispose a scope.
     std::vector<std::pair<Resolver*, Detail::Service>> found;
     bool isNextWrapped = false;
     for (auto* owner = this; owner; owner = withAncestors ? owner->_parent.get() : nullptr) {
@@ -229,7 +229,8 @@ Ref<void> Resolver::InstanceOf(Resolver& owner, const Detail::Service& service) 
     return object;
 }
 
-// From the constructor on, anything may run here, even the scope's disposal; the registration may be gone then.
+// Once the constructor runs, anything may happen here, even the disposal of the scope. The registration may be gone
+// then.
 Ref<void> Resolver::Make(Resolver& owner, Detail::Registration& registration) {
     const auto& type = *registration.Type;
     ThrowIfCircular(type.Type, &registration, this);
@@ -313,7 +314,7 @@ void Resolver::Release(std::vector<std::exception_ptr>& errors) {
             errors.push_back(std::current_exception());
         }
     }
-    // One that is disposed may still ask for another, which is then disposed too.
+    // A service that is being disposed may still ask for another one, which is then disposed, too.
     while (!_created.empty()) {
         auto newest = std::move(_created.back());
         _created.pop_back();
@@ -324,7 +325,8 @@ void Resolver::Release(std::vector<std::exception_ptr>& errors) {
         }
     }
     _disposed = true;
-    // Services hold their scope, so it lets go of them. Moved out first: what ends with them may come back here.
+    // Services hold their scope, so the scope has to release them. They are moved out first, because their destructors
+    // may use this scope.
     auto inherited = std::move(_inherited);
     auto registrations = std::move(_registrations);
     auto callbacks = std::move(_onDispose);
@@ -374,7 +376,7 @@ void ContainerBuilder::Decorate(TypeId type, const Detail::Class& decorator, Det
         if (inner.Type == type && !wrapped.Name) {
             auto state = std::make_shared<Resolver::Decorated>(_scope.get(), inner, false);
             auto registration = Add(decorator, wrapped.Life, std::move(state));
-            // In its place, so that a list keeps its order.
+            // The decorator takes the service's place, so that lists keep their order.
             services[i] = {type, cast, registration};
             return;
         }
@@ -413,7 +415,8 @@ Ref<Resolver> ContainerBuilder::Build() {
     return scope;
 }
 
-// What starts here may close the scope again, as a popup does that has nothing to show; the rest is left out then.
+// What is started here may dispose the scope at once, as a popup does that has nothing to show. The rest isn't started
+// then.
 void ContainerBuilder::Start(Resolver& scope) {
     for (std::size_t i = 0; i < scope._registrations.size(); i++) {
         const auto& registration = scope._registrations[i];

@@ -102,7 +102,7 @@ namespace Detail {
 // call.
 struct Class {
     TypeId Type;
-    // Null for what is given ready made.
+    // Null for instances that are registered ready made.
     Ref<void> (*Create)(Resolver& scope, void* state);
     // Runs Injected() and Created(); null for what a function made.
     void (*Finish)(void* object, Resolver& scope);
@@ -116,9 +116,9 @@ struct Service {
     TypeId Type;
     Cast To;
     std::uint32_t Registration;
-    // A decorator of what an ancestor offers, which it hides from lists.
+    // Whether this decorates a service of an ancestor, which lists then leave out.
     bool WrapsInherited = false;
-    // The one before of the same type, counted from 1.
+    // The previous service of the same type, counted from 1; 0 if there is none.
     std::uint32_t Older = 0;
 };
 
@@ -130,7 +130,7 @@ struct Registration {
     Ref<void> Instance;
 };
 
-// Most functions of installers capture nothing, and then only their code is kept.
+// Most functions of installers capture nothing, and then need no state.
 template <class TFunction>
 Ref<void> StateOf(TFunction function) {
     if constexpr (std::is_empty_v<TFunction> && std::default_initializable<TFunction>) {
@@ -310,7 +310,7 @@ struct Arguments : Argument, GivenArgument<TGiven>... {
     explicit Arguments(Resolver& scope, TValues&&... values)
         : Argument(scope), GivenArgument<TGiven>{std::forward<TValues>(values)}... {}
 
-    // A value that no parameter took would silently be replaced by the scope's.
+    // Without this check, the scope's own value would silently replace a given one that no parameter takes.
     void CheckTaken(TypeId type) const {
         ((GivenArgument<TGiven>::IsTaken ? void() : ThrowNotTaken(type, TypeIdOf<TGiven>)), ...);
     }
@@ -346,7 +346,8 @@ constexpr int LongestTaken(TypeList<TLists...>) {
     return longest;
 }
 
-// The longest list that a constructor takes, or a default constructor would be chosen silently. -1 if none fits.
+// The length of the longest argument list that a constructor takes, or -1 if none fits. If the shortest one counted, a
+// default constructor would be chosen silently.
 template <class T, class TArguments>
 inline constexpr int ArgumentCount = LongestTaken<T>(ArgumentLists<TArguments>());
 
@@ -384,7 +385,7 @@ void Inject(void* object, Resolver& scope) {
     if constexpr (requires(T& target) { target.Injected(scope); }) {
         static_cast<T*>(object)->Injected(scope);
     } else if constexpr (!std::is_final_v<T>) {
-        // The name is ambiguous in the probe if T has one that can't be called from here.
+        // If T has an Injected() that can't be called from here, the name is ambiguous in the probe.
         static_assert(
             requires { &InjectedProbe<T>::Injected; }, "Injected(Resolver&) must be public, or is never run.");
     }
@@ -443,7 +444,7 @@ void* CastTo(void* object) {
 
 }  // namespace Detail
 
-// What can still be said of a registration. Every class is also registered as itself.
+// Adds details to a registration. Every class is also registered as itself.
 template <class T>
 class Registering {
 public:
@@ -501,8 +502,8 @@ public:
         }
     }
 
-    // Wraps what I meant until then, here or in an ancestor, with its lifetime. The decorator's constructor takes a
-    // Ref<I>.
+    // Wraps the service that I stands for so far, in this scope or an ancestor, and takes over its lifetime. The
+    // decorator's constructor takes a Ref<I>.
     template <class I, class TDecorator>
     void Decorate() {
         Decorate(TypeIdOf<I>, Detail::DecoratorClass<I, TDecorator>, Detail::CastTo<I, TDecorator>);
@@ -529,7 +530,7 @@ public:
         TInstaller().Install(*this);
     }
 
-    // Once.
+    // May be called once.
     Ref<Resolver> Build();
 
     // For the templates above.

@@ -464,7 +464,7 @@ TEST_F(InjectionTest, AFailedSingletonIsMadeAgainAtTheNextRequest) {
     EXPECT_EQ(scope->Resolve<Flow>(), scope->Resolve<Flow>());
 }
 
-// Lists of other values belong to a factory, so a missing one doesn't compile.
+// The container offers no numbers. Only a factory can give one, so a missing number doesn't compile.
 struct NeedsNumber {
     NeedsNumber(Ref<IStore>, int);
 };

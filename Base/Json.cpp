@@ -45,7 +45,7 @@ void Writer::String(std::string_view text) {
         }
         auto start = i;
         char32_t character = Text::NextCharacter(text, i);
-        // Damaged bytes would make the whole document unreadable.
+        // Damaged bytes are replaced, because they would make the whole document unreadable.
         bool isDamaged = character == 0xFFFD && i == start + 1;
         if (byte >= 0x80 && !isDamaged) {
             continue;
@@ -101,7 +101,7 @@ static void WriteNumber(Writer& out, T number) {
         auto format =
             size == 0 || (size >= T(1e-5) && size < T(1e15)) ? std::chars_format::fixed : std::chars_format::scientific;
         auto* end = std::to_chars(buffer, buffer + sizeof(buffer), number, format).ptr;
-        // Read again it has to be a floating number still.
+        // The number has to be a floating-point number when it is read again.
         if (std::none_of(buffer, end, [](char c) { return c == '.' || c == 'e'; })) {
             *end++ = '.';
             *end++ = '0';
@@ -218,7 +218,8 @@ struct DocumentBuilder {
         return true;
     }
     bool on_double(double number, Text text, Error& error) {
-        // The whole document is one buffer, so this is the number's whole text. Too small a number stays as it is.
+        // `text` is the whole text of the number, because the document is parsed as one buffer. A number that is too
+        // small keeps the parser's value.
         std::from_chars(text.data(), text.data() + text.size(), number);
         if (!std::isfinite(number)) {
             error = boost::json::error::exponent_overflow;
@@ -241,7 +242,7 @@ struct DocumentBuilder {
 
 }  // namespace
 
-// The UTF-16 unit that is written as an escape there; 0 for anything else.
+// Returns the UTF-16 unit that is written as an escape at this position, or 0 for anything else.
 static char32_t EscapedUnit(std::string_view text, std::size_t position) {
     std::uint16_t unit = 0;
     if (text.substr(position, 2) == "\\u" && position + 6 <= text.size()) {
@@ -250,7 +251,7 @@ static char32_t EscapedUnit(std::string_view text, std::size_t position) {
     return unit;
 }
 
-// Other systems cut names inside of an emoji: what is left of such a character becomes U+FFFD.
+// Other systems cut names in the middle of an emoji. This replaces the half that is left by U+FFFD.
 static std::string WithWholeCharacters(std::string_view text) {
     auto isHalf = [](char32_t unit, char32_t first) { return unit >= first && unit < first + 0x400; };
     std::string whole;
@@ -299,7 +300,8 @@ JsonValue Parse(std::string_view text) {
 namespace Detail {
 
 std::string Write(const ValueType& type, const void* value) {
-    // The text grows in memory of an earlier call. A codec may call this again inside, and then starts without.
+    // Writes into the memory of an earlier call. If a codec calls this function from inside, that call starts without
+    // it.
     static thread_local std::string memory;
     Writer out{.Text = std::exchange(memory, {})};
     out.Text.clear();
@@ -316,7 +318,7 @@ void ReadValue(const ValueType& type, void* value, const JsonValue& json) {
 }
 
 void Read(const ValueType& type, void* value, std::string_view text) {
-    // The document is gone after this call; what is kept of it is copied.
+    // The document is destroyed after this call, so what is kept of it has to be copied.
     unsigned char buffer[8192];
     boost::json::monotonic_resource memory(buffer, sizeof(buffer));
     ReadValue(type, value, ParseInto(text, &memory));
@@ -616,7 +618,7 @@ const StructType& StructType::In(const Style& outer) const {
     const auto* type = other.load();
     if (!type) {
         auto made = std::make_unique<const StructType>(*_followed, StructRules{.Style = outer}, nullptr);
-        // Another thread may have been quicker.
+        // If another thread was quicker, its result is used.
         if (other.compare_exchange_strong(type, made.get())) {
             type = made.release();
         }

@@ -79,7 +79,7 @@ struct Quest {
 };
 BOOST_DESCRIBE_STRUCT(Quest, (), (Goal))
 
-// Without rules of its own, it speaks as what it stands in.
+// Has no rules of its own, so it follows those of the struct around it.
 struct Reward {
     int SkuId = 0;
     std::optional<std::string> Note;
@@ -232,7 +232,7 @@ TEST(Json, WhatIsLeftOfACutCharacterIsReplaced) {
              {"\"Ann \xF0\x9F\x98\"", "Ann " + replaced + replaced + replaced}}) {
         EXPECT_EQ(Json::Read<std::string>(text), name) << text;
     }
-    // It mends nothing else.
+    // Nothing else is repaired.
     EXPECT_THROW(Json::Parse(R"(["\ud83d",])"), JsonError);
     EXPECT_THROW(Json::Parse(R"(["\ud83)"), JsonError);
 }
@@ -267,7 +267,7 @@ TEST(Json, DocumentsSurviveUnchanged) {
     for (const char* text :
          {"{}", "[]", R"([{},[],"",{"a":[1,-1,1.0,-0.0,0.1,1e+22,5e-324,1.7976931348623157e+308,123456789012345.6]}])",
           "[9223372036854775807,-9223372036854775808,18446744073709551615]", R"({"b":true,"a":false,"c":null})",
-          // A hasty reader loses the last digit of these.
+          // An imprecise parser loses the last digit of these numbers.
           "[2.225073858507201e-308,0.30000000000000004,8.41e+21,9007199254740.992]"}) {
         EXPECT_EQ(Json::Write(Json::Read<JsonValue>(text)), text);
     }

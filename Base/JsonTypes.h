@@ -6,11 +6,11 @@ namespace Base::Json {
 class Writer;
 struct Place;
 
-// What the reader and the writer know of a type. Without data (handles, events) both functions are null.
+// How the reader and the writer handle a type. For types without data (handles, events), both functions are null.
 struct ValueType {
     void (*WriteData)(Writer& out, const void* value);
     void (*ReadData)(const JsonValue& json, void* value, const Place& place);
-    // Of types that have an empty state, which is null in JSON; the functions above never see it.
+    // For types that have an empty state, which is null in JSON. The functions above never get an empty value.
     bool (*IsEmpty)(const void* value);
     void (*Clear)(void* value);
     void (*Copy)(void* to, const void* from);  // null without data
@@ -29,7 +29,7 @@ struct Style {
     bool operator==(const Style&) const = default;
 };
 
-// Where the reader stands, for its errors; and which style holds there.
+// Where the reader stands, for its errors, and which style applies there.
 struct Place {
     const Place* Parent = nullptr;
     std::string_view Name;
@@ -89,18 +89,18 @@ void ReadValue(const ValueType& type, void* value, const JsonValue& json);
 const boost::json::array& ListOf(const JsonValue& json, const Place& place);
 const boost::json::object& ObjectOf(const JsonValue& json, const Place& place);
 void ReadItem(const ValueType& type, const JsonValue& json, void* item, const Place& place, std::size_t index);
-// Items that lie one behind the other.
+// Writes items that lie one behind the other in memory.
 void WriteItems(Writer& out, const ValueType& type, const void* items, std::size_t count, std::size_t itemSize);
 void ReadItems(const ValueType& type, const boost::json::array& json, void* items, std::size_t count,
                std::size_t itemSize, const Place& place);
 void ReadEntry(const ValueType& keyType, void* key, const ValueType& type, void* value,
                const boost::json::key_value_pair& entry, const Place& place);
-// Entries of a map without an order of its own, sorted by their keys' texts.
+// Writes the entries of a map without an order of its own, sorted by the texts of their keys.
 void WriteSorted(Writer& out, const ValueType& keyType, const ValueType& type,
                  const std::vector<std::pair<const void*, const void*>>& entries);
 [[noreturn]] void RethrowAt(const JsonError& error, const Place& place);
-// The reader frees its document at the end, and a copy made of a value lies in that value's memory. For codecs, which
-// may keep one: the value itself if it lasts, else `copy`.
+// For codecs that keep a value. The reader frees its document at the end, and with it all copies that use the
+// document's memory. Returns the value itself if it lasts, otherwise `copy`, which is then filled.
 const JsonValue& Lasting(const JsonValue& json, JsonValue& copy);
 
 void WriteEnum(Writer& out, std::int64_t value, const Enums::Table& table);
@@ -130,7 +130,7 @@ public:
     void Read(const JsonValue& json, void* value, const Place& place) const;
 
 private:
-    // The same struct as it is written there.
+    // Returns this struct as it is written in the style of the struct around it.
     const StructType& In(const Style& outer) const;
 
     struct Field {
@@ -165,7 +165,7 @@ concept HasToJson = requires(const T& value) {
     { value.ToJson() } -> std::convertible_to<JsonValue>;
 };
 
-// No data, unless a specialisation below says how.
+// A type has no data, unless a specialisation below says how it is written.
 template <class T>
 struct Form {
     static constexpr bool IsData = false;
@@ -416,7 +416,7 @@ StructType MakeStructType(TList<TBases...>) {
     if constexpr (requires { T::JsonRules; }) {
         rules.Style = {T::JsonRules.Dialect, T::JsonRules.IsSnakeCase};
         rules.FollowsOuter = false;
-        // Bases keep the exceptions that they name themselves.
+        // Bases keep the member rules that they name themselves.
         (AddBaseRules<T, typename TBases::type>(rules), ...);
         AddRules<T>(rules, T::JsonRules);
         if constexpr (std::default_initializable<T>) {
@@ -454,7 +454,7 @@ struct Form<T> {
     }
 };
 
-// Payloads that are known only by their base class say themselves what they are.
+// Types that are known only by their base class write themselves with ToJson().
 template <class T>
     requires(!Described::Class<T> && HasToJson<T>)
 struct Form<T> {

@@ -10,11 +10,11 @@ namespace Base {
 
 [[noreturn]] void ThrowOutOfRange();
 
-// Halves go to the even neighbour; clamped, and NaN gives 0.
+// Rounds halves to the even neighbour. A number that is too large or too small gives the limit, and NaN gives 0.
 template <std::integral T = int>
 T RoundToInt(double number) {
     double whole = std::nearbyint(number);
-    // The largest 64-bit numbers have no double of their own: the limits are compared as the doubles next to them.
+    // The largest 64-bit numbers can't be written as doubles, so this compares with the doubles next to them.
     if (whole >= static_cast<double>(std::numeric_limits<T>::max())) {
         return std::numeric_limits<T>::max();
     }

@@ -25,7 +25,7 @@ public:
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
 
-    // Overrides call their base's.
+    // Overrides must call that of their base.
     virtual void Created() {}
 
     // Ends what the object does. Runs at once, may run twice and may throw; the object stays callable, and the

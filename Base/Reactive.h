@@ -30,7 +30,7 @@ private:
     Event<T> _changed;
 };
 
-// The event of a model. Whoever subscribes once the model is initialized is called at once.
+// The event of a model. If the model is already initialized, a new subscriber is called at once.
 class ModelEvent {
 public:
     template <class TObject, class TFunction>
@@ -73,7 +73,7 @@ public:
     ModelEvent& Changed() override { return _changed; }
 
 protected:
-    // Once the data is there, before the first ModelChanged(); false when it is gone again.
+    // Call this when the data has arrived, before the first ModelChanged(), and with false when the data is gone again.
     void SetInitialized(bool isInitialized = true) { _changed._isInitialized = isInitialized; }
     void ModelChanged() { _changed._raised.Raise(); }
 

@@ -15,7 +15,7 @@ namespace asio = boost::asio;
 namespace beast = boost::beast;
 namespace websocket = boost::beast::websocket;
 
-// All but the queue belongs to the stream's thread.
+// Everything but the queue and the lock belongs to the stream's thread.
 class ServerWebSocket::Connection : public std::enable_shared_from_this<Connection> {
 public:
     using Done = Ref<CompletionSource<>>;
@@ -58,7 +58,8 @@ public:
         });
     }
 
-    // The action gets what tells the caller. Once the server has stopped, nobody runs it.
+    // Runs the action on the stream's thread. The action gets a source to complete, which ends this task. If the server
+    // has stopped, nobody runs the action, and the task is cancelled.
     template <class TAction>
     Task<> Ask(TAction action) {
         auto done = std::make_shared<CompletionSource<>>();
@@ -141,7 +142,7 @@ ServerWebSocket::~ServerWebSocket() {
 Task<std::optional<WebSocketMessage>> ServerWebSocket::Read(CancellationToken token) {
     auto message = co_await Quietly(_connection->Messages.Pop(token));
     token.ThrowIfCancelled();
-    // Off the thread that serves all connections.
+    // Continues on a worker, to leave the thread that serves all connections.
     co_await Workers::Run([] {});
     co_return message ? std::move(*message) : std::nullopt;
 }

@@ -14,13 +14,13 @@ struct WebSocketMessage {
 };
 
 struct WebSocketOptions {
-    // One of those that the client offers; empty for none.
+    // The protocol to agree on, one of those that the client offers; empty for none.
     std::string Protocol;
     // Packs and unpacks messages if the client offers that.
     bool IsCompressed = false;
 };
 
-// The server's end of a WebSocket; see HttpCall::AcceptWebSocket. Dropped, it cuts the connection.
+// The server's end of a WebSocket; see HttpCall::AcceptWebSocket. Releasing it cuts the connection.
 class ServerWebSocket : public Object {
 public:
     class Connection;
@@ -28,13 +28,15 @@ public:
     explicit ServerWebSocket(Ref<Connection> connection) : _connection(std::move(connection)) {}
     ~ServerWebSocket() override;
 
-    // Nothing once the client has closed or is gone, or the server stops. One reader at a time.
+    // Returns nothing once the client has closed the connection or is gone, or the server stops. Only one reader at a
+    // time.
     Task<std::optional<WebSocketMessage>> Read(CancellationToken token = {});
     // Ends when it is sent. Throws an IoError when the client is gone.
     Task<> Write(WebSocketMessage message);
-    // Takes leave as the protocol has it.
+    // Closes the connection as the protocol demands.
     Task<> Close(std::uint16_t code = 1000, std::string reason = "");
-    // Without a word, but for these bytes, which go out as they are: so a frame can be left unfinished.
+    // Cuts the connection without telling the client. `lastBytes` are sent before as they are, for example an
+    // unfinished frame.
     void Cut(std::string lastBytes = "");
 
 private:

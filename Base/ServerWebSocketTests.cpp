@@ -87,7 +87,7 @@ TEST_F(ServerWebSocketTests, ConnectionsCanBeCut) {
     EXPECT_EQ(Read(), "End of file");
 
     beast::error_code error;
-    // Who asks for no socket gets none; and the end of the server is the end of the others.
+    // A client that doesn't ask for a WebSocket gets none. When the server stops, the other WebSockets end.
     asio::ip::tcp::socket other(_loop);
     other.connect({asio::ip::make_address("127.0.0.1"), _server->Port()});
     asio::write(other, asio::buffer(std::string("GET /socket HTTP/1.1\r\nHost: a\r\nConnection: close\r\n\r\n")));

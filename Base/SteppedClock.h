@@ -14,8 +14,8 @@ public:
     explicit SteppedClock(UtcTime start);
     ~SteppedClock() override;
 
-    // Before each frame. Waits until no work is open, here and after each wait that comes due; those end on a worker
-    // thread with the clock at their time, one after the other.
+    // To be called before each frame. Waits until no work is open, first and again after each delay that is due. These
+    // delays end on a worker thread, one after the other, with the clock at their time.
     void Advance(TimeSpan duration);
 
     UtcTime UtcNow() const override { return _start + Elapsed(); }

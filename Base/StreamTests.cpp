@@ -102,7 +102,7 @@ TEST_F(StreamTests, ClosingAndCancellingEndWhatWaits) {
     EXPECT_THAT(ErrorOf(reading), HasSubstr("closed"));
     EXPECT_THAT(ErrorOf(stream->Write("x")), HasSubstr("closed"));
 
-    // Half a message may be out: nothing can follow it.
+    // Half of the message may have been sent, so nothing can follow it.
     stream = Connect();
     CancellationSource giving;
     auto writing = stream->Write(std::string(32 << 20, 'x'), giving.Token());
@@ -117,7 +117,7 @@ TEST_F(StreamTests, FailedConnectionsSayWhatReportsLookFor) {
     ::close(std::exchange(_listener, -1));
     EXPECT_THAT(ErrorOf(TcpStream::Connect("127.0.0.1", _port)), HasSubstr("Failed to connect"));
 
-    // Nobody answers there, so only cancelling ends it.
+    // Nobody answers at this address, so only cancelling ends the attempt.
     CancellationSource cancelling;
     auto pending = TcpStream::Connect("192.0.2.1", 9, cancelling.Token());
     cancelling.Cancel();
@@ -147,7 +147,7 @@ TEST_F(StreamTests, TlsTrustsOnlyTheRightServer) {
     EXPECT_EQ(Join(stream->ReadSome()).Value(), "end");
     EXPECT_EQ(Join(stream->ReadSome()).Value(), "");
 
-    // Cut without a goodbye.
+    // The connection is cut without a goodbye.
     stream = nullptr;
     auto tcp = Join(TcpStream::Connect("127.0.0.1", server.Port())).Value();
     stream = Join(TlsStream::Secure(tcp, "localhost", {}, server.CertificateFile())).Value();

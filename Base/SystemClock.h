@@ -15,7 +15,7 @@ public:
     TimeSpan Elapsed() const override;
 };
 
-// Waits in real time. They end on a worker thread, and as cancelled when this goes.
+// Waits in real time. The waits end on a worker thread, or as cancelled when this object is destroyed.
 class Delays : public Object, public IDelays {
 public:
     Delays();

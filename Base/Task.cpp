@@ -39,7 +39,7 @@ void TaskStateBase::Publish() {
         newest = next;
     }
     while (oldest) {
-        // The waiter lies in the frame that goes on here and may be gone afterwards.
+        // The waiter lies in the frame of the coroutine that continues here, so it may be gone afterwards.
         auto* next = oldest->Next;
         oldest->Resume(oldest);
         oldest = next;
@@ -54,7 +54,7 @@ bool CoroutineWaiter::Suspend(TaskStateBase& state, std::coroutine_handle<> hand
     Handle = handle;
     Home = home;
     Resume = [](Waiter* self) {
-        // This waiter goes as soon as the coroutine goes on.
+        // This waiter is gone as soon as the coroutine continues, so its members are copied.
         auto* runner = static_cast<CoroutineWaiter*>(self)->Home;
         auto waiting = static_cast<CoroutineWaiter*>(self)->Handle;
         if (RunnerThread::Current() == runner || !runner->Post([waiting] { waiting.resume(); })) {

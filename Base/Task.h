@@ -26,7 +26,7 @@ enum class TaskStatus : std::uint8_t { Pending, Completed, Failed, Cancelled };
 
 namespace Detail {
 
-// Who waits for a task. It lies in the waiting coroutine's frame, so waiting allocates nothing.
+// A wait for a task. It lies in the waiting coroutine's frame, so waiting allocates nothing.
 struct Waiter {
     Waiter* Next = nullptr;
     void (*Resume)(Waiter* self) = nullptr;
@@ -51,7 +51,7 @@ public:
     TaskStatus Status() const { return IsFinished() ? _status : TaskStatus::Pending; }
     const std::exception_ptr& Error() const { return _error; }
 
-    // The first offer wins; only the winner may set the outcome and publish it.
+    // Returns true only to the first caller, who alone may set the outcome and publish it.
     bool Claim() { return !_claimed.exchange(true, std::memory_order_acq_rel); }
     void SetError(std::exception_ptr error);
     void SetCancelled() { _status = TaskStatus::Cancelled; }
@@ -177,7 +177,7 @@ public:
         bool await_ready() noexcept { return false; }
         template <class TPromise>
         void await_suspend(std::coroutine_handle<TPromise> handle) noexcept {
-            // The frame and all that it held go first: who waits may rely on it.
+            // Destroys the frame and all that it held before the waiters continue, because they may rely on that.
             auto state = std::move(static_cast<PromiseBase&>(handle.promise())._state);
             {
                 // A member coroutine's object outlives the arguments.
@@ -237,7 +237,8 @@ public:
 template <class T, class TObject, class... Args>
 class MemberPromise : public Promise<T> {
 public:
-    // The compiler hands a lambda's own object to no promise, so this one is a lambda's.
+    // The compiler passes no object to the promise of a lambda coroutine. So if this constructor is chosen, the
+    // coroutine is a lambda.
     MemberPromise() {
         static_assert(std::is_empty_v<std::remove_cv_t<TObject>>,
                       "A lambda coroutine has no captures: they go with the lambda. Hand them in as parameters.");
@@ -265,7 +266,7 @@ private:
 // How many coroutine frames live; for tests that look for leaks.
 std::size_t LiveCoroutines();
 
-// What a task came to, as a value.
+// The outcome of a task, as a value.
 template <class T = void>
 class Outcome {
 public:
@@ -328,9 +329,10 @@ private:
     Detail::StateRef<T> _state;
 };
 
-// A task that others complete. Each Try… tells whether it decided the outcome, and may destroy the source, its owner
-// and a whole scope before it returns: change your own state before calling it. Gone unanswered, it cancels its
-// waiters; one that a coroutine of its own object awaits never goes, so Dispose() must answer it.
+// A task that others complete. Each Try… function returns whether it decided the outcome. Before it returns, it may
+// destroy the source, its owner and a whole scope, so change your own state before you call it. A source that is
+// destroyed without an outcome cancels its waiters. But if a coroutine of the object that owns the source awaits it,
+// the object is never destroyed, so its Dispose() must decide the outcome.
 template <class T = void>
 class CompletionSource {
 public:
@@ -492,7 +494,8 @@ ValueOrNothing<T> TakeValueOrNothing(StateRef<T>& state) {
     }
 }
 
-// Tells the finishing of several tasks to one source; lives until the last of them has finished.
+// Completes one source when several tasks have finished or the first one has. Lives until the last of them has
+// finished.
 class Race {
 public:
     enum class Until { FirstFinished, FirstFailure };
@@ -562,8 +565,8 @@ auto WhenAllOrFailure(Task<T>... tasks) -> decltype(WhenAll(std::move(tasks)...)
     co_return co_await WhenAll(std::move(tasks)...);
 }
 
-// The winner's index, or what the winner threw; of several already finished the first listed wins. The others keep
-// waiting: cancel them, or an old waiter takes the next tap or queue item.
+// Returns the index of the first task that finishes, or throws its error. If several have already finished, the first
+// listed one wins. The others keep waiting: cancel them, or an old waiter takes the next tap or queue item.
 template <class T>
 Task<std::size_t> WhenAny(std::vector<Task<T>> tasks) {
     std::vector<Detail::TaskStateBase*> states;
@@ -580,7 +583,7 @@ Task<std::size_t> WhenAny(Task<T>... tasks) {
     co_return co_await Detail::Race::Run(std::move(states), Detail::Race::Until::FirstFinished);
 }
 
-// Starts what nobody awaits: its errors go to ReportUnhandled, cancellations nowhere.
+// For tasks that nobody awaits. Errors go to ReportUnhandled; cancellations are ignored.
 template <class T>
 void Forget(Task<T> task) {
     (void)[](Task<T> forgotten)->Task<> {

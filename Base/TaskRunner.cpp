@@ -6,7 +6,8 @@ namespace Detail {
 
 static thread_local RunnerThread* current = nullptr;
 
-// Never inlined: a coroutine may go on upon another thread, where an address that it has kept is the wrong one.
+// Never inlined: a coroutine may continue on another thread, where a kept address of this variable would be the wrong
+// one.
 [[gnu::noinline]] RunnerThread* RunnerThread::Current() {
     return current;
 }

@@ -9,10 +9,11 @@ namespace Base {
 
 namespace Detail {
 
-// The thread of a TaskRunner. Who is suspended on it holds it by a counted reference, and may outlive the runner.
+// The thread of a TaskRunner. A coroutine that is suspended on it holds a counted reference to it, and may outlive the
+// runner.
 class RunnerThread {
 public:
-    // The one that the caller runs on, or null.
+    // The thread that the caller runs on, or null if that isn't a TaskRunner's.
     static RunnerThread* Current();
 
     // Starts the thread, which holds a reference of its own.
@@ -41,14 +42,14 @@ private:
 }  // namespace Detail
 
 // A thread for state that then needs no lock. Functions start in the order of arrival and interleave only where they
-// await; each comes back to this thread, whoever completed or cancelled what it awaited. It leaves with
-// `co_await MainThread()`. Frames of a stepped run don't wait for HTTP exchanges that begin here.
+// await. After an await they continue on this thread, no matter who completed or cancelled it. A function leaves the
+// thread with `co_await MainThread()`. Frames of a stepped run don't wait for HTTP exchanges that begin here.
 class TaskRunner : public Object {
 public:
     TaskRunner() : _thread(new Detail::RunnerThread()) {}
     ~TaskRunner() override;
 
-    // Whether the caller runs on any of them.
+    // Whether the caller runs on any TaskRunner.
     static bool IsRunner() { return Detail::RunnerThread::Current() != nullptr; }
     // Whether the caller runs on this one.
     bool IsCurrent() const { return Detail::RunnerThread::Current() == _thread; }
@@ -64,12 +65,13 @@ public:
         }
     }
 
-    // For loops that may find something to do for a long time: what else waits for the caller's runner has its turn.
-    // Elsewhere, and once that has stopped, the caller goes on at once.
+    // For loops that may run for a long time: lets the other functions on the caller's runner have their turn. If the
+    // caller isn't on a runner, or that has stopped, it continues at once.
     static Task<> GiveWay();
 
-    // Functions that have not begun end as cancelled. Waits for the running piece to end, except on this thread itself.
-    // A coroutine whose task completes afterwards goes on where that happens.
+    // Functions that have not begun end as cancelled. Waits for the function that is running to return or to await,
+    // unless this is called on the runner's own thread. A coroutine whose awaited task completes afterwards continues
+    // on the thread that completes it.
     void Stop() { _thread->Stop(); }
     void Dispose() override { Stop(); }
 

@@ -8,7 +8,7 @@
 
 namespace Base {
 
-// Spinning, the waiting thread adds nothing of its own.
+// Spins, because waking up would add to the measured time.
 template <class T>
 static void Join(const Task<T>& task) {
     while (!task.IsFinished()) {
@@ -34,7 +34,7 @@ static void FunctionOnARunner(benchmark::State& state) {
 }
 BENCHMARK(FunctionOnARunner)->UseRealTime();
 
-// From the other side's write until the reader on his runner has it.
+// Measures the time from the other side's write until the reader on the runner has the bytes.
 static void BytesToAReaderOnARunner(benchmark::State& state) {
     auto listener = ::socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};

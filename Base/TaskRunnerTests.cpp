@@ -44,7 +44,7 @@ TEST_F(TaskRunnerTests, ACoroutineComesBackWhoeverCompletesOrCancels) {
         seen->Waits = false;
         EXPECT_FALSE(co_await Quietly(UntilAsked(token)));
         note();
-        // Completed on the runner itself, it goes on inside that call.
+        // If the task is completed on the runner itself, the waiter continues inside that call.
         auto waiting = [](Task<> task, Seen* seen) -> Task<> {
             co_await task;
             seen->Home.push_back(true);
@@ -124,7 +124,7 @@ TEST_F(TaskRunnerTests, StoppingElsewhereWaitsForTheRunningPiece) {
     }
     _runner->Stop();
     EXPECT_TRUE(hasRun);
-    // Inside this call, as the thread is gone.
+    // The waiter continues inside this call, because the runner's thread is gone.
     gate.TryComplete();
     EXPECT_TRUE(waiting.IsFinished());
 }

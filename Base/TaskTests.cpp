@@ -109,7 +109,7 @@ TEST_F(TaskTests, ASourceThatGoesUnansweredCancels) {
     replaced = CompletionSource<>();
     EXPECT_THAT(_log, ElementsAre("a cancelled", "b cancelled"));
 
-    // One that a coroutine of its own object awaits lives until Dispose() answers it.
+    // An object lives as long as its own coroutine awaits its source, that is, until Dispose() cancels the source.
     auto worker = Make<Worker>(&_log);
     auto own = worker->WaitForOwnSource();
     worker->Dispose();

@@ -46,8 +46,8 @@ std::vector<std::string> NumericAddresses(const std::string& host) {
     return addresses;
 }
 
-// Somebody who waits for a socket. On a runner he comes back to that; everybody else goes to the workers, so that
-// nothing of theirs blocks the thread of the sockets.
+// A caller that waits for a socket. One on a TaskRunner continues there; all others continue on a worker, so that they
+// don't block the thread of the sockets.
 class Waiting {
 public:
     Task<> Begin(CancellationToken token) {
@@ -58,7 +58,7 @@ public:
         _isOnRunner = TaskRunner::IsRunner();
         return CancelledBy(_source, std::move(token));
     }
-    // What waits goes on inside this: call it without a lock, on a copy that was taken out.
+    // The caller may continue inside this function. So call it without a lock, and on a copy.
     void End() {
         if (_source && _isOnRunner) {
             _source->TryComplete();
@@ -74,8 +74,8 @@ private:
 
 }  // namespace
 
-// Tells all sockets of the process when they can go on. It knows them by number, as one may be gone when its turn
-// comes.
+// Tells all sockets of the process when they can read or write. It knows them by number, because one may be gone when
+// its turn comes.
 class TcpStream::Loop {
 public:
     static Loop& Instance() {
@@ -101,14 +101,14 @@ private:
     std::uint64_t _added = 0;
 };
 
-// Reads and writes at once what is possible, and else waits for news from the loop. News that come after a failed try
-// find who waits, as both hold the mutex.
+// Reads and writes at once what is possible, and otherwise waits for news from the loop. Both hold the mutex, so news
+// that arrive after a failed try find the waiting caller.
 class TcpStream::Socket {
 public:
     explicit Socket(int descriptor) : _descriptor(descriptor) {}
     ~Socket() { Close(); }
 
-    // Empty if it has to wait, which `news` then does.
+    // Returns nothing if the caller has to wait for `news`.
     std::optional<std::string> TryRead(Task<>& news, CancellationToken token) {
         char buffer[64 << 10];
         std::lock_guard lock(_mutex);
@@ -120,7 +120,7 @@ public:
         return std::string(buffer, size);
     }
 
-    // How much went out.
+    // Returns the number of bytes that were sent. If it is 0, the caller has to wait for `news`.
     std::size_t TryWrite(std::string_view bytes, Task<>& news, CancellationToken token) {
         std::lock_guard lock(_mutex);
         auto size = Try([&] { return ::send(_descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL); });
@@ -131,7 +131,7 @@ public:
         return size;
     }
 
-    // Ends with the first news, which say how it went.
+    // Ends with the first news, whether connecting has succeeded or not; CheckConnected() tells.
     static Task<> Connect(const Ref<Socket>& socket, const addrinfo& target, CancellationToken token) {
         std::unique_lock lock(socket->_mutex);
         auto news = socket->_writing.Begin(std::move(token));
@@ -183,10 +183,10 @@ public:
         OnNews(EPOLLHUP);
     }
 
-    std::uint64_t Number = 0;  // the loop's
+    std::uint64_t Number = 0;  // the number by which the loop knows this socket
 
 private:
-    // Negative if it would block.
+    // Returns a negative number if the call would block.
     template <class TCall>
     ssize_t Try(TCall call) {
         if (_descriptor < 0) {
@@ -283,7 +283,7 @@ Task<Ref<TcpStream>> TcpStream::Connect(std::string address, std::uint16_t port,
     } catch (const IoError& error) {
         reason = error.Message();
     }
-    // In one error, as reports tell only the innermost.
+    // Puts everything into one error, because reports only show the innermost.
     throw IoError("Failed to connect to " + address + ", port " + std::to_string(port) + ": " + reason);
 }
 

@@ -9,12 +9,12 @@ namespace Base {
 // The numeric addresses of a host, in the order in which to try them.
 Task<std::vector<std::string>> Resolve(std::string host, CancellationToken token = {});
 
-// Small writes go out at once.
+// A TCP connection. Small writes are sent at once.
 class TcpStream : public Object, public IByteStream {
     class Socket;
 
 public:
-    // To a numeric address.
+    // Connects to a numeric address.
     static Task<Ref<TcpStream>> Connect(std::string address, std::uint16_t port, CancellationToken token = {});
 
     explicit TcpStream(Ref<Socket> socket);

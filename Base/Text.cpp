@@ -77,7 +77,7 @@ std::string Format(std::string_view text, std::span<const Argument> arguments) {
         if (close == text.npos) {
             break;
         }
-        // Of "{{0}" the second one opens the placeholder.
+        // In "{{0}", the second brace opens the placeholder.
         open = text.rfind('{', close);
         auto name = text.substr(open + 1, close - open - 1);
         const Argument* found = nullptr;
@@ -307,7 +307,7 @@ std::string Utf16Prefix(std::string_view text, std::size_t units) {
 
 struct CivilTime {
     int Year, Month, Day, Hour, Minute, Second;
-    std::int64_t Ticks;  // of the second
+    std::int64_t Ticks;  // the part of the second that has passed
     unsigned Weekday;
 };
 

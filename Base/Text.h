@@ -22,7 +22,7 @@ std::string FromNumber(std::int64_t number);
 std::string FromNumber(std::uint64_t number);
 }  // namespace Detail
 
-// Shortest digits that read back: 30.0 gives 30.
+// Writes the shortest digits that are read back as the same number: 30.0 gives 30.
 std::string From(double number);
 std::string From(float number);
 std::string From(UtcTime time);
@@ -85,7 +85,7 @@ std::string AtMost(float number, int decimals);
 std::string Fixed(double number, int decimals);
 std::string Fixed(float number, int decimals);
 
-// Without white space of any script at both ends.
+// Removes white space of any script at both ends.
 std::string Trim(std::string_view text);
 std::string Lower(std::string_view text);
 std::string Upper(std::string_view text);
@@ -101,7 +101,7 @@ std::u16string Utf16Units(std::string_view text);
 std::string FromUtf16(std::u16string_view units);
 // The start of the text that has at most this many UTF-16 units; never half a character.
 std::string Utf16Prefix(std::string_view text, std::size_t units);
-// The character at the position, which moves behind it. Damaged bytes give U+FFFD, one each.
+// Returns the character at the position, and moves the position behind it. Damaged bytes give U+FFFD, one each.
 char32_t NextCharacter(std::string_view text, std::size_t& position);
 void AppendCharacter(std::string& text, char32_t character);
 
@@ -112,7 +112,7 @@ std::optional<UtcTime> ParseIso(std::string_view text);
 // Wed, 01 May 2024 12:30:00 GMT.
 std::string HttpDate(UtcTime time);
 std::optional<UtcTime> ParseHttpDate(std::string_view text);
-// Of the device's time zone at that time: +02:00.
+// The offset of the device's time zone at that time: +02:00.
 std::string LocalOffset(UtcTime time);
 
 }  // namespace Base::Text

@@ -77,7 +77,7 @@ private:
             _idle++;
             lock.unlock();
             while (::sem_wait(&_queued) != 0) {
-                // A signal came in between.
+                // A signal has interrupted the wait.
             }
             lock.lock();
             _idle--;
@@ -96,8 +96,8 @@ private:
     static thread_local bool isWorker;
 
     std::mutex _mutex;
-    // As high as the queue is long. Where several threads wait for a condition variable, glibc before 2.41 may lose the
-    // call that wakes one of them: then work would lie there until the next comes.
+    // Counts the functions in the queue. A condition variable won't do: where several threads wait for one, glibc
+    // before 2.41 may lose the call that wakes one of them, and work would lie there until more comes.
     ::sem_t _queued;
     std::condition_variable _quiet;
     std::deque<std::function<void()>> _queue;
@@ -138,7 +138,7 @@ void MainQueue::RunPosted() {
 void MainQueue::End() {
     RunPosted();
     Main().Thread = std::thread::id();
-    // What was posted in between.
+    // Runs what was posted in between.
     RunPosted();
 }
 
@@ -162,7 +162,7 @@ void Detail::Turn::await_suspend(std::coroutine_handle<> handle) {
     auto turn = std::make_shared<CompletionSource<>>();
     _turn = turn->Task().State();
     SuspendAnywhere(*_turn.operator->(), handle);
-    // Once this is registered, the coroutine may go on elsewhere, and this awaiter is gone.
+    // Copied, because once the callback is registered, the coroutine may continue elsewhere and destroy this awaiter.
     auto token = _token;
     auto* runner = _runner;
     auto cancelling = std::make_shared<Subscription>(token.Register([turn] { turn->TryCancel(); }));
@@ -170,7 +170,7 @@ void Detail::Turn::await_suspend(std::coroutine_handle<> handle) {
         Workers::Post([turn = std::move(turn), cancelling = std::move(cancelling)] { turn->TryComplete(); });
         return;
     }
-    // Refused or dropped, the source goes unanswered, and that cancels.
+    // If the runner refuses or drops the function, the source is destroyed without an outcome, which cancels the wait.
     runner->Post([turn = std::move(turn), cancelling = std::move(cancelling), runner] {
         if (!runner->IsStopping()) {
             turn->TryComplete();

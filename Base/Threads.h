@@ -49,7 +49,7 @@ struct Flat<Task<T>> {
 template <class TFunction>
 using ResultOf = typename Flat<std::invoke_result_t<TFunction&>>::Type;
 
-// Goes on upon a worker, or on the runner given, or ends as cancelled at once.
+// Continues on a worker, or on the given runner. If it is cancelled first, the wait ends at once.
 class Turn : public CoroutineWaiter {
 public:
     explicit Turn(CancellationToken token, RunnerThread* runner = nullptr)
@@ -69,12 +69,14 @@ private:
 
 }  // namespace Detail
 
-// `co_await MainThread()` goes on there: at once when it is there already, else before the next frame's updates.
+// `co_await MainThread()` continues on the main thread: at once if the caller is already there, otherwise before the
+// next frame's updates.
 inline Detail::MainThreadAwaiter MainThread() {
     return {};
 }
 
-// The function's outcome. Cancelled before its turn, it never runs.
+// Runs the function on the main thread and returns its outcome. If it is cancelled before its turn, the function never
+// runs.
 template <class TFunction>
 Task<Detail::ResultOf<TFunction>> RunOnMain(TFunction function, CancellationToken token = {}) {
     token.ThrowIfCancelled();
@@ -87,10 +89,11 @@ Task<Detail::ResultOf<TFunction>> RunOnMain(TFunction function, CancellationToke
     }
 }
 
-// Four threads for what blocks: files, compression, uploads. Nothing there may block on another of their functions.
+// Four threads for functions that block: files, compression, uploads. None of them may block until another one has run.
 class Workers {
 public:
-    // The function's outcome, completed on its thread. Cancelled before its turn, it never runs.
+    // Runs the function on a worker and returns its outcome. If it is cancelled before its turn, the function never
+    // runs.
     template <class TFunction>
     static Task<Detail::ResultOf<TFunction>> Run(TFunction function, CancellationToken token = {}) {
         co_await Detail::Turn(std::move(token));
@@ -100,17 +103,17 @@ public:
             co_return co_await function();
         }
     }
-    // For completing what others await. Errors go to ReportUnhandled.
+    // For actions that complete what others await. Errors go to ReportUnhandled.
     static void Post(std::function<void()> action);
 
     // Blocks until no work is open, so that a stepped test sees an answer in the same frame on every machine. Throws a
-    // TimeoutError after a minute: then somebody there waits for the very thread that waits here.
+    // TimeoutError after a minute, because then some work is waiting for the calling thread.
     static void WaitUntilQuiet();
     static bool IsQuiet();
 };
 
-// Work that WaitUntilQuiet waits for beside the functions of the workers: an exchange with a server. Hand its result to
-// Workers::Post before ending it, or a quiet moment lies between.
+// Open work besides the functions of the workers, for which WaitUntilQuiet() waits, too: an exchange with a server.
+// Pass its result to Workers::Post before you end it, or everything seems quiet in between.
 class OpenWork {
 public:
     OpenWork();

@@ -143,7 +143,7 @@ TEST_F(SteppedClockTests, CancellingEndsAWaitAtOnce) {
     EXPECT_EQ(endless.Status(), TaskStatus::Cancelled);
     EXPECT_EQ(longest.Status(), TaskStatus::Cancelled);
     EXPECT_EQ(_clock.Delay(TimeSpan::zero(), source.Token()).Status(), TaskStatus::Cancelled);
-    // Nobody can cancel this one any more, so it ends.
+    // Nobody can cancel this delay any more, so it ends.
     auto forgotten = _clock.Delay(Seconds(-1), CancellationSource().Token());
     EXPECT_EQ(forgotten.Status(), TaskStatus::Cancelled);
 }
@@ -151,7 +151,7 @@ TEST_F(SteppedClockTests, CancellingEndsAWaitAtOnce) {
 TEST_F(SteppedClockTests, ATimeLimitCancelsItsTokens) {
     CancellationSource limit;
     limit.CancelAfter(Seconds(0.5), _clock);
-    limit.CancelAfter(Seconds(2), _clock);  // in place of the one before
+    limit.CancelAfter(Seconds(2), _clock);  // replaces the limit before
     _clock.Advance(Seconds(1));
     EXPECT_FALSE(limit.IsCancelled());
     _clock.Advance(Seconds(1));
@@ -193,7 +193,7 @@ TEST(Timers, CallsMissedInSleepAreNotMadeUpFor) {
     EXPECT_EQ(calls, 1);
     timers = nullptr;
 
-    // Nor is one made that was due when its subscription ended.
+    // An action that was already due when its subscription ended isn't called either.
     auto others = std::make_shared<Timers>();
     ticking = others->Every(clock, Seconds(1), [] { calls++; });
     auto due = others->TakeDue(Seconds(3602));

@@ -17,7 +17,7 @@ struct Timers::Repeated {
     bool HasEnded = false;
 };
 
-// Far enough for everybody, and safe to add to any time.
+// Longer than anybody waits, and safe to add to any time.
 static constexpr TimeSpan longest = TimeSpan::max() / 2;
 
 Task<> Timers::Delay(const IClock& clock, TimeSpan duration, CancellationToken token) {
@@ -28,7 +28,7 @@ Task<> Timers::Delay(const IClock& clock, TimeSpan duration, CancellationToken t
         return ReadyTask();
     }
     if (duration < TimeSpan::zero()) {
-        // It does not hold the token, or it would stay for ever once nobody can cancel that.
+        // Doesn't hold the token, so that the wait ends when nobody can cancel it any more.
         return [](Task<> cancelled) -> Task<> {
             co_await cancelled;
             throw OperationCanceled();
@@ -68,7 +68,7 @@ bool Timers::AddNext(const Ref<Timers>& timers, const Ref<Repeated>& repeated) {
     }
     repeated->Due = timers->Next(repeated->Due, repeated->Interval);
     repeated->Timer = timers->Add(repeated->Due, [weak = Weak<Timers>(timers), repeated] {
-        // First, since the next call doesn't wait for this one.
+        // Sets the next timer first, because the next call doesn't wait for this one.
         auto owner = weak.lock();
         if (owner && AddNext(owner, repeated)) {
             repeated->Call();
@@ -77,7 +77,7 @@ bool Timers::AddNext(const Ref<Timers>& timers, const Ref<Repeated>& repeated) {
     return true;
 }
 
-// A device that slept for hours owes no calls for that time.
+// Skips the calls that were due while the device slept.
 TimeSpan Timers::Next(TimeSpan due, TimeSpan interval) {
     std::lock_guard lock(_mutex);
     return due + interval * (std::max(_reached - due, TimeSpan::zero()) / interval + 1);
@@ -93,8 +93,8 @@ std::pair<TimeSpan, Timers::Action> Timers::TakeDue(TimeSpan until) {
     return {node.key().first, std::move(node.mapped())};
 }
 
-// The time of a condition variable stands still while the device sleeps; that of this alarm is the clock's. It rings at
-// the first timer's time, so that the thread sleeps until there is something to do.
+// Wakes the thread at the first timer's time, so that it sleeps until there is something to do. A condition variable
+// won't do, because its time stands still while the device sleeps.
 void Timers::SetAlarm(TimeSpan due) const {
     if (_alarm < 0) {
         return;

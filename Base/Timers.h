@@ -9,8 +9,8 @@
 
 namespace Base {
 
-// The waits of a clock, by due time and then by start. Whoever owns the clock takes out what is due and runs it on the
-// workers, and calls Stop() when it goes: that cancels the waits.
+// The waits of a clock, sorted by the time when they are due, then by their start. The owner of the clock takes out
+// what is due and runs it on the workers. At the end it calls Stop(), which cancels the remaining waits.
 class Timers : public std::enable_shared_from_this<Timers> {
 public:
     using Action = std::function<void()>;
@@ -18,9 +18,9 @@ public:
     Task<> Delay(const IClock& clock, TimeSpan duration, CancellationToken token);
     Subscription Every(const IClock& clock, TimeSpan interval, Action action);
 
-    // The next action that is due by then, and its time; else an empty one.
+    // Returns the next action that is due until then, and its time. Returns an empty action if there is none.
     std::pair<TimeSpan, Action> TakeDue(TimeSpan until);
-    // Calls `run` with each action when `clock` has reached its time, until Stop(). That has to be the SystemClock.
+    // Calls `run` with each action when `clock` has reached its time, until Stop(). `clock` has to be the SystemClock.
     void RunWhenDue(const IClock& clock, void (*run)(Action action));
     void Stop();
 
@@ -32,7 +32,7 @@ private:
     void Remove(const Key& key);
     TimeSpan Next(TimeSpan due, TimeSpan interval);
     void SetAlarm(TimeSpan due) const;
-    // False once its subscription has ended.
+    // Returns false if the subscription has ended.
     static bool AddNext(const Ref<Timers>& timers, const Ref<Repeated>& repeated);
 
     std::mutex _mutex;

@@ -55,7 +55,7 @@ public:
         }
     }
 
-    // False if it needs to hear more first.
+    // Returns false if it needs more bytes from the other side first.
     bool ShakeHands() {
         std::lock_guard lock(_mutex);
         ERR_clear_error();
@@ -69,7 +69,7 @@ public:
         return result == 1;
     }
 
-    // Nothing if it needs to hear more first; empty after the other side's goodbye.
+    // Returns nothing if it needs more bytes from the other side first, and an empty text after its goodbye.
     std::optional<std::string> Read() {
         char buffer[16 << 10];
         std::lock_guard lock(_mutex);
@@ -117,7 +117,7 @@ private:
 
 Task<Ref<TlsStream>> TlsStream::Secure(Ref<IByteStream> stream, std::string hostName, CancellationToken token,
                                        std::string certificateFile) {
-    // On failure it goes, and closes the stream.
+    // If this fails, the new object is destroyed, which closes the stream.
     auto secured = Make<TlsStream>(std::move(stream));
     token.ThrowIfCancelled();
     secured->_session = std::make_shared<Session>(hostName, certificateFile);
@@ -140,7 +140,7 @@ Task<> TlsStream::ShakeHands(CancellationToken token) {
         } catch (...) {
             error = std::current_exception();
         }
-        // After a failure this tells the other side.
+        // After a failure, this sends the alert that tells the other side.
         co_await Send("", token);
         if (error) {
             std::rethrow_exception(error);
@@ -156,7 +156,7 @@ Task<> TlsStream::ShakeHands(CancellationToken token) {
     }
 }
 
-// In turn, as records must arrive in the order in which they are made.
+// Sends in turn, because records must arrive in the order in which they are made.
 Task<> TlsStream::Send(std::string bytes, CancellationToken token) {
     auto turn = co_await _sending.Enter(token);
     if (!bytes.empty()) {
@@ -164,7 +164,7 @@ Task<> TlsStream::Send(std::string bytes, CancellationToken token) {
     }
     auto outcome = co_await Settled(_stream->Write(_session->TakeOut(), std::move(token)));
     if (!outcome.IsCompleted()) {
-        // Without these records the other side understands no later ones.
+        // If these records are missing, the other side can't read any later ones.
         Close();
         outcome.Rethrow();
     }

@@ -17,7 +17,8 @@ Uri Uri::Parse(std::string_view text) {
     return uri ? *uri : throw ArgumentError("text", "This is no address.");
 }
 
-// What stands before the separator, which goes too; all of the text if there is none.
+// Removes the part before the separator, and the separator itself, and returns that part. Returns the whole text if
+// there is no separator.
 static std::string_view Cut(std::string_view& text, std::string_view separator) {
     auto end = text.find(separator);
     auto part = text.substr(0, end);
@@ -40,7 +41,7 @@ std::optional<Uri> Uri::TryParse(std::string_view text) {
 
     auto authority = rest.substr(0, rest.find_first_of("/?"));
     rest.remove_prefix(authority.size());
-    // Some readers take a backslash for a slash, so that it would hide the host.
+    // Some programs take a backslash for a slash, so it could hide the real host.
     if (authority.find('\\') != authority.npos) {
         return std::nullopt;
     }

@@ -14,7 +14,7 @@ public:
     explicit ZipWriter(UtcTime time) : _time(time) {}
 
     void Add(std::string_view name, std::string_view content);
-    // Once, after the last file.
+    // Returns the archive. May be called once, after the last file.
     std::string Finish();
 
 private:

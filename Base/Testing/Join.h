@@ -6,8 +6,8 @@
 
 namespace Base {
 
-// Blocks until the task has finished, and gives what it has come to: for what ends on a TaskRunner, which is no open
-// work that Settle() would wait for.
+// Blocks until the task has finished, and returns its outcome. For tasks that end on a TaskRunner: they are no open
+// work, so Settle() wouldn't wait for them.
 template <class T>
 Outcome<T> Join(const Task<T>& task) {
     while (!task.IsFinished()) {

@@ -4,7 +4,7 @@
 #include <csignal>
 #include <cstdio>
 
-// There in sanitized builds only.
+// This function only exists in sanitized builds.
 extern "C" __attribute__((weak)) void __sanitizer_set_death_callback(void (*callback)());
 
 namespace Base {

@@ -26,15 +26,16 @@ public:
     TestServer(const TestServer&) = delete;
     TestServer& operator=(const TestServer&) = delete;
 
-    // "http://127.0.0.1:40123", and the path.
+    // Returns the server's address, such as "http://127.0.0.1:40123", with the path behind it.
     std::string Address(std::string_view path = "") const;
 
-    // For the next request; with a path only for one to that, whatever else is asked meanwhile.
+    // Queues an answer for the next request. With a path, it is for the next request to that path, whatever else is
+    // asked meanwhile.
     void Answer(HttpAnswer answer, std::string path = "");
     // The test completes the answer when it likes. Until then, frames and Settle() go on without it.
     Ref<CompletionSource<HttpAnswer>> AnswerLater(std::string path = "");
 
-    // What was asked since the last call, in the order of arriving. Waits for requests that are on their way.
+    // Returns the requests since the last call, in the order of arrival. Waits for requests that are on their way.
     std::vector<Ref<HttpCall>> TakeCalls();
 
     const Ref<SteppedClock> Clock;
