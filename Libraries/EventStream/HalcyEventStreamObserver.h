@@ -10,7 +10,7 @@ struct HalcyEventStreamSendFailed {
     std::exception_ptr Exception;
 };
 
-// Tells hosts which events were lost. All events are raised on workers.
+// Tells hosts when events are lost or can't be uploaded. All of these are raised on workers.
 class IHalcyEventStreamObserver {
 public:
     virtual ~IHalcyEventStreamObserver() = default;
@@ -35,7 +35,8 @@ public:
     // The open file has become a batch.
     Event<BatchFile>& BatchFull() { return _batchFull; }
     Event<JsonLineEventsBatch>& BatchSent() { return _batchSent; }
-    // These two are raised when a pass has uploaded everything: of the current user, and of events without a user.
+    // These two are raised when a pass has ended without a failure: for the current user's events, and for events
+    // without a user.
     Event<>& AuthorisedSendFinished() { return _authorisedSendFinished; }
     Event<>& UnAuthorisedSendFinished() { return _unAuthorisedSendFinished; }
     // These are raised for a file that can't be read, written, deleted or made a batch.

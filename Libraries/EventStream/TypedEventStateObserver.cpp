@@ -16,7 +16,7 @@ void TypedEventStateObserver::Tell(EventStage stage, const TypedEventBase& event
     try {
         _changed.RaiseReporting(EventState{.Stage = stage, .Event = event.ToJson()});
     } catch (...) {
-        // The event's own writer reports this error, so here it is only a debug message.
+        // ObjectEventStream reports this error when it writes the event, so here it is only a debug message.
         Log->Debug("An event can't be followed: " + event.EventType, std::current_exception());
     }
 }

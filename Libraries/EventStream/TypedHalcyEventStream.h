@@ -7,7 +7,7 @@
 namespace EventStream {
 
 // Brings events to the collecting service. An event is completed, queued for its user, stored in his folder on this
-// device, and uploaded from there together with others. Stored events survive the process and arrive exactly once.
+// device, and uploaded from there together with others. Stored events survive the process and arrive only once.
 class TypedHalcyEventStream final : public Object, public ITypedHalcyEventStream {
 public:
     // Throws an ArgumentError if the configuration has no address.

@@ -16,9 +16,9 @@ enum class FileWriteMode : std::uint8_t {
     Truncate,      // like Create, but fails if the file is missing
 };
 
-// The files of the service libraries. A host can replace it to keep changes elsewhere than on the device. Failures are
-// IoErrors that name the path. Any thread may call it, and asynchronous calls go on upon a worker. Missing folders
-// aren't created, except by CreateDirectoryAsync().
+// The files of the service libraries. A host can replace it to keep changes somewhere else, too. Failures are IoErrors
+// that name the path. Any thread may call it, and asynchronous calls go on upon a worker. Missing folders aren't
+// created, except by CreateDirectoryAsync().
 class IFileSystem {
 public:
     virtual ~IFileSystem() = default;

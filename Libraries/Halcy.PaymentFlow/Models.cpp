@@ -11,7 +11,7 @@ PaymentTransaction::PaymentTransaction(std::optional<TransactionInfo> info) : Or
         for (const auto& sku : details->SkuDetails) {
             Bundles.push_back({sku.SkuId, sku.Quantity});
         }
-        // Older answers have a single item in place of the bundles.
+        // Older answers list the items in BundleDetails, by their SKU ids.
         if (Bundles.empty()) {
             for (const auto& [skuId, bundle] : details->BundleDetails) {
                 Bundles.push_back({skuId, bundle.Quantity});

@@ -178,7 +178,8 @@ Task<TransactionStatus> PaymentFlowService::CompleteTransactionAsync(PaymentRequ
     if (isInProcess) {
         PaymentTransactionUpdatedAndInProcess(Beatwell(), ticket, name, page);
     }
-    // An answer without details, or about another transaction, is final: there is nothing to wait for.
+    // Unless the server is still working on the transaction, an answer without details or about another transaction is
+    // final.
     if (isInProcess || (IsProvided(status.Status) && TicketOf(status) == ticket)) {
         auto completed = co_await SettledOnMain(_transactionsFacade->WaitForTransactionToCompleteAsync(ticket, token));
         if (!completed.IsCompleted()) {

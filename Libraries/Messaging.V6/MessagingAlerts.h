@@ -12,7 +12,7 @@ public:
         std::string Begins;              // the event that starts the time
         bool BeginsAnewEachTime = true;  // whether each such event starts the time anew, or only the first
         std::string Ends;                // the event after which nothing is due any more; may be empty
-        // whether nothing is due without a network; then the time starts anew when the network returns
+        // Whether nothing is due without a network. Then the time starts anew when the network returns.
         bool HeedsNetwork = false;
         TimeSpan Limit{};
         std::string AlertType;

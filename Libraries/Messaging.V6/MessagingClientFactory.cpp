@@ -24,7 +24,7 @@ static std::vector<EventAlerts::Rule> AlertRules(const MessagingDiagnosticsConfi
             {"TransportConcurrencyIssue", "Transport concurrency issue", IsRefusedTransport}};
 }
 
-// Drops the events that a client without a connection reports over and over.
+// Holds back the events that a client without a connection reports over and over, and sends them as one.
 static Ref<IEventObserver> FilterSpam(const MessagingClientSettings& settings,
                                       const Ref<ICorbelLoggerFactory>& loggerFactory,
                                       const Ref<Weak<IEventBroker>>& eventBroker) {

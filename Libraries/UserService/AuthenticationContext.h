@@ -26,8 +26,8 @@ struct AuthenticationContext : DeviceIdentifiers {
     bool Wifi = false;
 };
 
-// Reads the device's facts once, at the first call. If one can't be read, that is logged and it stays empty. Without
-// the system's id the call fails, and the next one tries again.
+// Reads the device's facts once, at the first call. If one can't be read, that is logged and it stays empty. Only if
+// the system's id can't be read does the call fail, and the next one tries again.
 class AuthenticationContextProvider final : public Object {
 public:
     AuthenticationContextProvider(Ref<DeviceGuidProvider> guids, Ref<IDeviceInfoProvider> device)

@@ -21,7 +21,7 @@ struct Consent {
     std::vector<ConsentParameterMetadata> parameters;
     std::int32_t versionId = 0;
     std::string resourceId;
-    std::string declinedResourceId;  // the text to show if the player declines
+    std::string declinedResourceId;  // the id of what to show if the player declines
 };
 BOOST_DESCRIBE_STRUCT(Consent, (), (consent, status, priority, parameters, versionId, resourceId, declinedResourceId))
 

@@ -15,7 +15,7 @@ using testing::IsSupersetOf;
 // Logs in as a guest in different states of the device and of the server.
 class LoginTests : public testing::Test {
 protected:
-    // Logs a guest in, and starts the app again.
+    // Registers a guest and logs him in.
     void Begin() {
         _service.AnswerRegistration("guest-SECRET-1");
         _service.AnswerLogin("session-SECRET-1");

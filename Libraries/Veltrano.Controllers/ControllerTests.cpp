@@ -22,7 +22,7 @@ private:
     Weak<Resolver> _scope;
 };
 
-// Records what happens to a controller, and tells it how to behave.
+// Tells a Child how to behave. The Child records what happens to it.
 struct Plan {
     std::string Name;
     bool FailsOnStart = false;
@@ -89,7 +89,7 @@ private:
         auto outcome = Args() == 1 ? co_await Settled(ExecuteAndWaitResultAsync<Question>("later"))
                                    : co_await Settled(ExecuteAndWaitResultAsync<Asking>(Args() - 1));
         journal.push_back(Text::Format("{0} goes on", Args()));
-        // While the tree ends, its parent can start nothing new in it.
+        // While the tree is ending, nothing new can be started in it.
         EXPECT_EQ(ExecuteAndWaitResultAsync<Question>("again").Status(), TaskStatus::Cancelled);
         Complete(outcome.Value());
     }

@@ -157,7 +157,7 @@ BillingProgramReportingDetails ToBillingProgramReportingDetails(const JavaObject
     if (result.IsOk() && reportingDetails) {
         result.ExternalTransactionToken = reportingDetails->Call<std::string>("getExternalTransactionToken");
     } else if (result.IsOk()) {
-        // Tells why there are no products.
+        // Tells why there are no details.
         result.DebugMessage = billingResult->Call<std::string>("getDebugMessage");
     }
     return result;

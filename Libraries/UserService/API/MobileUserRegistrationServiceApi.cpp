@@ -45,7 +45,7 @@ const SystemNames& NamesOf(DeviceSystem system) {
 
 using Fields = std::vector<std::pair<std::string, std::optional<std::string>>>;
 
-// The fields in the order that the services expect. The id of a Windows device is only needed to delete a player.
+// The fields in the order that the services expect. The id of a Windows device is only needed to delete its credential.
 Fields FieldsOf(DeviceSystem system, const std::string& clientType, const DeviceIdentifiers& device) {
     Fields fields = {
         {"clientTypeName", clientType}, {"guid", device.Guid}, {"idForAdvertiser", device.IdForAdvertiser}};

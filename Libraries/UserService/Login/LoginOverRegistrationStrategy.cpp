@@ -7,8 +7,8 @@ namespace UserService {
 static const Annalo::ClassLogger Log("LoginOverRegistrationStrategy");
 
 Task<bool> LoginOverRegistrationStrategy::LoginAsync(Ref<const IAuthenticator> authenticator, CancellationToken token) {
-    // The registration's token is valid only for a short time and may run out on a slow connection. Then it is
-    // repeated.
+    // The registration's token is valid only for a short time and may run out on a slow connection. Then both the
+    // registration and the login are repeated.
     constexpr int attempts = 3;
     for (int attempt = 1;; attempt++) {
         auto login = co_await Settled(RegisterAndLoginAsync(authenticator, token));

@@ -11,9 +11,9 @@ public:
     const char* TypeName() const noexcept override { return "LoginFailedException"; }
 };
 
-// Renews the stored session with its refresh token. If this fails with a LoginFailedException, the session is removed
-// and a new login may help. The session is also removed if the server shuts the player out. After any other failure it
-// stays. If there is a login or logout meanwhile, that one counts.
+// Renews the stored session with its refresh token. Only after a LoginFailedException can a new login help. The session
+// is removed if its refresh token has run out or is refused, or if the server shuts the player out. After any other
+// failure it stays. If there is a login or logout meanwhile, that one counts.
 class RefreshLastSessionStrategy final : public Object {
 public:
     RefreshLastSessionStrategy(Ref<SessionRequester> requester, Ref<AuthorizationContextProvider> contexts,

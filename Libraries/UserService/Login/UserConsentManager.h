@@ -4,7 +4,8 @@
 
 namespace UserService {
 
-// A consent is described in a way that can't be answered, or the answer doesn't fit the description.
+// The service has described a consent in a way that can't be answered. The two exceptions below are thrown if an answer
+// doesn't fit the description.
 class InvalidConsentDataException : public Exception {
 public:
     using Exception::Exception;
