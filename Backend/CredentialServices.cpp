@@ -57,7 +57,8 @@ Answer Register(const Call& call) {
     return Registration{players.Issue(player, TokenUse::Login), isNew};
 }
 
-// Tells whether the credential is free to be linked. If another player has it, linking would merge the two.
+// Tells the game whether the credential is free to be linked, or belongs to another player. Refuses one that the player
+// has already.
 Answer Evaluate(const Call& call) {
     const auto& service = ServiceOf(call);
     const auto owner = call.AllPlayers().Find(service.Type, TokenOf(call));

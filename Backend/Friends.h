@@ -22,7 +22,8 @@ public:
     // How the player stands to the other one, as the game reads it.
     JsonValue Describe(const std::string& player) const;
 
-    // These throw a Refusal if there is no such player, and do nothing if what they ask for is so already.
+    // These throw a Refusal if they can't be done, such as for an unknown player, and do nothing if what they ask for
+    // is so already.
     void Ask(const std::string& player);
     void Accept(const std::string& player);
     // Ends whatever is between the two: a request in either direction, a suggestion or a friendship.

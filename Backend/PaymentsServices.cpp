@@ -13,7 +13,8 @@ struct Transaction {
     std::string ProductName;
     std::vector<ProductSku> Skus;
     bool IsCancelled = false;
-    // The token of the store's receipt that paid for the transaction; empty until then.
+    // The token of the store's receipt that paid for the transaction, or "none" if it needed no receipt; empty until
+    // then.
     std::string PurchaseToken;
     // Whether the game has confirmed that the player got what he bought.
     bool IsAcknowledged = false;

@@ -19,7 +19,7 @@ std::vector<Destination>& Destinations() {
     return destinations;
 }
 
-// In a poll and its answer, each frame is its type, its length and its content. Type and length take 4 bytes each.
+// With polling, each frame is sent as its type, its length and its content. Type and length take 4 bytes each.
 constexpr std::size_t PollHeaderSize = 8;
 
 std::string Number(std::uint32_t number) {
@@ -78,8 +78,8 @@ public:
 
     explicit Session(std::string player) : Player(std::move(player)) {}
 
-    // Makes this the session's connection, once its CONNECT frame arrives. So a connection that the client has given up
-    // can't replace a newer one, however late its request is served.
+    // Makes `next` the session's connection. It is called when that one's CONNECT frame arrives, so a connection that
+    // the client has given up can't replace a newer one, however late its request is served.
     void Connect(const Ref<Connection>& next) {
         const auto old = std::exchange(Current, next);
         const auto oldPolled = std::exchange(Polled, next->IsPolled ? next : std::make_shared<Connection>(true));
@@ -178,7 +178,7 @@ public:
         const auto socket = co_await call->AcceptWebSocket({.Protocol = "v12.stomp", .IsCompressed = true});
         const auto connection = std::make_shared<Connection>(false);
         auto writing = WriteFrames(socket, connection);
-        // Each message is handled as a task of its own, so that other players get their turn in between.
+        // Gives way after each message, so that other players get their turn in between.
         while (const auto message = co_await socket->Read(_ending.Token())) {
             Receive(realtime, session, connection, message->Content);
             co_await TaskRunner::GiveWay();
@@ -376,7 +376,7 @@ private:
             const auto connection = session->Polled;
             auto item = co_await Quietly(connection->Frames.Pop(token));
             if (!item && connection == session->Polled) {
-                // Tells a client that polls a connection that has ended.
+                // A client that polls an ended connection is told that it has ended.
                 const auto isOpen = connection == session->Current && !connection->Ending.IsCancelled();
                 co_return isOpen ? "" : PollFrame(true, "");
             }

@@ -15,7 +15,7 @@ struct RoundWishes {
     // How many power-ups the round has; 0 in rooms where they are locked.
     int PowerUpCount = 0;
     Backend::Board Board = Backend::Board::Classic;
-    // How many daubs charge the room's character for the first time; 0 without a character.
+    // How many daubs charge the room's character each time; 0 if it can't be charged.
     int CharacterSteps = 0;
     // How often the player can use the last chance's activities, cannon or wild daubs.
     int ShotCount = 0;
@@ -209,8 +209,7 @@ BOOST_DESCRIBE_STRUCT(DealtRound, (),
                       (RoomId, RoundId, UserRoundId, StartRoundTs, Timestamp, Balls, Cards, NumberOfPlayers, BingosLeft,
                        PowerUps, Experience, PotentialRewards, SearchIt, Path, Character, Cannon))
 
-// Deals a round. The same id always gives the same round. Each card can be won: the balls complete a row, a column or a
-// diagonal.
+// Deals a round. The same wishes and id always give the same round. Each card can be won with its balls.
 DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId);
 
 }  // namespace Backend

@@ -55,7 +55,7 @@ TEST(RoundDealerTests, PowerUpsHaveAllThatTheyNeed) {
     EXPECT_THAT(kinds, SizeIs(9));
 }
 
-// Plays some rounds of each room, shipped or from the server.
+// Deals some rounds for each room, shipped or from the server.
 TEST(RoundDealerTests, EveryRoomCanBeWon) {
     for (int room = 1; room <= 30; room++) {
         for (const auto& id : {"a", "b", "c"}) {
@@ -64,7 +64,7 @@ TEST(RoundDealerTests, EveryRoomCanBeWon) {
     }
 }
 
-// Both cards have to be won some balls before the last one, as the other players then have all bingos.
+// Both cards have to be won early, because the other players have taken all bingos some balls before the last one.
 TEST(RoundDealerTests, WhoIsNewAndMissesNoNumberWins) {
     for (const int room : {2, 3}) {
         for (const auto& id : {"first-1", "first-2", "first-3", "first-4", "first-5"}) {

@@ -49,7 +49,7 @@ public:
 
     // The address, with a "/" at its end.
     std::string Url() const;
-    // The connections over which services reach players, and through which tests make them fail.
+    // The connections over which services reach players. Tests can make them fail.
     Backend::Realtime& Realtime() const;
     void Fail(Failure failure);
     void ForgetFailures();
