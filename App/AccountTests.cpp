@@ -40,13 +40,14 @@ struct Restarts final : Object, IAppRestartCommand {
 
 }  // namespace
 
-// A player with two phones, and what becomes of the account on each. A phone is what its back end remembers of it.
+// Tests a player with two phones, and what happens to the account on each. To the back end a phone is an installation
+// token, which BecomeNewPhone() removes.
 class AccountTests : public testing::Test {
 protected:
     AccountTests() { Start(); }
     ~AccountTests() override { _scope->Dispose(); }
 
-    // The app scope's next turn, before it logs in.
+    // Builds the app scope anew, as a restart does, but doesn't log in yet.
     void Start() {
         if (_scope) {
             _scope->Dispose();
@@ -73,7 +74,7 @@ protected:
         _scope = builder.Build();
         _login = _scope->Resolve<LoginService>();
     }
-    // The player's id; empty when nobody is logged in.
+    // Logs in and returns the player's id; empty if that fails.
     std::string LogIn() {
         _login->StartLogin({});
         _game.Step(2);
@@ -101,7 +102,7 @@ protected:
         return Outcome<RestoreResult>(restore.State()).Value();
     }
     static bool HasPendingWipe() { return Preferences::Current().Has(AppStorage::PendingUserDataWipeKey); }
-    // Two accounts, of which the first has the credential and the second is on this phone.
+    // Makes two accounts: the first has the credential, the second is on this phone.
     void BeginWithTwoAccounts() {
         _ada = LogIn();
         ASSERT_EQ(Link().Kind, LinkResultKind::Linked);
@@ -167,7 +168,7 @@ TEST_F(AccountTests, ProgressIsNeverWrittenOverAnotherAccount) {
     BeginWithTwoAccounts();
     {
         const Annalo::CapturedLog log;
-        // The server has moved the installation, but nobody hears of it.
+        // The server moves the installation, but its answers get lost.
         _backend.Server->Fail({.path = MovePath, .calls = 100, .cut = true});
         EXPECT_EQ(Restore().Kind, RestoreResultKind::Failed);
         _backend.Server->ForgetFailures();
@@ -193,7 +194,7 @@ TEST_F(AccountTests, WhatFailsLeavesTheAccountAsItWas) {
     EXPECT_EQ(Coins(), 7);
     EXPECT_EQ(_restarts->Count, 0);
 
-    // The server carries it out after all, when nobody waits for that any more.
+    // The server carries out the move late, when the game no longer waits for it.
     const auto moved = [](Ref<UserService::IUserServiceFacade> users, Ref<UserService::IAuthenticator> ada) -> Task<> {
         co_await users->LoginAsync(std::move(ada));
         co_await users->ForceLinkConnectAsync(Make<UserService::InstallationToken>(ClientTypeName));
@@ -210,7 +211,7 @@ TEST_F(AccountTests, WhatFailsLeavesTheAccountAsItWas) {
 
 TEST_F(AccountTests, WhoSignsInAgainWithANewAccountKeepsHisOwn) {
     BeginWithTwoAccounts();
-    // The first sign-in has run out by now, and he chooses another one.
+    // The first sign-in has expired by now, and the player chooses another account.
     _backend.Server->Fail({.path = "/login-service/v2/login", .status = 401, .code = "10104"});
     _google->Result = ProviderSignInResult::Success(Make<UserService::GoogleIdToken>(ClientTypeName, "nobody"));
     EXPECT_EQ(Restore().ErrorCode, "nothing_to_restore");
@@ -219,7 +220,8 @@ TEST_F(AccountTests, WhoSignsInAgainWithANewAccountKeepsHisOwn) {
     EXPECT_EQ(Link().Kind, LinkResultKind::Linked) << "It is still free.";
 }
 
-// As with Play Games, which was asked again after the player had seen the offer.
+// Play Games is asked for a new sign-in after the player has seen the offer. By then it may give an account that the
+// server doesn't know.
 TEST_F(AccountTests, WhoIsSomebodyNewToThePlatformByThenKeepsHisOwn) {
     BeginWithTwoAccounts();
     _pending->Set({"googleId", Make<UserService::GoogleIdToken>(ClientTypeName, "nobody"), RestoreTrigger::AutoLink});
@@ -235,7 +237,7 @@ TEST_F(AccountTests, ASilentServerKeepsNobodyFromHisGame) {
     _backend.Server->ForgetFailures();
     EXPECT_EQ(LogIn(), _guest);
     EXPECT_EQ(Coins(), 7);
-    // Nor from the settings, which he can't close meanwhile.
+    // Linking from the settings gives up as well, because the player can't close them meanwhile.
     _backend.Server->Fail({.calls = 100, .seconds = -1});
     EXPECT_EQ(Link(16).ErrorCode, "timeout");
 }

@@ -10,7 +10,7 @@ using testing::Contains;
 using testing::IsEmpty;
 using testing::IsSupersetOf;
 
-// The whole game, and what the back end hears of it.
+// Runs the whole game and reads which events arrive at the back end.
 class AnalyticsTests : public testing::Test {
 protected:
     std::vector<std::string> Arrived() const {
@@ -32,7 +32,7 @@ protected:
 TEST_F(AnalyticsTests, WhatPlayersDoArrivesWithTheNextUpload) {
     _game.Step(11);
     EXPECT_THAT(Arrived(), IsSupersetOf({"APP_LOAD_STARTED", "UI_IMPRESSION", "APP_LOAD_FINISHED"}));
-    // Leaving may be the end: it waits for nothing.
+    // A paused app may be ended by the system, so the events are sent at once.
     Window::Current().Pause();
     _game.Step(0.1);
     Window::Current().Resume();

@@ -25,7 +25,7 @@ void AppScene::OnCreated() {
     _tree->LaunchTree(LifetimeToken());
     _tree->Execute<TransitionScreenController>();
     _tree->Execute<RootPopupController>();
-    // Other features want to know what the server says, and there is none.
+    // The other features need a server, and such a scene has none.
     _tree->Execute<FingerPointerFeatureRootController>();
     _tree->Execute<NavButtonsFeatureController>();
 }

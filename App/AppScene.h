@@ -4,12 +4,12 @@
 
 namespace App {
 
-// A scene to try things in, `./play --scene NAME`: it builds on Scenes/Root and has an app scope with all services of
-// the game, but not its start.
+// The base of scenes to try things in, as `./play --scene NAME` shows them. It builds on the template Scenes/Root and
+// has all services of the game, but doesn't start the game.
 class AppScene : public Component {
 public:
     void OnCreated() override;
-    // The end: its objects are needed until the last controller has stopped.
+    // Stops the controllers here and not later, because they need the scene's objects until then.
     void OnDisabled() override;
 
 protected:
@@ -19,7 +19,7 @@ protected:
         using ControllerBase::ExecuteAndWaitResultAsync;
     };
 
-    // What the scene needs beside the game's services.
+    // Registers what the scene needs besides the game's services.
     virtual void Install(ContainerBuilder&) {}
     const Ref<Tree>& Controllers() const { return _tree; }
 

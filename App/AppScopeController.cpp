@@ -48,7 +48,7 @@ void AppScopeController::Install(ContainerBuilder& builder) {
 }
 
 void AppScopeController::OnStart() {
-    // Before the new scope opens the store.
+    // The wipe has to come before the new scope opens the store.
     AppStorage::ApplyPendingUserDataWipe();
     ScopedControllerWithResultBase::OnStart();
 }
@@ -61,10 +61,10 @@ Task<> AppScopeController::FlowAsync(CancellationToken token) {
     start.Rethrow();
 }
 
-// What is not awaited runs as long as the turn.
+// Controllers that aren't awaited here run as long as the turn.
 Task<> AppScopeController::StartGameAsync(CancellationToken token) {
     Forget(ExecuteAndWaitResultAsync<TransitionScreenController>(token), Log, token);
-    // Before anything logs in.
+    // A pending change of the account comes first, before anything logs in.
     co_await ExecuteAndWaitResultAsync<Accounts::PendingRestoreController>(token);
     Forget(ExecuteAndWaitResultAsync<InfrastructureController>(token), Log, token);
     Forget(ExecuteAndWaitResultAsync<ScreenHostController>(token), this, &AppScopeController::OnHostFailed);
@@ -73,7 +73,7 @@ Task<> AppScopeController::StartGameAsync(CancellationToken token) {
     Forget(ExecuteAndWaitResultAsync<FeaturesController>(token), Log, token);
 }
 
-// Without screens or popups nobody can play on.
+// Ends the turn, because nobody can play on without screens or popups.
 void AppScopeController::OnHostFailed(std::exception_ptr error) {
     LogTaskError(Log, error);
     Fail(std::move(error));

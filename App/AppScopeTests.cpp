@@ -53,7 +53,7 @@ TEST(AppScopeTests, AStartThatFailsIsReportedOnceAndEndsTheTurn) {
     EXPECT_FALSE(turn.IsFinished());
     popups.Game.Step(0.5);
     EXPECT_EQ(turn.Status(), TaskStatus::Failed);
-    // Without a server there are others.
+    // The log has other errors too, as there is no server.
     EXPECT_THAT(
         log.Lines(),
         testing::Contains("ERROR|AppErrorHandler|Error start AppScopeController --> IOException : no links").Times(1));

@@ -8,7 +8,7 @@ using namespace Engine;
 
 namespace {
 
-// Here every component of the game is known, so that whatever was authored can be made.
+// Only the tests of App know every component of the game, so they can make every template.
 class AssetsTests : public testing::Test {
 protected:
     TestGame _game;

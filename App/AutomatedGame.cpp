@@ -11,7 +11,8 @@ void MainScene::Load() {
 
 Task<> MainScene::UnloadAsync() {
     constexpr double LongestGoodbye = 3;
-    // Those of the request that waits here, which may be more than those of the one that loaded it.
+    // The request that awaits this call has coroutines of its own: up to three more than the request that loaded the
+    // game.
     constexpr std::size_t OwnCoroutines = 3;
     Dispose();
     const auto& loop = FrameLoop::Current();

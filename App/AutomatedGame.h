@@ -5,7 +5,7 @@
 
 namespace App {
 
-// The game as a session starts and ends it.
+// The game, which the sessions of the automation server start and end.
 class MainScene final : public Object, public TestAutomation::IMainScene {
 public:
     MainScene(std::string serverUrl, std::string playGamesPlayer, DeveloperTools tools)
@@ -27,11 +27,11 @@ private:
     std::size_t _coroutinesBefore = 0;
 };
 
-// The game and the server through which a program plays it. The server is there first and goes first; between two
-// sessions there may be no game at all.
+// The game and the server through which a program plays it. The server starts before the game and is disposed before
+// it. Between two sessions there may be no game at all.
 class AutomatedGame final : public Object {
 public:
-    // Without its start, the game waits for a session.
+    // If `startsGame` is false, the game waits for a session.
     AutomatedGame(TestAutomation::AutomationSettings settings, std::string serverUrl, bool startsGame,
                   std::string playGamesPlayer = "", DeveloperTools tools = DeveloperTools::Panel)
         : _settings(std::move(settings)),

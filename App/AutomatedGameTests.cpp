@@ -38,7 +38,7 @@ protected:
                                             .Url = Url(path),
                                             .Headers = std::move(headers),
                                             .Body = HttpBody{std::move(body), "application/json"}});
-        // By the real clock: empty frames are over before a busy machine has carried the call.
+        // The limit goes by the real clock: empty frames are over before a busy machine has delivered the call.
         const auto limit = std::chrono::steady_clock::now() + std::chrono::minutes(2);
         while (!answer.IsFinished() && std::chrono::steady_clock::now() < limit) {
             _game.StepFrame();
@@ -73,7 +73,7 @@ TEST_F(AutomatedGameTests, AnswersWhateverComes) {
     EXPECT_THAT(Ask("POST", "/command?name=syncUserState"), HasSubstr(R"("status":500)"));
     _backend.Server->ForgetFailures();
 
-    // Whoever leaves without the answer holds up nobody.
+    // A client that leaves before its answer holds up nobody else.
     CancellationSource leaving;
     auto left = _transport->Send({.Method = "POST",
                                   .Url = Url("/command?name=waitForNavButtonTouchable"),
@@ -98,12 +98,12 @@ TEST_F(AutomatedGameTests, TenSessionsLeaveNothingBehind) {
     for (int turn = 0; turn < 10; turn++) {
         EXPECT_EQ(Ask("POST", "/engine-editor/session/start", R"({"session_id":"one"})"),
                   R"(200 {"session_id":"one"})");
-        // On the way into a new player's first round, and in the midst of it.
+        // The session is stopped on the way into a new player's first round, and later in the middle of it.
         _game.Step(0.5 * turn);
         EXPECT_TRUE(turn < 3 || _game.World->Find("CardCellView.prefab"));
         EXPECT_THAT(Ask("POST", "/engine-editor/session/stop", R"({"session_id":"one"})"), StartsWith("200"));
         _game.Step(0.1);
-        // The first ones ended before they had made all that the scene keeps.
+        // The first sessions end before they have made everything that the scene keeps.
         if (turn <= 3) {
             objects = Object::LiveCount();
         }

@@ -27,7 +27,7 @@ protected:
             state.is_null() ? nullptr : state.at("partitions").find_pointer("/wallet/state/coins_balance", _error);
         return coins ? Json::Write(*coins) : "";
     }
-    // Two minutes are enough.
+    // Waits up to two minutes until the server has that many coins.
     bool ArriveOnServer(int coins) {
         for (int i = 0; i < 2 * 60 && CoinsOnServer() != std::to_string(coins); i++) {
             _game.StepFrame(1);
@@ -73,7 +73,7 @@ TEST_F(BadDayTests, OneCallThatFailsCostsNoProgress) {
             failing.path = path;
             _app.Backend.Server->Fail(failing);
         }
-        // The session is renewed, or the installation is registered again.
+        // With a session, the login renews it. Without one, it registers the installation again.
         const bool hasSession = coins % 2 == 0;
         begin(hasSession);
         EXPECT_TRUE(ArriveOnServer(coins)) << Json::Write(failure) << hasSession;
@@ -99,7 +99,8 @@ TEST_F(BadDayTests, ASessionThatCannotBeRenewedIsReplacedInPlay) {
     EXPECT_EQ(Player(), player);
 }
 
-// The installation is the same player, with what the server has, after the next good start.
+// Whichever file is damaged: after the next good start the installation is the same player, with the progress that the
+// server has.
 class DamagedFilesTests : public testing::Test {
 protected:
     DamagedFilesTests() {
@@ -107,7 +108,7 @@ protected:
         AcceptTerms();
     }
 
-    // As a new process.
+    // Runs the game for a while as a new process would, then calls `action`.
     template <class TAction>
     void Play(double seconds, const TAction& action) {
         const auto coroutines = LiveCoroutines();
@@ -150,7 +151,7 @@ TEST_F(DamagedFilesTests, CostThePlayerNothing) {
     std::string before;
     Play(2, [&] {
         EXPECT_TRUE(RunCommand(*_commands, "setCredits", R"({"Sku":"Coins","Amount":50000})"));
-        // Which saves at once.
+        // A pause saves at once.
         Window::Current().Pause();
         Step(1);
         Window::Current().Resume();
@@ -191,7 +192,7 @@ TEST_F(DamagedFilesTests, CostThePlayerNothing) {
         {"secure-storage.key", flipBit, {.calls = 0}},
         {"secure-storage.key", loseEnd, slow},
         {"secure-storage.key.copy", flipBit, silent},
-        {"", loseEnd, {.calls = 0}},  // all others at once
+        {"", loseEnd, {.calls = 0}},  // all other files at once
     };
     for (const auto& [file, damage, server] : cases) {
         const testing::ScopedTrace trace(__FILE__, __LINE__, file + Json::Write(server));

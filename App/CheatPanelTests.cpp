@@ -40,7 +40,7 @@ protected:
         _game.Tap("TabHeaders/" + tabId);
         _game.Step(0.1);
     }
-    // Each can be built, and none logs an error.
+    // Opens every tab. The test fails if one stays empty or logs an error.
     void OpenAllTabs() {
         for (const auto& tabId : TabIds()) {
             SCOPED_TRACE(tabId);
@@ -48,7 +48,7 @@ protected:
             EXPECT_FALSE(_game.World->Find("CheatsDocument")->Find("Content")->Children().empty());
         }
     }
-    // Wherever it is in the list.
+    // Presses a button of the open tab, even if it is scrolled out of sight.
     void Press(const std::string& name) {
         const auto button = _game.World->Find("CheatsDocument")->Find("Content")->Find(name);
         ASSERT_TRUE(button) << name;

@@ -65,7 +65,7 @@ protected:
     }
     std::vector<std::string> TabIds() const { return _app.Resolve<Kavo::Core::CheatsTabRegistry>()->TabIds(); }
     Handle<SceneObject> Content() const { return _game.World->Find("CheatsDocument")->Find("Content"); }
-    // Wherever it is in the list.
+    // Presses a button of the open tab, even if it is scrolled out of sight.
     void Press(const std::string& path) {
         const auto object = Content()->Find(path);
         ASSERT_TRUE(object) << path;
@@ -350,7 +350,7 @@ TEST_F(QuestCheatsTests, AScenarioLeavesThePlayersOwnQuestsAlone) {
         Picture("quests scenario");
         EXPECT_EQ(Progress(), 3);
         _game.Step(5);
-        // In any order.
+        // The next event also ends the scenario, and clearing that afterwards does no harm.
         if (isServerHidden) {
             Press("Apply Next Event");
             EXPECT_THAT(Status(), HasSubstr("Status: Quest 1 active | Event: cheat_"));

@@ -63,7 +63,7 @@ protected:
         }
         return Outcome<T>(task.State()).Value();
     }
-    // Gives the player's id.
+    // Returns the player's id.
     std::string LogIn(const Ref<const IAuthenticator>& authenticator) {
         Await(_users->LogoutAsync());
         Await(_users->LoginAsync(authenticator));

@@ -4,7 +4,7 @@
 
 namespace App {
 
-// What developers see of a game besides the game; a root scope without an instance has none of it.
+// The tools that developers get in a game. If a root scope has no instance of this, there are none.
 enum class DeveloperTools : std::uint8_t {
     None,
     Panel,          // opened with the key C

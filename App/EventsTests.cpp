@@ -39,7 +39,7 @@ protected:
         _app.Resolve<Features::SkuSystem::IBalanceService>()->Increase(skuId, amount);
     }
     bool IsIdle() const { return _app.Resolve<IAppIdleState>()->IsIdle(); }
-    // Also those that a popup covers.
+    // Returns the lobby's buttons for events, even while a popup covers them.
     auto Buttons() const {
         return _game.World->Find(TestApp::Lobby)->AllInChildren<Features::NavButtons::NavButtonView>(true);
     }
@@ -47,14 +47,14 @@ protected:
         _game.Tap(Buttons().at(0));
         _game.Step(1);
     }
-    // Those of the current puzzle that can still be bought.
+    // Taps the first pieces of the current puzzle that can still be bought.
     void TapPieces(int count) {
         for (int i = 0; i < count; i++) {
             _game.Tap(All<Features::Puzzles::PuzzlePieceView>().at(static_cast<std::size_t>(i)));
             _game.StepFrame(0.1);
         }
     }
-    // Who has won nothing, as the others were quicker, is asked to try again, and does.
+    // A player who has won nothing, because the others were quicker, is asked to try again, and does so here.
     void PlayRound(std::size_t cardCount) {
         do {
             _app.StartRound();
@@ -84,14 +84,14 @@ protected:
     void EnterLobby(LobbyScreenState state) const {
         _app.Resolve<IEventBus>()->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{state}});
     }
-    // Of a round with so much fuel.
+    // Returns to the lobby as from a round that brought so much fuel.
     void ComeFromRound(int fuel) const {
         Give(SkuId::MomentumToken, fuel);
         _app.Resolve<IEventBus>()->Publish(Features::Room::GlobalRoundCompletedEvent{});
         EnterLobby(LobbyScreenState::AfterFinishRound);
     }
-    // Whenever another screen, the app's restart or another popup breaks into the show, the player gets so many coins,
-    // once.
+    // Breaks off the scenario at many moments, by another screen, a restart of the app or another popup. Each time the
+    // player has to get the coins exactly once.
     template <class TScenario>
     void ExpectPaidOnce(int coins, TScenario scenario) {
         int visit = 0;
@@ -121,7 +121,7 @@ protected:
     static constexpr auto PuzzlesPopup = "kavo-ui-popup-puzzles";
 };
 
-// By taps alone.
+// The test plays by taps alone.
 TEST_F(EventsTests, ANewPlayersFirstRoundFinishesATierAndAPuzzle) {
     const auto collectHourly = [this] {
         const auto coins = Balance(SkuId::Coins);
@@ -286,7 +286,8 @@ TEST_F(LeaguesEventTests, RoundsCountAtOnceAndTheEndOfACyclePaysOnce) {
         }
     });
     PlayRound(4);
-    // The server is asked for the league while it hears of the round, and confirms now or at the next sync.
+    // The game asks for the league while it reports the round, so the server confirms the round now or at the next
+    // sync.
     ASSERT_TRUE(StepUntil([&] { return Snapshot()->PendingRoundCount == 0; }, 330));
     ASSERT_GE(seen.size(), 2u);
     const auto points = seen.back().second;

@@ -61,7 +61,7 @@ const Backend::Feature hats("hats", {
 
 }  // namespace
 
-// A feature against the real server, from 8:00 on.
+// Runs a feature against the real back end. The clock begins at 8:00.
 TEST(FeatureEventsTests, AnEventStartsEndsAndReturnsOnTime) {
     std::string address;
     TestFeatures features([&](ContainerBuilder& builder) {
@@ -107,8 +107,8 @@ TEST(FeatureEventsTests, AnEventStartsEndsAndReturnsOnTime) {
     EXPECT_EQ(configuration->GetEntry("evening")->StartTimeSec, 1'767'600'000 + 11 * Hour);
 }
 
-// Whatever the feature services do, the game starts, and nothing of a start is left when the next one begins. Only a
-// new installation gives them time, as its progress may have come back.
+// The game starts whatever the feature services do, and leaves nothing behind for the next start. Only a new
+// installation waits for them, because it may have got its progress back.
 TEST(FeatureEventsTests, FailingServicesHoldUpNoStart) {
     for (const Backend::Failure& failure : std::vector<Backend::Failure>{
              {.status = 500}, {.status = 400, .code = "no"}, {.cut = true}, {.seconds = 3}, {.seconds = -1}}) {

@@ -28,13 +28,13 @@ void FeaturesController::OnStart() {
     Forget(_links->OnAppDataInitializedAsync(LifetimeToken()), Log, LifetimeToken());
 }
 
-// Laid out as FeaturesInstaller.
+// The order and the empty lines are as in FeaturesInstaller.
 void FeaturesController::RunFeatures() {
     Run<FingerPointerFeatureRootController>();
 
     Run<NavButtonsFeatureController>();
 
-    // The rest is the server's to allow. Scenes for developers have none.
+    // The server decides whether the other features run. Scenes for developers have no server.
     if (!_server) {
         return;
     }

@@ -61,7 +61,7 @@ using SkuSystem::FlyingSkuTargetWidgetsRegistry;
 using SkuSystem::SkuSystemInstaller;
 using Wallet::WalletInstaller;
 
-// The order decides who is initialized first; the empty lines keep changes from meeting.
+// The order decides which service is initialized first. The empty lines avoid merge conflicts.
 void FeaturesInstaller::Install(ContainerBuilder& builder) {
     builder.Install<SkuSystemInstaller>();
 

@@ -2,7 +2,7 @@
 
 namespace App {
 
-// What the features bring into the app scope, a line a feature.
+// Registers the services of all features in the app scope.
 struct FeaturesInstaller {
     void Install(ContainerBuilder& builder);
 };

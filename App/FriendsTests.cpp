@@ -58,7 +58,7 @@ void Rename(TestGame& game, const std::string& name) {
     game.Step(0.1);
 }
 
-// The players on the friends page, each with the title that he stands below.
+// Returns the players on the friends page, each with the title above him.
 std::map<std::string, std::string> Listed(const TestGame& game) {
     std::map<std::string, std::string> listed;
     std::string title;
@@ -74,7 +74,7 @@ std::map<std::string, std::string> Listed(const TestGame& game) {
     return listed;
 }
 
-// Scrolls there first.
+// Scrolls to the player's row and presses a button there.
 void PressRow(TestGame& game, const std::string& player, const std::string& button) {
     const auto list = game.World->Find("kavo-ui-screen-friends/List")->Get<ScrollView>();
     for (int place = 10; place >= 0; place--) {
@@ -100,7 +100,7 @@ bool IsThere(const TestGame& game, const std::string& path) {
     return object && object->IsActiveInHierarchy();
 }
 
-// All that open by themselves.
+// Collects all gifts that the lobby offers by itself.
 void CollectGifts(TestGame& game) {
     for (int i = 0; i < 30; i++) {
         game.Step(2);
@@ -154,7 +154,7 @@ TEST_F(ProfileTests, ANewNameFaceAndFlagShowEverywhere) {
     _game.Step(3);
     ExpectNewLook();
 
-    // Among the winners of a round, once he has a bingo.
+    // After a bingo, the round's list of winners shows the new avatar, too.
     Ref<const Picture> seen;
     const auto looking = _game.Loop.Add(Stage::EndOfFrame, 0, [&] {
         for (const auto& place : seen ? std::vector<Handle<LeaderboardPlaceView>>() : All<LeaderboardPlaceView>()) {
@@ -172,7 +172,7 @@ TEST_F(ProfileTests, ANewNameFaceAndFlagShowEverywhere) {
     EXPECT_EQ(seen, Assets::Load<Picture>("Art/Social/Avatars/Avatar7"));
 }
 
-// As on a new phone, where he is quicker than his connection.
+// On a new phone, the player may be changing his profile before the server's copy of it arrives.
 TEST_F(ProfileTests, WhatTheServerHasComesWhileThePlayerChooses) {
     const auto state = _app.Resolve<Kavo::Features::UserProfile::UserProfileState>();
     const auto say = [&](const char* profile) {
@@ -212,7 +212,7 @@ TEST_F(ProfileTests, FacebookBringsItsNameAndPicture) {
     EXPECT_EQ(TextOf(_game, "_nicknameInput/Line"), "Ada");
     const auto picture = PictureAt("Profile/_button/_avatarImage");
     EXPECT_TRUE(picture && picture != before);
-    // It is his from now on.
+    // The player keeps this picture from now on, and can't choose another avatar.
     Choose("Avatar3");
     EXPECT_FALSE(_game.World->Find("_saveButton")->Get<Button>()->Interactable);
     Tap(_game, ProfilePopup + std::string("/_closeButton"));
@@ -240,7 +240,7 @@ TEST_F(FriendsPageTests, ShowsWhatTheServerHas) {
     const struct {
         const char* Player;
         const char* Button;
-        // In which list he is then.
+        // The list that has the player afterwards; empty for none.
         const char* Then;
     } cases[] = {
         {"Lucia", "_acceptButton", "Friends"},
@@ -284,7 +284,7 @@ TEST_F(FriendsPageTests, WhoIsListedTwiceIsShownOnce) {
     state->Commit();
     _game.Step(1);
     EXPECT_EQ(rows(), 1);
-    // As a page that is new finds it.
+    // A new page has to sort out the stored list by itself, as the server doesn't answer.
     _app.Backend.Server->Fail({.path = "/kavo-feature-gateway-service", .calls = 1000, .status = 500});
     const Annalo::CapturedLog log;
     _app.Restart();
@@ -320,7 +320,7 @@ protected:
         TestApp::End(_game, _backend, *root, coroutines);
         phone.Settings = Preferences::Current();
     }
-    // Gives the id.
+    // Names the player and returns his id.
     std::string Introduce(const std::string& name) {
         OpenProfile(_game);
         Rename(_game, name);
@@ -379,7 +379,7 @@ TEST_F(TwoPhonesTests, WhoeverFollowsALinkCountsForItsSender) {
     for (int i = 0; i < 2; i++) {
         Use(_second, [&] { Introduce("Bob"); }, link);
     }
-    // With the seven who are there from the start, that makes eight: a tier of three, and one of five.
+    // Bob joins the seven friends who are there from the start. Eight friends fill a tier of three and one of five.
     _backend.HandOut({"invite_friends"});
     Use(_first, [&] {
         CollectGifts(_game);
@@ -409,7 +409,8 @@ TEST_F(InvitationTests, AnEarnedGiftSurvivesTheEndOfTheGame) {
     }
 }
 
-// Seven are there from the start, then one comes every five minutes: tiers of three and five, and two more.
+// Seven friends are there from the start, then one joins every five minutes. Ten friends fill tiers of three and five,
+// and two are left.
 TEST_F(InvitationTests, WhoJoinsDuringAGiftCountsOnce) {
     for (int minute = 0; minute < 16; minute++) {
         _game.StepFrame(60);
@@ -422,7 +423,7 @@ TEST_F(InvitationTests, WhoJoinsDuringAGiftCountsOnce) {
     EXPECT_EQ(InviteProgress(_game), "2/7");
 }
 
-// The event has shrunk: what the player has done is more than his tier asks for.
+// The event has been made smaller, so the player has invited more friends than his tier asks for.
 TEST_F(InvitationTests, FriendsWhoCantBeCountedAreShownOnce) {
     CollectGifts(_game);
     const Annalo::CapturedLog log;

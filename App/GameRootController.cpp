@@ -18,16 +18,18 @@ Task<> GameRootController::FlowAsync(CancellationToken token) {
     while (!token.IsCancelled()) {
         const auto begin = FrameClockOfProcess().Unscaled();
         auto turn = co_await Settled(ExecuteAndWaitResultAsync<AppScopeController>(token));
-        // One that is cancelled by nobody has lost something that it needs.
+        // A turn that ends as cancelled, though nobody cancelled it, has lost something that it needs.
         if (!turn.IsCompleted() && !token.IsCancelled()) {
             Log->Error("App restarts after exception", turn.Error());
         }
-        // A turn that fails at its start has waited for nothing: without a frame in between, the app would hang.
+        // A turn may fail without having waited for anything. Without this frame in between, the loop would hang the
+        // app.
         co_await NextFrame(token);
         if (turn.IsCompleted() || FrameClockOfProcess().Unscaled() - begin > longestPause) {
             pause = 0;
         } else {
-            // The first time at once, then after 1, 2, 4 s and so on, until one has lasted.
+            // After the first failure the next turn begins at once, after further ones in 1, 2, 4 s and so on. A turn
+            // that has lasted resets the pause.
             Handle<SceneObject> message;
             if (pause > 0) {
                 RunReporting([&] {

@@ -5,7 +5,7 @@
 namespace App {
 
 // Runs one turn of the app after the other: a turn ends when somebody asks for a restart, or when it fails, and the
-// next one builds everything anew. Turns never overlap. While it waits with the next one, the player is told.
+// next one builds everything anew. Turns never overlap. If the next one has to wait, a message tells the player.
 class GameRootController final : public RootController {
 public:
     explicit GameRootController(Ref<UIPlaceholder> placeholder) : _placeholder(std::move(placeholder)) {}

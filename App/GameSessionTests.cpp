@@ -25,7 +25,7 @@ BOOST_DESCRIBE_STRUCT(GameAnswer, (), (server, said))
 
 }  // namespace
 
-// A feature that plays by game sessions, and the server that it plays against.
+// Tests a feature that plays by game sessions, against the back end.
 class GameSessionTests : public testing::Test {
 protected:
     GameSessionTests() { Install(); }
@@ -83,7 +83,7 @@ TEST_F(GameSessionTests, AGameIsPlayedWhereverItMoves) {
     EXPECT_EQ(Answers(1), Numbers(101, 101));
     EXPECT_EQ(_servers, (std::set{1, 2}));
 
-    // In the background there is no connection, and a disconnect there is one for good.
+    // In the background the client has no connection. If the game disconnects there, the client doesn't reconnect.
     Window::Current().Pause();
     EXPECT_TRUE(_app.StepUntil([this] { return !_service->IsConnected(); }));
     Say(102, 102);
@@ -97,7 +97,7 @@ TEST_F(GameSessionTests, AGameIsPlayedWhereverItMoves) {
     EXPECT_FALSE(_service->IsConnected());
     EXPECT_TRUE(As<InvalidOperationError>(Await(_service->SendAsync("number", 0)).Error()));
 
-    // The next session finds the subscriptions, and whoever overtakes another one gets it.
+    // The subscriptions stay for the next session. Of two connects, the later one cancels the earlier one.
     auto overtaken = _service->ConnectAsync("tiles", {});
     Connect();
     EXPECT_TRUE(Await(std::move(overtaken)).Value().IsCanceled());
@@ -122,7 +122,7 @@ TEST_F(GameSessionTests, AFailedConnectIsNotTheLastOne) {
     EXPECT_TRUE(Await(_service->ConnectAsync("tiles", {})).Value().IsFailed());
 }
 
-// The end of the game looks for what they leave behind.
+// TestGame fails the test if a connect that is broken off leaves anything behind.
 TEST_F(GameSessionTests, EndsWhileTheServerLetsItWait) {
     for (const auto* path : {"/kavo-skein-corbel-service", "/game-servers/1/auth", "/game-servers"}) {
         _app.Backend.Server->Fail({.path = path, .calls = 1000, .seconds = -1});
@@ -135,7 +135,8 @@ TEST_F(GameSessionTests, EndsWhileTheServerLetsItWait) {
         }
         _app.Backend.Server->ForgetFailures();
     }
-    // A farewell that nobody answers is cut short, or it would take ten seconds.
+    // If the server doesn't answer a disconnect, the end of the scope cuts it short. Otherwise it would take ten
+    // seconds.
     Connect();
     _app.TellBackend("realtime-faults", R"("Silence")");
     Say(1, 1);
@@ -150,7 +151,7 @@ TEST_F(GameSessionTests, EndsWhileTheServerLetsItWait) {
 
 class GameSessionFaultsTests : public GameSessionTests, public testing::WithParamInterface<int> {
 protected:
-    // One of all that can happen.
+    // Causes a random fault or interruption, or has the back end move the game to another server.
     void Disturb(Random& random) {
         const std::array faults{"Cut", "Silence", "LateBeats", "NoBeats", "Error", "Close"};
         const auto choice = random.Next(static_cast<int>(faults.size()) + 6);
@@ -211,7 +212,7 @@ TEST_P(GameSessionFaultsTests, EveryMessageIsAnswered) {
 
 INSTANTIATE_TEST_SUITE_P(Seeds, GameSessionFaultsTests, testing::Range(1, 4));
 
-// What is logged at any level, by the game and by a client.
+// Collects what the game and a client log at any level.
 struct AllLines : Annalo::Target, Corbel::V6::ICorbelLogTarget {
     void Write(const Annalo::Entry& entry, const Annalo::IFormatter&) override { Add(entry.Message, entry.Exception); }
     void Write(std::string_view) override {}
@@ -236,7 +237,7 @@ TEST_F(GameSessionTests, NoKeyStandsInTheLog) {
                                       .StartRetryDelay = Seconds(0.001),
                                       .Connection = {.ConnectRetryDelay = Seconds(0.001)}},
                                      {"tiles", {}}, Make<::Skein::V6::SkeinSubscriptions>());
-    // All that can go wrong before there is a connection, and after it.
+    // Causes every kind of failure before there is a connection, and then faults of the connection.
     for (const auto* path : {"/kavo-skein", "/game-servers/1/auth", "/game-servers"}) {
         for (const auto status : {400, 401, 500}) {
             _app.Backend.Server->Fail({.path = path, .status = status});

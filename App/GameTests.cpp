@@ -49,7 +49,7 @@ TEST_F(GameTests, RestartsWithoutGrowing) {
             objects = Object::LiveCount();
             coroutines = LiveCoroutines();
         }
-        // The old connection ends beside the new one.
+        // The old connection may still be ending beside the new one.
         EXPECT_TRUE(_app.StepUntil([&] { return Object::LiveCount() <= objects && LiveCoroutines() <= coroutines; }))
             << Object::LiveCount() << " objects for " << objects << ", " << LiveCoroutines() << " coroutines for "
             << coroutines;
@@ -64,7 +64,7 @@ TEST_F(GameTests, ShippedRoundsGoOnInTheirOrderAfterARestart) {
     EXPECT_EQ(_app.Resolve<Kavo::Bingo::Round::LocalRoundSelector>(), rounds);
 }
 
-// The end of the game looks for what they leave behind.
+// TestGame fails the test if a restart leaves anything behind.
 TEST_F(GameTests, RestartsWhileTheServerIsSilent) {
     _app.Backend.Server->Fail({.calls = 100, .seconds = -1});
     for (int turn = 0; turn < 10; turn++) {
@@ -85,7 +85,7 @@ TEST_F(GameTests, RestartsWithoutGrowingWhileTheServerFails) {
             EXPECT_TRUE(_app.IsInLobby());
             objects.push_back(Object::LiveCount() + LiveCoroutines());
         }
-        // The first ones still see late answers from before.
+        // The first turns still get late answers to earlier calls, so only the last two are compared.
         EXPECT_EQ(objects[4], objects[3]) << Json::Write(failure);
     }
 }
@@ -99,7 +99,7 @@ TEST_F(GameTests, RemindsThePlayerOnceHoweverOftenItRestarts) {
 }
 
 TEST_F(GameTests, QuittingStartsNoFurtherTurn) {
-    // Read at the start of every turn.
+    // Every turn carries out a requested wipe at its start. If the request is still there, no turn has started.
     AppStorage::RequestUserDataWipe();
     _app.Root->Dispose();
     _game.Step(40);
@@ -119,7 +119,7 @@ TEST_F(GameTests, TurnsThatFailAtTheirStartAreTriedAgainEverMoreSlowly) {
     _game.Data.Device->Folder = _game.Data.Path;
     _game.Step(10);
     EXPECT_FALSE(Preferences::Current().Has(AppStorage::PendingUserDataWipeKey));
-    // What the player accepted is gone, too.
+    // The wipe has also deleted the player's consent to the terms.
     _game.Tap("_acceptButton");
     _game.Step(1);
     EXPECT_TRUE(_app.IsInLobby());

@@ -13,7 +13,7 @@ namespace App {
 using testing::ElementsAre;
 using testing::StartsWith;
 
-// The game and its back end, from the first start on.
+// Starts the game several times against one back end, beginning with a new installation.
 class GuestLoginTests : public testing::Test {
 protected:
     GuestLoginTests() {
@@ -21,9 +21,9 @@ protected:
         AcceptTerms();
     }
 
-    // What a start says about the player.
+    // Starts and ends the game. Returns what its log says about the player.
     std::string Start(double seconds = 1) {
-        // First, as a quick answer is there before the scope is made.
+        // Captured from the beginning, because a quick answer is there before the scope is made.
         const Annalo::CapturedLog log;
         const auto coroutines = LiveCoroutines();
         const auto root = Make<RootLifetimeScope>(_backend.Server->Url());
@@ -72,11 +72,11 @@ TEST_F(GuestLoginTests, WithoutALoginThereIsStillALobby) {
         EXPECT_THAT(Start(), testing::Not(testing::HasSubstr("layer")));
         _backend.Server->ForgetFailures();
     }
-    // The one who got as far as the consents.
+    // The player was registered when only the consents failed, so he isn't new any more.
     EXPECT_THAT(Start(), StartsWith("Player "));
 }
 
-// Not even for those who look for a fault.
+// Not even the most detailed log, which helps to look for a fault, may contain a token.
 TEST(SecretsTests, NoTokenStandsInTheLogAtAnyLevel) {
     TestApp app;
     const Annalo::CapturedLog log(Annalo::LogLevel::Trace);

@@ -13,11 +13,11 @@
 
 namespace App {
 
-// Laid out as FeaturesInstaller.
+// The order and the empty lines are as in FeaturesInstaller.
 void InfrastructureController::OnStart() {
     ControllerWithResultBase::OnStart();
 
-    // Whoever listens to logins comes before the login.
+    // Services that listen to logins have to start before the login.
     _scope->Resolve<IDeletedAccountHandler>()->Start();
 
     _scope->Resolve<Kavo::Features::HardDeprecation::HardDeprecationHandler>()->Start();

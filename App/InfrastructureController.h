@@ -11,7 +11,7 @@ private:
     void OnStart() override;
     void OnStop() override;
 
-    // Of the whole app scope: what is started here has nothing in common but the order.
+    // The app scope, which gives every service that is started here. They have nothing in common but their order.
     Ref<Resolver> _scope;
 };
 

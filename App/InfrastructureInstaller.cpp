@@ -16,7 +16,7 @@
 
 namespace App {
 
-// Laid out as FeaturesInstaller.
+// The order and the empty lines are as in FeaturesInstaller.
 void InfrastructureInstaller::Install(ContainerBuilder& builder) {
     builder.Register<DeletedAccountHandler>(Lifetime::Singleton).As<IDeletedAccountHandler>();
 

@@ -2,7 +2,7 @@
 
 namespace App {
 
-// What runs below all features: files, network, login, accounts, analytics, messaging.
+// Registers the services on which all features build: files, network, login, accounts, analytics, messaging.
 struct InfrastructureInstaller {
     void Install(ContainerBuilder& builder);
 };

@@ -48,7 +48,7 @@ TEST(InterruptFirstStartTests, TheAppRestartsInAnyFrameOfItsQuestions) {
     EXPECT_TRUE(app.IsInLobby());
 }
 
-// From the popup before a round into its first calls.
+// The restarts reach from the popup before a round to the first called numbers.
 TEST_F(InterruptTests, TheAppRestartsInAnyMomentOfTheWayIntoARound) {
     for (double moment = 0; moment < 9; moment += 1.1) {
         const testing::ScopedTrace trace(__FILE__, __LINE__, "Restarted after " + std::to_string(moment) + " s");

@@ -20,7 +20,8 @@ protected:
     }
 };
 
-// His device has lost it, and the server is silent for longer than the start waits: he begins as a new player does.
+// The device has lost the player's progress, and the server is silent for longer than the start waits. So he begins as
+// a new player does, until the progress arrives.
 TEST_F(LateProgressTests, ComesInTheMidstOfARoundAndCountsWithWhatThatBrings) {
     SetRoom(4);
     EXPECT_TRUE(RunCommand(*_app.Commands, "setCredits", R"({"Sku":"Coins","Amount":50000})"));

@@ -25,7 +25,7 @@ using namespace Kavo;
 
 namespace {
 
-// Things that the lobby does on its way, and that go wrong.
+// Fails in two steps of the lobby's start: when the transition ends, and when the lobby shows its news.
 struct Broken final : Object, IAsyncProcessable {
     Task<> HideTransitionAsync(TransitionHideAnimation, CancellationToken) {
         return FailedTask(std::make_exception_ptr(InvalidOperationError("The curtain is stuck.")));
@@ -50,13 +50,13 @@ protected:
         const auto object = _game.World->Find(path);
         return object && object->IsActiveInHierarchy();
     }
-    // Transitions are kept once they were seen.
+    // Counts the components of screens and popups. Transitions are left out, because they are kept once they were seen.
     std::size_t Components() const {
         const auto places = _app.Resolve<UIPlaceholder>();
         return places->ScreensContainer->AllInChildren<Component>(true).size() +
                places->PopupsContainer->AllInChildren<Component>(true).size();
     }
-    // Coins that the player has, but hasn't seen arrive.
+    // Gives the player coins that he hasn't seen arrive yet.
     void Grant(const std::string& rewardId, int coins) const {
         _app.Resolve<Features::SkuSystem::IRewardsRegistry>()->SetRewardContent(
             rewardId, {{SkuExtensions::Create(SkuId::Coins, coins)}, rewardId});
@@ -147,7 +147,7 @@ TEST_F(LobbyTests, WhatIsClaimedCountsAsItLands) {
     EXPECT_TRUE(IsIdle());
 }
 
-// Popups that wait until nothing goes on would come over it.
+// Popups that wait for the lobby to be idle must not open over a reward that is offered.
 TEST_F(LobbyTests, ARewardThatIsOfferedKeepsTheLobbyFromBeingIdle) {
     Enter(LobbyScreenState::AfterRoundError);
     Grant("gift", 500);
@@ -177,7 +177,7 @@ TEST_F(LobbyTests, AProgramClaimsWhateverIsOffered) {
 }
 
 TEST_F(LobbyTests, CountersAreRightHoweverTheFlightsEnd) {
-    // They fly only for who comes from a round.
+    // The coins fly only if the player comes from a round.
     Grant("round_completion_reward", 500);
     Enter(LobbyScreenState::Idle);
     EXPECT_EQ(_app.Coins(), StoredCoins());
@@ -193,7 +193,7 @@ TEST_F(LobbyTests, CountersAreRightHoweverTheFlightsEnd) {
     Enter(LobbyScreenState::Idle);
     EXPECT_EQ(_app.Coins(), StoredCoins());
 
-    // There is nothing that could fly.
+    // The template of the flying coins is broken.
     const Annalo::CapturedLog log;
     Assets::Add("Flying/3D/Coins", "{");
     Grant("round_completion_reward", 500);
@@ -202,7 +202,7 @@ TEST_F(LobbyTests, CountersAreRightHoweverTheFlightsEnd) {
     EXPECT_TRUE(IsIdle());
 }
 
-// Connections get lost whenever they like.
+// A connection can get lost at any moment, which opens a popup.
 TEST_F(LobbyTests, APopupAtAnyMomentOfItsStartLeavesALobbyThatWorks) {
     for (double moment = 0; moment < 3.5; moment += 0.25) {
         SCOPED_TRACE(moment);
@@ -212,7 +212,7 @@ TEST_F(LobbyTests, APopupAtAnyMomentOfItsStartLeavesALobbyThatWorks) {
         _game.Step(moment);
         Forget(_app.Resolve<IShowPopupControllerCommand>()->ShowAsync<Features::UI::DisconnectPopupController>());
         _game.Step(2);
-        // The screen before takes its popups along.
+        // The popup is gone if it opened on the previous screen.
         if (Shows("kavo-ui-popup-disconnect-error")) {
             _game.Tap("kavo-ui-popup-disconnect-error/_gotItButton");
         }
@@ -245,7 +245,7 @@ TEST_F(LobbyTests, WhatGoesWrongOnTheWayCostsNothingElse) {
     _game.Step(2);
     EXPECT_TRUE(Shows(TestApp::RoundPopup));
 
-    // Coming back from a popup is no different.
+    // An unknown reward does no harm either when the player returns from a popup.
     OfferToClaim("unknown");
     _game.Tap(std::string(TestApp::RoundPopup) + "/_closeButton");
     _game.Step(2);
@@ -254,7 +254,7 @@ TEST_F(LobbyTests, WhatGoesWrongOnTheWayCostsNothingElse) {
     (void)TestGame::TakeErrors();
 }
 
-// Two, after a popup. Something else comes between, or the player leaves.
+// Two rewards wait when a popup closes. While they are offered, another popup opens or the player leaves.
 TEST_F(LobbyTests, RewardsAreOfferedOneAfterTheOther) {
     for (const bool leaves : {false, true}) {
         _app.Tap("_playButtonWidgetView");

@@ -16,7 +16,7 @@ using namespace Engine;
 
 namespace {
 
-// A scene on its own instead of the game, from Assets/Scenes/.
+// Shows a scene from Assets/Scenes/ instead of the game.
 class ShownScene : public Object {
 public:
     explicit ShownScene(std::string name) : _name(std::move(name)) {}
@@ -28,7 +28,7 @@ private:
     Handle<SceneObject> _scene;
 };
 
-// Its records lie beside those of the game, which a reset deletes.
+// The back end keeps its records beside the game's data folder, so they stay when the game's data is deleted.
 Ref<Backend::Server> StartBackend() {
     auto folder = (Device().DataFolder() / "").parent_path();
     folder += "-backend";
@@ -47,7 +47,8 @@ int main(int count, char** values) {
             std::cout << App::Options::Help();
             return 0;
         }
-        // Pictures, programs and scenes want a process of their own; a player only wants the game before him.
+        // If a plain game runs already, a second start only brings it to the front. Headless and automated games and
+        // single scenes need a process of their own.
         const bool isPlain = !options.IsHeadless && !options.IsAutomated && options.Scene.empty();
         const auto running =
             RunningGame::Begin(Device().DataFolder(), isPlain ? std::optional(options.Link) : std::nullopt);
@@ -58,7 +59,7 @@ int main(int count, char** values) {
         SetUnhandledErrorHandler([](const std::exception_ptr& error) { Console::Error(Describe(error)); });
         Preferences::Current().Open(Device().DataFolder() / "preferences.json");
         Localization::Start(Device().Language());
-        // Hears the game to its end.
+        // Declared outside of RunHost, so that the back end hears the game to its end.
         Ref<Backend::Server> backend;
         RunHost(
             {.Title = Device().ProductName(),
@@ -71,7 +72,8 @@ int main(int count, char** values) {
              .KeepsRealTime = options.IsAutomated,
              .Screenshot = options.Screenshot},
             [&]() -> Ref<Object> {
-                // The scene of that name has nothing: there a client starts and ends the game.
+                // With this scene name nothing is shown at first: a client of the automation server starts and ends the
+                // game.
                 const bool waitsForSession = options.IsAutomated && options.Scene == "EndToEndEditor";
                 if (!options.Scene.empty() && !waitsForSession) {
                     return Make<ShownScene>(options.Scene);

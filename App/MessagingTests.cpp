@@ -41,7 +41,7 @@ TEST_F(MessagingTests, MessagesArriveOnceWhateverBecomesOfTheConnection) {
     Push(1);
     EXPECT_TRUE(_app.StepUntil([this] { return !_gifts.empty(); }));
 
-    // Cut off with the next message, the client comes back by itself, perhaps before the next frame.
+    // The connection is cut with the next message. The client reconnects by itself, perhaps before the next frame.
     bool isLost = false;
     const auto lost = Service()->ConnectionLost().Subscribe([&] { isLost = true; });
     _app.TellBackend("realtime-faults", R"("Cut")");
@@ -50,7 +50,7 @@ TEST_F(MessagingTests, MessagesArriveOnceWhateverBecomesOfTheConnection) {
     Push(3);
     EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 3 && IsConnected(); }));
 
-    // Nor does it give up when it is refused.
+    // The client doesn't give up either while the server refuses it.
     _app.Backend.Server->Fail({.path = "/realtime", .calls = 1000, .status = 503});
     _app.TellBackend("realtime-faults", R"("Cut")");
     Push(4);
@@ -67,8 +67,8 @@ TEST_F(MessagingTests, MessagesArriveOnceWhateverBecomesOfTheConnection) {
     Window::Current().Resume();
     EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 5; }));
 
-    // What waits for the player finds whoever has subscribed before the login. Acknowledgements gather for a moment,
-    // and what the server hasn't heard of comes again.
+    // Messages that waited for the player reach everybody who has subscribed before the login. The client acknowledges
+    // messages a little later, and the server repeats those that aren't acknowledged.
     _app.Play(std::chrono::milliseconds(100));
     _app.Restart();
     Push(6);
@@ -94,12 +94,12 @@ TEST_F(MessagingTests, StaysOfflineWhileTheAppThatLogsInIsAway) {
     _app.Restart();
     EXPECT_TRUE(_app.StepUntil([this] { return _app.Commands->Current() != nullptr; }));
     Window::Current().Pause();
-    // Who saves now waits for the login, and the frames go on.
+    // Saving at the pause waits for the login, so frames still run.
     EXPECT_TRUE(_app.StepUntil([this] { return _app.Resolve<ILoginStateProvider>()->IsLoggedIn(); }));
     _app.Play(std::chrono::milliseconds(300));
     EXPECT_FALSE(IsConnected());
 
-    // One listener that fails keeps nobody else from hearing of the connection.
+    // If one listener fails, the others still hear of the connection.
     const Annalo::CapturedLog log;
     const auto broken = Service()->ConnectionRestored().Subscribe([] { throw IoError("broken"); });
     bool isTold = false;
@@ -119,7 +119,7 @@ TEST_F(MessagingTests, AnEndedSubscriptionGetsNothing) {
     EXPECT_THAT(_gifts, ElementsAre());
 }
 
-// The end of the game looks for what they leave behind.
+// TestGame fails the test if a restart leaves anything behind.
 TEST_F(MessagingTests, RestartsAndEndsWhileTheServerLetsItWait) {
     for (const auto* path : {"/messaging-corbel", "/realtime/auth", "/realtime"}) {
         _app.Backend.Server->Fail({.path = path, .calls = 1000, .seconds = -1});

@@ -21,14 +21,14 @@ struct Options {
     std::string Link;
     // Where the game's servers are, with a "/" at its end; empty for the development back end.
     std::string Server;
-    // Who is signed in with Play Games; empty for nobody.
+    // The player who is signed in with Play Games; empty for nobody.
     std::string PlayGamesPlayer;
     // Whether there is the developers' panel.
     bool HasCheats = false;
     // Whether a program may play the game, and through which port; 0 takes a free one.
     bool IsAutomated = false;
     int AutomationPort = 8195;
-    // Whoever can reach it can wipe the player's data.
+    // The address on which the automation server listens. Whoever can reach it can wipe the player's data.
     std::string AutomationHost = "127.0.0.1";
 
     // Throws ArgumentError for what it doesn't know.

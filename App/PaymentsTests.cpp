@@ -58,7 +58,7 @@ protected:
     }
     void Simulate(PurchaseSimulationMode mode) { Resolve<PurchaseSimulationSwitch>()->Mode = mode; }
 
-    // Adds to the balances, without the popups that features show.
+    // Adds what was bought to the balances, without the popups that features show.
     RewardsHandler Credit() const {
         return [balances = Resolve<IBalanceService>()](const std::vector<SkuItemDataModel>& skus, std::int64_t) {
             for (const auto& sku : skus) {
@@ -83,14 +83,14 @@ protected:
         _game.Step(0.5);
         _game.Tap(std::string("StoreSheet/Panel/") + button);
     }
-    // How many times the player has what he bought, by each of its parts.
+    // Returns how many times the player has got the product, counted by its coins and by its bombs.
     std::pair<int, int> Bought() const {
         const auto balances = Resolve<IBalanceService>();
         return {(balances->GetBalance(SkuId::Coins) - 20000) / 500,
                 (balances->GetBalance(SkuId::PowerUpBomb) - 400) / 3};
     }
     static constexpr std::pair<int, int> Times(int count) { return {count, count}; }
-    // What the store keeps for the game.
+    // Whether the app store keeps a receipt that the game hasn't finished yet.
     static bool HasReceipt() {
         const auto receipts = Device().DataFolder() / "store-receipts.json";
         return Files::Exists(receipts) && Files::Read(receipts) != "[]";
@@ -109,7 +109,7 @@ protected:
 
 TEST_F(PaymentsAppTests, ThePlayerPaysOnTheStoresSheet) {
     const Annalo::CapturedLog log;
-    // What the store kept may be damaged.
+    // The store's file may be damaged.
     Files::Write(Device().DataFolder() / "store-receipts.json", "[{");
     auto purchase = Buy();
     Answer("_closeButton");
@@ -135,7 +135,7 @@ TEST_F(PaymentsAppTests, ThePlayerPaysOnTheStoresSheet) {
 
     Simulate(PurchaseSimulationMode::Fail);
     EXPECT_EQ(ResultOf(Buy()), PurchaseResultStatus::Failed);
-    // The app may end under the sheet.
+    // The app may end while the store's sheet is open.
     Simulate(PurchaseSimulationMode::Real);
     purchase = Buy();
     _game.Step(0.5);
@@ -144,7 +144,7 @@ TEST_F(PaymentsAppTests, ThePlayerPaysOnTheStoresSheet) {
     EXPECT_TRUE(purchase.IsFinished());
 }
 
-// The free entries behind it open with that.
+// Only when the payment has arrived does the offer count as taken, which opens its free entries.
 TEST_F(PaymentsAppTests, AnOfferPaidLaterIsTaken) {
     End();
     _backend.Server->HandOut({"ovra_offer", "room"});
@@ -164,11 +164,12 @@ TEST_F(PaymentsAppTests, AnOfferPaidLaterIsTaken) {
     EXPECT_EQ(Resolve<IBalanceService>()->GetBalance(SkuId::Coins), 80000);
 }
 
-// The phone and the back end as they are in each frame from the payment on: whoever is killed there begins with that.
+// Copies the files of the phone and of the back end in each frame from the payment on. The game then starts from each
+// copy, as after the app was killed in that frame.
 TEST_F(PaymentsAppTests, KilledAtAnyMomentThePlayerHasWhatHePaidForOnce) {
     const TestFolder copies;
     const auto phone = Device().DataFolder();
-    // Each file from one reading: the back end may put a newer one in its place meanwhile.
+    // Reads each file only once, because the back end may replace it meanwhile.
     const auto copy = [](const Files::Path& from, const Files::Path& to) {
         Files::DeleteFolder(to);
         for (const auto& entry : std::filesystem::recursive_directory_iterator(from)) {
@@ -186,7 +187,7 @@ TEST_F(PaymentsAppTests, KilledAtAnyMomentThePlayerHasWhatHePaidForOnce) {
     _backend.Server->Fail(
         {.path = "/android-api/transaction/update", .change = Json::Parse(R"({"result":{"status":"IN_PROCESS"}})")});
     const auto purchase = Buy();
-    // Tests keep them in memory.
+    // Tests keep preferences in memory, so the files don't have them.
     std::vector<Preferences> settings;
     int moments = 0;
     for (int frame = 0; frame < 600 && (!purchase.IsFinished() || HasReceipt()); frame++) {
@@ -243,7 +244,7 @@ TEST_F(PaymentsAppTests, WithAnyServiceFailingNothingIsLostOrGivenTwice) {
     EXPECT_EQ(ResultOf(Buy()), PurchaseResultStatus::Success);
 }
 
-// The phone's store has them all, whoever plays.
+// The phone's app store returns the receipts of all accounts, whoever plays.
 TEST_F(PaymentsAppTests, WhatAnotherAccountHasPaidStaysItsOwn) {
     const Annalo::CapturedLog log;
     Simulate(PurchaseSimulationMode::Succeed);
@@ -280,7 +281,7 @@ TEST_F(PaymentsAppTests, WhoTapsAPriceAfterAFailedLoginIsLoggedInAtOnce) {
     EXPECT_EQ(ResultOf(Buy()), PurchaseResultStatus::Success);
 }
 
-// Also those that the game doesn't use.
+// The test also calls services that the game doesn't use.
 TEST_F(PaymentsAppTests, EveryClientFindsItsService) {
     using namespace Halcy::Payments;
     const auto http = Resolve<UserService::AuthorizedHttpServiceDecorator>();

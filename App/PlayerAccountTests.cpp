@@ -46,7 +46,7 @@ protected:
         _game.Step(0.1);
         Tap("AccountNameDialog/Panel/_signInButton");
     }
-    // As the browser does when the player presses the page's button.
+    // Sends what the browser sends when the player presses the page's button.
     void Press(std::string url) {
         const auto send = [](Ref<HttpTransport> transport, std::string address) -> Task<int> {
             const auto reply = co_await transport->Send({.Method = "POST", .Url = std::move(address)});
@@ -80,7 +80,7 @@ TEST_F(PlayerAccountTests, ASavedGameIsFoundAgainOnAnotherPhone) {
     Tap("kavo-ui-popup-myaccount-var/_closeButton");
     Tap("kavo-ui-popup-settings-var/_closeButton");
 
-    // Her account is another one: there is no way but to go on with it.
+    // This sign-in belongs to another account, and the player can only go on with that.
     SignIn("_google", "anna");
     // By the time of the restart her sign-in has run out: she is asked again, before the game can show a popup.
     _app.Backend.Server->Fail({.path = "/login-service/v2/login", .status = 401, .code = "10104"});
@@ -99,7 +99,7 @@ TEST_F(PlayerAccountTests, TheServerHasAnAccountAsThePlayerLeftIt) {
     _game.Step(10);
     const auto copy = _app.Backend.Folder.Path / "kavo-user-state" / (Player() + ".json");
     SignIn("_google", "anna");
-    // It would be told a little later.
+    // Without the change of the account, the game would send this balance a little later.
     _app.Resolve<Kavo::Features::SkuSystem::IBalanceService>()->Set(SkuId::Coins, 77777);
     Tap("_restoreButton");
     _game.Step(5);
@@ -132,7 +132,7 @@ TEST_F(PlayerAccountTests, ADeletedAccountCanBeBroughtBack) {
     const auto player = Player();
     EXPECT_THAT(LatestPage(), HasSubstr("delete-account/" + player));
     Press(LatestPage());
-    // The next call of the game learns of it.
+    // The game learns of the deleted account with its next call.
     Tap("kavo-ui-popup-about/_closeButton");
     Tap("_supportButton");
     _game.Step(20);
@@ -165,7 +165,7 @@ TEST_F(PlayerAccountTests, ARefusedVersionWaitsForItsUpdate) {
     EXPECT_TRUE(_app.IsInLobby());
 }
 
-// Of a new phone, where she is signed in with Play Games.
+// The player has a new phone, on which she is signed in with Play Games.
 TEST(AutomaticLinkTests, APlayerIsAskedToGoOnWithTheAccountThatSheHas) {
     TestApp app(TestPlayer::Unasked, "anna");
     const auto isAsked = [&] { return static_cast<bool>(app.Game.World->Find("_restoreButton")); };
@@ -184,7 +184,7 @@ TEST(AutomaticLinkTests, APlayerIsAskedToGoOnWithTheAccountThatSheHas) {
         app.Game.Step(15);
         app.Backend.Server->ForgetFailures();
     }
-    // It can't be declined: asked again, she could never play.
+    // The offer can't be declined. If it came again at each start, she could never play.
     EXPECT_FALSE(isAsked());
     app.Restart();
     app.Game.Step(2);

@@ -32,13 +32,13 @@ protected:
         EXPECT_TRUE(RunCommand(*_commands, name, parameters)) << name;
     }
     void SetCoins(int amount) { Run("setCredits", Text::Format(R"({"Sku":"Coins","Amount":{0}})", amount)); }
-    // New players, and those who have lost their data.
+    // New players have to accept the terms, and so have those who have lost their data.
     void AcceptTerms() {
         _game.Step(0.5);
         _game.Tap("_acceptButton");
     }
     bool IsInLobby() const { return static_cast<bool>(_game.World->Find("kavo-ui-screen-lobby")); }
-    // Ends the game.
+    // Ends the game and returns the coins that its store has.
     std::string StoredCoins() {
         End();
         const auto database = Make<SqliteDatabase>(AppStorage::StateDatabasePath());
@@ -103,7 +103,7 @@ TEST_F(ProgressTests, ASilentServerDoesNotHoldUpANewPlayer) {
     _game.Step(1);
     EXPECT_TRUE(IsInLobby());
 
-    // What it missed arrives with the next login.
+    // What the server missed arrives with the next login.
     End();
     _backend.Server->ForgetFailures();
     Start();

@@ -25,7 +25,7 @@ protected:
         _game.Step(3);
     }
 
-    // As if the player had daubed so many numbers, with a bingo, and now comes back.
+    // Returns to the lobby as from a round with so many daubs and a bingo.
     void ComeFromRound(int daubs) {
         const auto events = _app.Resolve<IEventBus>();
         events->Publish(Room::GlobalRoundStartedEvent());
@@ -54,7 +54,7 @@ protected:
     }
     int StoredCoins() const { return _app.Resolve<SkuSystem::IBalanceService>()->GetBalance(SkuId::Coins); }
     bool IsIdle() const { return _app.Resolve<IAppIdleState>()->IsIdle(); }
-    // Once the player has answered what opens.
+    // Answers what the lobby opens, until it is idle. Returns false if that takes too long.
     bool ComesToRest() {
         const auto isIdle = [&] {
             CloseWhatOpened(_game);
@@ -105,7 +105,8 @@ TEST_F(QuestTests, AFinishedChainIsFollowedByAnother) {
     EXPECT_EQ(BarText("_progressText"), "0/20");
 }
 
-// Connections get lost whenever they like, and players leave.
+// While the lobby plays back the round's progress, the player may leave, the app may restart, or the connection may get
+// lost.
 TEST_F(QuestTests, WhateverComesBetweenThePlaybackLeavesALobbyThatWorks) {
     int visit = 0;
     for (double moment = 0.3; moment < 14; moment += 0.5) {
@@ -132,7 +133,7 @@ TEST_F(QuestTests, WhateverComesBetweenThePlaybackLeavesALobbyThatWorks) {
     }
 }
 
-// The next one says nothing of the round, and still tells what the player has.
+// The next lobby doesn't play back the round, but its counter still shows all that the player has.
 TEST_F(QuestTests, ALobbyThatIsLeftBeforeThePlaybackKeepsNoCounterLow) {
     for (double moment = 0.2; moment < 1.4; moment += 0.2) {
         SCOPED_TRACE(moment);
@@ -160,7 +161,7 @@ TEST_F(QuestTests, TheBarTellsMoreAndLeadsIntoARound) {
     EXPECT_FALSE(Shows("DailyQuestPopup"));
     EXPECT_TRUE(IsIdle());
 
-    // It goes with the quests, and so does the bar.
+    // The popup disappears with the quests, and so does the bar.
     _app.Tap("QuestBar/_dailyQuestBarView/_questBarButton");
     _game.Step(1);
     ASSERT_TRUE(Shows("DailyQuestPopup"));
@@ -171,7 +172,7 @@ TEST_F(QuestTests, TheBarTellsMoreAndLeadsIntoARound) {
     EXPECT_TRUE(IsIdle());
 }
 
-// By taps alone, from the lobby into a round and back.
+// Plays by taps alone, from the lobby into a round and back.
 class PlayedQuestTests : public PlayerFixture {
 protected:
     PlayedQuestTests() : PlayerFixture(TestPlayer::Regular, {"daily_quests", "ovra_momentum"}) {}
@@ -186,8 +187,8 @@ TEST_F(PlayedQuestTests, TheFirstRoundsFinishAQuestAndATier) {
         StepUntil([&] { return !CalledNumber().empty(); }, 20);
         Play();
         ASSERT_TRUE(IsInLobby());
-        // Two in a row would hurry what is shown. Who has won nothing, as the others were quicker, is asked to try
-        // again.
+        // Waits around each tap, as two in a row would hurry what is shown. A player who has won nothing, because the
+        // others were quicker, is asked to try again.
         const auto isOver = [&] {
             if (IsShown("ClaimButton")) {
                 _game.Step(1);

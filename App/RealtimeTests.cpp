@@ -104,7 +104,7 @@ TEST_F(RealtimeTests, MessagesComeBackOverEachTransport) {
     }
 }
 
-// At whatever step it is, the first attempt to connect included.
+// The client is disposed at any step, even during its first attempt to connect.
 TEST_F(RealtimeTests, ADisposedClientLeavesNoThreadAndNoSocketBehind) {
     const auto countThreads = [] {
         return std::distance(std::filesystem::directory_iterator("/proc/self/task"),
@@ -119,7 +119,7 @@ TEST_F(RealtimeTests, ADisposedClientLeavesNoThreadAndNoSocketBehind) {
         return count;
     };
     const auto sockets = countSockets();
-    // So long the server holds a poll of which the client has gone.
+    // The server holds a poll for this long, even if its client is gone.
     _server->Realtime().SetPollingTimeout(500ms);
     const auto dispose = [&](TransportType transport, std::chrono::microseconds life) {
         Create({.PreferredTransport = transport, .IsFallbackEnabled = false}, "/echo/disposal");
@@ -135,7 +135,7 @@ TEST_F(RealtimeTests, ADisposedClientLeavesNoThreadAndNoSocketBehind) {
         Join(reading);
     };
     const auto transports = Enums::All<TransportType>();
-    // The workers stay.
+    // Starts all worker threads before they are counted, because they stay.
     std::atomic<int> workers = 0;
     for (int i = 0; i < 4; i++) {
         Workers::Post([&] {
@@ -151,7 +151,7 @@ TEST_F(RealtimeTests, ADisposedClientLeavesNoThreadAndNoSocketBehind) {
     for (int i = 0; i < 60; i++) {
         dispose(transports[i % 2], i * 300us);
     }
-    // It keeps connections for the next request.
+    // The HTTP transport keeps connections open for the next request.
     _http->Dispose();
     const auto deadline = std::chrono::steady_clock::now() + 60s;
     while ((countSockets() > sockets || countThreads() > threads) && std::chrono::steady_clock::now() < deadline) {
@@ -166,7 +166,7 @@ protected:
     static constexpr int Count = 200;
     static constexpr int WriteCount = 50;
 
-    // What a player's client does all the time.
+    // Reads and writes messages, as a player's client does all the time.
     class Player : public Object {
     public:
         Player(Ref<ICorbelClient> client, Ref<IDelays> delays)
@@ -179,7 +179,8 @@ protected:
         }
         Task<> Write() {
             for (int number = 1; number <= WriteCount;) {
-                // A receipt that is lost on a good connection never comes.
+                // A receipt that gets lost while the connection stays good never comes, so the message is written
+                // again.
                 CancellationSource patience;
                 patience.CancelAfter(3s, *_delays);
                 auto outcome =
@@ -197,7 +198,7 @@ protected:
         const Ref<IDelays> _delays;
     };
 
-    // One of all that can happen.
+    // Causes a random fault, or restarts the client.
     void Disturb(Random& random) {
         const auto faults = Enums::All<RealtimeFault>();
         const auto choice = random.Next(static_cast<int>(faults.size()) + 3);
@@ -219,7 +220,7 @@ TEST_P(RealtimeFaultsTests, EveryMessageArrivesOnceAndInOrder) {
     Random random(seed);
     arrived.clear();
     _server->Realtime().SetPollingTimeout(1s);
-    // On a busy machine threads wait for their turn: with limits of that order no connection would ever stand.
+    // The limits must not be shorter: on a busy machine threads wait for their turn, and no connection would ever last.
     Create({.PreferredTransport = transport,
             .IsFallbackEnabled = seed % 2 == 0,
             .ConnectRetryDelay = 1ms,
@@ -246,7 +247,7 @@ TEST_P(RealtimeFaultsTests, EveryMessageArrivesOnceAndInOrder) {
     std::iota(expected.begin(), expected.end(), 1);
     EXPECT_TRUE(reading.IsFinished() && writing.IsFinished());
     EXPECT_EQ(player->Numbers, expected);
-    // What is written may come twice.
+    // A message that was written again may arrive twice.
     const std::lock_guard lock(mutex);
     EXPECT_TRUE(std::ranges::is_sorted(arrived));
     arrived.erase(std::unique(arrived.begin(), arrived.end()), arrived.end());

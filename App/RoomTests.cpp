@@ -8,7 +8,7 @@ namespace App {
 // Plays some rooms one after the other, from the first to the last.
 class RoomTests : public PlayerFixture, public testing::WithParamInterface<std::array<int, 2>> {
 protected:
-    // With KAVO_PICTURES set to a folder, each room is seen there as it looks in the midst of its round.
+    // If KAVO_PICTURES names a folder, saves a picture of the room there, in the middle of its round.
     void Picture(int room) {
         if (const char* folder = std::getenv("KAVO_PICTURES")) {
             Files::Write(folder + ("/room-" + std::to_string(room) + ".png"), _game.Screenshot());

@@ -29,7 +29,7 @@ using namespace Kavo::Features;
 
 namespace {
 
-// The tree begins when the scope is built, and ends with it.
+// Starts the tree of controllers when the root scope is built. The tree ends with the scope.
 class StartEntrypoint final : public Object, public IStartable {
 public:
     explicit StartEntrypoint(Ref<Resolver> scope) : _scope(std::move(scope)) {}
@@ -84,12 +84,12 @@ void RootInstaller::Install(ContainerBuilder& builder) const {
 
 void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& scene) const {
     builder.Install(RootInstaller{scene});
-    // A key of this installation's own; a deployment may bring the file.
+    // Each installation makes a key of its own, unless a deployment brings the file.
     builder.Install(SecureStorageInstaller{SecureStorage::KeyTextIn(Device().DataFolder() / "secure-storage.key")});
 
     builder.RegisterInstance(Make<ServerConfig>(_serverUrl)).As<IServerConfig>();
     builder.Register<EventStreamTurn>(Lifetime::Singleton);
-    // Shipped rounds don't begin anew with the app.
+    // Registered here, so that the shipped rounds don't begin anew when the app restarts.
     builder.Register<Kavo::Bingo::Round::LocalRoundSelector>(Lifetime::Singleton);
     CrashReportOptions crashReports;
     KavoCrashReportOptionsConfiguration{Device().ApplicationId(), Device().Version()}.Configure(crashReports);
@@ -117,7 +117,7 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
     });
 }
 
-// Others may have let the screen sleep meanwhile.
+// Keeps the screen on, even if something has switched that off while the app was away.
 void RootLifetimeScope::OnFocusChanged(bool hasFocus) {
     if (hasFocus) {
         Window::Current().KeepsScreenOn = true;

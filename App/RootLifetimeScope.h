@@ -6,7 +6,7 @@
 
 namespace App {
 
-// What every root scope has, of the game and of scenes to try things in.
+// Registers what the game's root scope and those of developers' scenes have in common.
 struct RootInstaller {
     // An instance of Scenes/Root.
     const SceneObject& Scene;
@@ -14,12 +14,12 @@ struct RootInstaller {
     void Install(ContainerBuilder& builder) const;
 };
 
-// What lives as long as the process: the scene that all views stand in, the scope of what it offers, and the tree of
-// controllers. Disposing it ends the game at once; the scene stays for the last frames.
+// Holds what lives as long as the process: the scene in which all views stand, the root scope with its services, and
+// the tree of controllers. Disposing it ends the game at once; the scene stays for the last frames.
 class RootLifetimeScope final : public Object {
 public:
-    // Where the game's servers are, with a "/" at its end; a holder for the commands of a game that is played by a
-    // program; who is signed in with Play Games on this device; and what developers want to see.
+    // `serverUrl` ends with a "/". `commands` gets the commands of a game that is played by a program.
+    // `playGamesPlayer` is signed in with Play Games on this device.
     explicit RootLifetimeScope(std::string serverUrl, Ref<Kavo::Cheats::CommandScopeHolder> commands = nullptr,
                                std::string playGamesPlayer = "", DeveloperTools tools = DeveloperTools::None)
         : _serverUrl(std::move(serverUrl)),

@@ -28,7 +28,8 @@ public:
         _loop.Step(2);
         _world->Find("kavo-ui-popup-buy-card Variant/_playButton")->Get<Button>()->Clicked.Raise();
         _loop.Step(12);
-        // The super-charger pictures its bars. Drawing begins with the first picture, in a window long before.
+        // The super-charger takes pictures of its bars. The very first picture starts the drawing, which in a window
+        // has happened long before, so it is taken here and not measured.
         (void)Capture::Current().Take(_world->Find("_powerUpChargerPlaceholder")->OwnTransform(), 16, 16);
         for (const auto& root : _world->Roots()) {
             std::ranges::move(root->AllInChildren<CardCellView>(), std::back_inserter(_cells));
@@ -56,8 +57,7 @@ private:
     std::string _number;
 };
 
-// By the time of the processor, of all threads. The busiest second is that in which clusters shoot and explosions set
-// each other off.
+// Measures the processor time of all threads. In the busiest second, clusters shoot and explosions set each other off.
 template <class TFunction>
 void MeasureFrames(benchmark::State& state, TFunction runFrame) {
     std::vector<double> frames;
@@ -74,7 +74,7 @@ void MeasureFrames(benchmark::State& state, TFunction runFrame) {
     state.counters["longest_ms"] = std::ranges::max(frames);
 }
 
-// Under 1 ms a frame, also in the busiest second.
+// A frame takes under 1 ms, even in the busiest second.
 void PlayFourCards(benchmark::State& state) {
     PlayedRound round;
     MeasureFrames(state, [&] { round.RunFrame(); });
@@ -88,7 +88,7 @@ void PlayFourCardsWithHiddenPanel(benchmark::State& state) {
 }
 BENCHMARK(PlayFourCardsWithHiddenPanel)->Iterations(80 * 60)->Unit(benchmark::kMillisecond);
 
-// For the first time in a game: under 50 ms.
+// Opening the panel for the first time in a game takes under 50 ms.
 void OpenPanel(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
@@ -103,7 +103,7 @@ void OpenPanel(benchmark::State& state) {
 }
 BENCHMARK(OpenPanel)->Iterations(3)->Unit(benchmark::kMillisecond);
 
-// The same with its pictures, in a window of 720 x 1280 pixels, by one processor alone: under 12 ms.
+// Plays the same round and draws it in a window of 720 x 1280 pixels, on one processor: under 12 ms a frame.
 void DrawFourCards(benchmark::State& state) {
     setenv("LP_NUM_THREADS", "0", 1);
     const Renderer withoutDisplay;

@@ -12,7 +12,7 @@ using testing::SizeIs;
 
 class RoundTests : public PlayerFixture {
 protected:
-    // What the server has heard of each step of the latest round.
+    // Returns what the server has heard of each step of the latest round.
     std::vector<JsonValue> ReportedSteps() {
         _game.Step(15);
         const auto heard = Json::Parse(Files::Read(_app.Backend.Folder.Path / "client-event-stream/latest.json"));
@@ -42,7 +42,7 @@ TEST_F(RoundTests, ARoundIsPaidPlayedAndRewarded) {
     EXPECT_GE(Coins(), coins - 500 + 300) << "With bad luck there is one bingo.";
 }
 
-// That room's, four cards and all that its settings bring come from the server.
+// In this room the server deals the round, with four cards and all that the room's settings bring.
 TEST_F(RoundTests, ARoundOfTheServerIsPlayed) {
     SetRoom(8);
     int coins = Coins();
@@ -55,7 +55,7 @@ TEST_F(RoundTests, ARoundOfTheServerIsPlayed) {
     _game.Step(5);
     EXPECT_GT(Coins(), coins);
 
-    // What a daub sets off follows it.
+    // A step that a daub sets off is reported right after that daub.
     const auto is = [](const JsonValue& step, const char* name) { return step.at(name).as_bool(); };
     const auto isSetOff = [&](const JsonValue& step) {
         return is(step, "IsPuActivated") && !is(step, "IsPuTriggered") && !is(step, "IsPuActivationChained");
@@ -68,7 +68,7 @@ TEST_F(RoundTests, ARoundOfTheServerIsPlayed) {
     }
 }
 
-// Each for its own price. The popup opens with the newest one.
+// Each mode has its own price. The popup opens with the newest mode.
 TEST_F(RoundTests, EveryUnlockedModeLeadsThereAndHomeAgain) {
     SetRoom(7);
     const int prices[] = {500, 1500, 5000};
@@ -152,7 +152,7 @@ TEST_F(RoundTests, ACompletedRoomOpensTheNext) {
     EXPECT_EQ(All<CardCellView>().size(), 4 * 25) << "That is new there.";
 }
 
-// The player sees how long the server is waited for, and in the lobby why the round is over.
+// The player sees that the game waits for the server, and the lobby tells him why the round is over.
 TEST_F(RoundTests, ASilentServerIsWaitedFor) {
     const Annalo::CapturedLog log;
     SetRoom(8);
@@ -207,7 +207,7 @@ TEST_F(RoundTests, VisitsLeaveNothingBehind) {
 
 // Whoever has a bingo leaves the last chance without a question.
 TEST_F(RoundTests, AfterTheLastChanceComeTheResults) {
-    // Power-ups may fill both cards before the last ball.
+    // Plays several rounds, because power-ups may fill both cards before the last ball.
     for (int round = 0; round < 5 && !_hadLastChance; round++) {
         SetRoom(6);
         const int coins = Coins();

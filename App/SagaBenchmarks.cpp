@@ -71,7 +71,7 @@ void ReachLobby(benchmark::State& state) {
 }
 BENCHMARK(ReachLobby)->Iterations(5)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
-// With its pictures, in a window of 720 x 1280 pixels, by one processor alone: under 12 ms.
+// Draws the finished island in a window of 720 x 1280 pixels, on one processor: under 12 ms a frame.
 void DrawIsland(benchmark::State& state) {
     setenv("LP_NUM_THREADS", "0", 1);
     const Renderer withoutDisplay;

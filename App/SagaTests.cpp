@@ -49,7 +49,7 @@ protected:
                places->PopupsContainer->AllInChildren<Component>(true).size() +
                _app.Resolve<IContainerProvider>()->Saga()->AllInChildren<Component>(true).size();
     }
-    // Tutorials take a button out of the lobby, into the light.
+    // Taps a button of the lobby wherever it is, because tutorials move it into the spotlight.
     template <class TButton>
     void TapInLobby() {
         _game.Tap(All<TButton>().at(0)->ButtonTransform());
@@ -67,12 +67,12 @@ protected:
         _game.Step(20);
         CollectReward();
     }
-    // The popup where things are bought, or another one.
+    // Closes the popup where things are bought, or the one that is named.
     void Close(const std::string& popup = "Panel") {
         _game.Tap(popup + "/_closeButton");
         _game.Step(3);
     }
-    // Whatever follows the last thing on an island.
+    // Collects the reward that follows the last thing on an island.
     void CollectReward() {
         ASSERT_TRUE(WaitFor("SagaSceneCompletedPopup/_clickOrTimeoutPrompt"));
         _game.Step(1);
@@ -110,7 +110,8 @@ TEST_F(SagaTests, AnIslandIsFinishedOnceWhateverComesBetween) {
     }
 }
 
-// The lobby comes back for the island's reward, and has something to say itself, while nothing else can be tapped.
+// The lobby comes back to show the island's reward. At the same time it has a gift to offer, while nothing else can be
+// tapped.
 TEST_F(SagaTests, AGiftThatWaitsInTheLobbyHoldsUpNoIsland) {
     SetStars(42);
     TapBuild();
@@ -166,7 +167,8 @@ TEST_F(NewPlayerSagaTests, FromTheFirstRoundToTheLastIsland) {
     ASSERT_TRUE(WaitFor("FingerPointer"));
     Picture("play");
     TapInLobby<PlayButtonView>();
-    // Until the stars suffice for the rest. A round without a bingo brings none.
+    // Plays until the tutorial goes on, when the stars suffice for the rest of the island. A round without a bingo
+    // brings none.
     bool isLed = false;
     for (int round = 0; round < 5 && !isLed; round++) {
         _app.StartRound();
@@ -206,7 +208,7 @@ TEST_F(NewPlayerSagaTests, FromTheFirstRoundToTheLastIsland) {
     Picture("new-area");
     EXPECT_EQ(Island(), "SagaScene_100_B_AmusementPark");
 
-    // The first rooms' map doesn't have it, which "Build" finds odd for a moment.
+    // The map of the first rooms doesn't have this island, so the "Build" button logs an error for a moment.
     {
         const Annalo::CapturedLog log;
         SetRoom(1);

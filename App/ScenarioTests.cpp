@@ -9,7 +9,7 @@ namespace App {
 using testing::HasSubstr;
 using testing::Not;
 
-// What developers see of a feature when the server has nothing to say of it.
+// Tests the scenarios in which developers see a feature that the server doesn't offer.
 class ScenarioTests : public testing::Test {
 protected:
     ScenarioTests() {
@@ -36,7 +36,7 @@ protected:
         _game.Tap(path);
         _game.Step(2);
     }
-    // The lobby has news when a popup has gone.
+    // Opens and closes a popup, because the lobby then looks for news.
     void LookAway() {
         Tap("_settingsButton");
         Tap("kavo-ui-popup-settings-var/_closeButton");
@@ -108,7 +108,7 @@ TEST_F(ScenarioTests, ADailyRewardIsHandedOver) {
         Collect();
         EXPECT_EQ(_app.Coins(), coins);
     }
-    // One that nobody collects any more counts at once.
+    // If the scenario ends before its reward is collected, the reward counts at once.
     Apply("daily_reward", "Active 24h");
     EXPECT_EQ(_app.Coins(), 22'000);
     Cheat("daily_reward")->Clear();

@@ -11,7 +11,7 @@ void ScreenHostController::OnStart() {
     _navigation->Start(this);
 }
 
-// Before the screen is stopped: if that fails, it must lead nowhere.
+// Ends the navigation before the screen is stopped, so that a screen that fails while stopping leads nowhere.
 void ScreenHostController::OnStopping() {
     _navigation->Stop();
     Leave();
@@ -19,7 +19,7 @@ void ScreenHostController::OnStopping() {
 }
 
 void ScreenHostController::ShowLobby(LobbyScreenNavigationArgs args) {
-    auto self = Self(this);  // what ends with the screen before may end the app
+    auto self = Self(this);  // leaving the previous screen may end the app, and this controller with it
     auto token = Enter(Core::Screen::Lobby);
     Forget(WatchAsync(ExecuteAndWaitResultAsync<Kavo::Features::Lobby::LobbyScopeController>(args, token),
                       Core::Screen::Lobby, token));
@@ -53,7 +53,7 @@ Task<> ScreenHostController::WatchAsync(Task<> run, Core::Screen screen, Cancell
     auto outcome = co_await Settled(std::move(run));
     auto error = outcome.Error();
     if (outcome.IsCancelled() && !token.IsCancelled()) {
-        // Nobody wanted that: it lost something that it needs.
+        // The screen ended as cancelled, though nobody cancelled it: it lost something that it needs.
         error = std::make_exception_ptr(
             InvalidOperationError(std::string(Enums::Name(screen)) + " ended as cancelled.", error));
     }

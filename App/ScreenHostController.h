@@ -7,8 +7,8 @@
 
 namespace App {
 
-// Runs the scope of the current screen. The next screen ends it; a room that fails leads back to the lobby, and without
-// a lobby there is no game: its failure is the host's.
+// Runs the scope of the current screen until the next screen replaces it. If a room fails, the player returns to the
+// lobby. If the lobby fails, this controller fails, because there is no game without a lobby.
 class ScreenHostController final : public ControllerWithResultBase<>, public IScreenHost {
 public:
     ScreenHostController(Ref<ScreenNavigationService> navigation, Ref<IUiAnalyticsTracker> analytics,
@@ -26,7 +26,7 @@ private:
     void OnStart() override;
     void OnStopping() override;
 
-    // Ends the screen before. The token ends the new one.
+    // Ends the previous screen. The token is cancelled when the new one has to end.
     CancellationToken Enter(Core::Screen screen);
     void Leave();
     Task<> WatchAsync(Task<> run, Core::Screen screen, CancellationToken token);

@@ -26,7 +26,7 @@ public:
     Ref<CompletionSource<>> Covered = std::make_shared<CompletionSource<>>();
 };
 
-// A lobby that only uncovers itself.
+// A lobby that does nothing but end the transition.
 class TestLobby final : public Kavo::Features::Lobby::LobbyScopeController {
 public:
     explicit TestLobby(Ref<IAnimationMediator> animations) : _animations(std::move(animations)) {}
@@ -143,7 +143,7 @@ TEST_F(ScreenHostTests, ALobbyThatFailsFailsTheHost) {
     _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
     _popups.Game.Step(0.5);
     EXPECT_EQ(_host.Status(), TaskStatus::Failed);
-    // It listens no more.
+    // The failed host no longer listens to navigation events.
     _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
     EXPECT_THAT(_analytics->Tracked, ElementsAre("Lobby"));
 }

@@ -22,7 +22,7 @@ void ScreenNavigationService::OnNavigation(const ScreenNavigationEvent& event) {
 
 Task<> ScreenNavigationService::NavigateAsync(ScreenNavigationEvent event, CancellationToken token) {
     if (event.ShouldShowTransitionAnimation) {
-        // Else a broken one would keep the player in a round that is over.
+        // A failed transition is only logged. Otherwise it would keep the player in a round that is over.
         auto shown = co_await Settled(_animations->AnimateAsync(TransitionShowAnimation::AnyTo(event.Screen()), token));
         if (shown.IsFailed()) {
             LogTaskError(Log, shown.Error());

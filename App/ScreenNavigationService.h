@@ -20,7 +20,7 @@ public:
     ScreenNavigationService(Ref<IEventBus> events, Ref<IAnimationMediator> animations)
         : _events(std::move(events)), _animations(std::move(animations)) {}
 
-    // The host lives until Stop().
+    // `host` has to live until Stop().
     void Start(IScreenHost* host);
     void Stop();
 

@@ -14,16 +14,18 @@ Task<> StartupFlowController::FlowAsync(CancellationToken token) {
     co_await _links->OnAppScopeInitializedAsync(token);
     co_await ExecuteAndWaitResultAsync<TermsConsentGate::TermsConsentGateController>(token);
     co_await ExecuteAndWaitResultAsync<StateRestoreController>(token);
-    // Restored progress counts; what the rooms load does not.
+    // The restored progress decides whether the player is new. Loading the rooms must not change that, so it comes
+    // later.
     auto isNewPlayer = IsWelcomeRoundPending();
     co_await ExecuteAndWaitResultAsync<AppDataInitializeController>(token);
     co_await _stateRestore->WaitForConfigsAsync(token);
     token.ThrowIfCancelled();
 
     ScreenNavigationEvent first{LobbyScreenNavigationArgs{}};
-    // It is that of the first room. Whoever is past it has learned to play.
+    // The welcome round is played in the first room. A player who is past that room knows how to play.
     if (isNewPlayer && _rooms->CurrentRoomNumber() == 1) {
-        // Nobody asks him whether he wants to play it: he pays once, also if the app ended in the midst of it.
+        // The welcome round starts without asking the player. He pays for it only once, even if the app ended in the
+        // middle.
         first.Args = RoomScreenNavigationArgs{
             .CardCount = 2, .ModeIndex = 0, .ShouldBePaid = _rooms->RoundsPlayedInRoomCount() == 0};
     }

@@ -16,8 +16,8 @@ namespace App {
 
 using namespace Kavo::Features;
 
-// The way to the first screen: through the gates, with the player's data restored and loaded. A new player begins with
-// the welcome round, everybody else in the lobby.
+// Brings the player to the first screen, once this version may run, the terms are accepted, and the player's data is
+// restored and loaded. A new player begins with the welcome round, everybody else in the lobby.
 class StartupFlowController final : public ControllerWithResultBase<> {
 public:
     StartupFlowController(Ref<Dev::IDevDeepLinkService> links, Ref<Ftue::IFtueProgressService> progress,

@@ -63,7 +63,7 @@ private:
             throw IoError("no " + name);
         }
         if (name == HangsAt) {
-            // Ends as if all was well.
+            // Ends normally when it is cancelled, as if all was well.
             co_await UntilCancelled(token);
         }
     }

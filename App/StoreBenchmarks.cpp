@@ -13,8 +13,8 @@ namespace {
 using namespace Kavo::Features;
 using Kavo::Core::SkuId;
 
-// Offers, coins and power-ups, 40 cards in all, up and down. Each move looks for power-ups in sight and for the section
-// at the top.
+// Scrolls a store with offers, coins and power-ups, 40 cards in all, up and down. With each move the store looks for
+// power-ups in sight and for the section at the top.
 class ScrolledStore : public StartedGame {
 public:
     ScrolledStore() : StartedGame({}) {

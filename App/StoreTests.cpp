@@ -35,7 +35,7 @@ protected:
         _app.Tap("_bottomPanelView/_storeTab");
         _game.Step(1);
     }
-    // That over the popup before a round. The lobby keeps its own.
+    // Closes the store that was opened over the popup before a round.
     void CloseStore() {
         _game.Tap(All<Store::StorePopupView>().at(0)->Owner().Find("_closeButton"));
         _game.Step(1);
@@ -58,7 +58,7 @@ protected:
         _game.Tap(std::string("StoreSheet/Panel/") + button);
         _game.Step(3);
     }
-    // Until it has flown to its counter.
+    // Collects the reward and waits until it has flown to its counter.
     void Collect() {
         _game.Tap("ClaimButton");
         _game.Step(5);
@@ -85,7 +85,7 @@ protected:
         _game.Tap((*entry)->Owner().Find("Price"));
         _game.Step(2);
     }
-    // The rest of the offer in which one is paid for.
+    // Takes the free entries of the offer, after its first entry was paid for.
     void TakeWhatIsFreeNow() {
         for (const int entry : {1, 2, 3}) {
             Take(entry);
@@ -155,7 +155,7 @@ TEST_F(StoreTests, AnOfferGoesWhenItIsSoldOutOrItsTimeIsOver) {
     EXPECT_THAT(offers(), testing::IsEmpty());
 }
 
-// The popup before a round stays below the store.
+// The popup before a round waits, hidden, until the store is closed.
 TEST_F(StoreTests, BeforeARoundTheCoinsOpenItToo) {
     _app.OpenRoundPopup();
     _game.Tap(std::string(TestApp::RoundPopup) + "/_coinsBalanceWidget/ScaleTarget/_plusButton");
@@ -170,7 +170,7 @@ TEST_F(StoreTests, BeforeARoundTheCoinsOpenItToo) {
     EXPECT_FALSE(_game.World->Find("kavo-ui-popup-store"));
 }
 
-// The lobby's store stays behind, unseen.
+// The lobby keeps its store, unseen, while another one is open over the popup before a round.
 TEST_F(StoreTests, ThePanelOfPowerUpsBelongsToTheStoreThatIsSeen) {
     const auto store = _app.Resolve<Store::IStoreService>();
     OpenStore();
@@ -224,7 +224,7 @@ TEST_F(StoreTests, AFinishedOfferStaysAway) {
     EXPECT_EQ(Balance(SkuId::PowerUpSingleDaub), 640) << "This is its next run.";
 }
 
-// One after the other. What he has finished meanwhile doesn't come.
+// Offers open one after the other. One that the player has seen or finished while it waited doesn't open.
 TEST_F(StoreTests, OffersComeUpAfterARound) {
     SetRoom(4);
     const auto returnToLobby = [this] {
@@ -278,7 +278,7 @@ TEST_F(StoreTests, AnOfferWithoutALayoutHoldsUpNothing) {
 
 TEST_F(StoreTests, WhoBuysOneGetsTheOthersForNothing) {
     SetRoom(4);
-    _game.StepFrame(24 * 60 * 60);  // it takes turns with the other
+    _game.StepFrame(24 * 60 * 60);  // this offer runs every other day
     _game.Step(5);
     OpenOffer("one-plus-three");
     Take(1);
@@ -344,7 +344,8 @@ TEST_F(StoreTests, TenVisitsLeaveNothingBehind) {
     EXPECT_EQ(visit(), after);
 }
 
-// Popups take a moment to go. Who taps on gets what he taps, one thing after the other.
+// Popups take a moment to close. A player who taps on meanwhile gets everything that he taps, one thing after the
+// other.
 TEST_F(StoreTests, QuickFingersGetEverything) {
     SetRoom(4);
     OpenOffer("treasure");

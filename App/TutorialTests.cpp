@@ -18,7 +18,7 @@ namespace FtueStepKey = Kavo::Features::Ftue::FtueStepKey;
 // Plays rounds that teach something, as somebody who doesn't know it yet.
 class TutorialTests : public PlayerFixture {
 protected:
-    // With KAVO_PICTURES set to a folder, each step is seen there.
+    // If KAVO_PICTURES names a folder, saves a picture of the step there.
     void Picture(const std::string& name) {
         if (const char* folder = std::getenv("KAVO_PICTURES")) {
             Files::Write(folder + ("/" + name + ".png"), _game.Screenshot());
@@ -37,8 +37,8 @@ protected:
         const auto indicator = cell->FindInChildren<XToGoIndicatorView>();
         return indicator && indicator->IsActive();
     }
-    // Leaves the first card a daub short of a bingo, and wins with the second. The more he daubs, the more power-ups
-    // win what shall be left.
+    // Leaves the first card a daub short of a bingo, and wins with the second. It daubs no further cards, because more
+    // daubs bring more power-ups, which could win the first card.
     template <class Condition>
     bool SaveUpUntil(Condition condition) {
         std::string daubed;
@@ -63,7 +63,7 @@ protected:
         return std::ranges::any_of(All<TooltipView>(),
                                    [](const auto& tooltip) { return tooltip->Body->Owner().IsActiveInHierarchy(); });
     }
-    // Through the rules and to the first use.
+    // Reads the rules of a last chance, and uses it for the first time.
     void LearnLastChance(const std::string& name) {
         ASSERT_TRUE(SaveUpUntil([&] { return IsShown("kavo-ui-popup-rules"); }));
         _game.Step(5);
@@ -78,7 +78,8 @@ protected:
         _game.Step(1.5);
         Picture(name + "-use");
     }
-    // Past the players who were honoured, and with the round's results. There are none for who has won nothing.
+    // Goes on past the popup with the winners and the round's results. A player who has won nothing comes to the lobby
+    // without them.
     void PlayToLobby() {
         StepUntil(
             [&] {
@@ -138,7 +139,8 @@ TEST_F(TutorialTests, TheCannonIsRecalledOnce) {
     _game.Step(1);
     Picture("reminder");
     PlayToLobby();
-    // The second card wins with a little luck. Who left without a bingo is reminded in the next round.
+    // The second card wins only with a little luck. A player who has left without a bingo is reminded in the next
+    // round.
     for (int round = 0; round < 3 && !Knows(step); round++) {
         _game.Step(3);
         StartRoundOf(8, step);

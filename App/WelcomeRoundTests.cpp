@@ -61,7 +61,8 @@ TEST_F(WelcomeRoundTests, ANewPlayerPlaysFromTheFirstStartIntoTheLobby) {
         << "The film had silenced the music.";
 }
 
-// Each time he begins anew, and pays for the first. The end of the game looks for what is left.
+// After each restart the player begins the round anew, but he pays only for the first one. TestGame fails the test if
+// anything is left at the end.
 TEST_F(WelcomeRoundTests, TheAppRestartsInAnyMomentOfIt) {
     ASSERT_TRUE(WaitFor("_acceptButton"));
     _game.Tap("_acceptButton");

@@ -12,6 +12,6 @@ if(revision)
     set(file ${CMAKE_CURRENT_LIST_DIR}/../Assets/Resources/buildInfo.json)
     set(text "{ \"buildNumber\": ${number}, \"vcsRevision\": \"${revision}\", \"branch\": \"${branch}\" }\n")
     file(WRITE ${file}.new "${text}")
-    # Whole or not at all: a game may be starting.
+    # Replaces the file in one step, because a game may be starting and reading it.
     file(RENAME ${file}.new ${file})
 endif()

@@ -4,7 +4,7 @@
 # program of its benchmarks. All are compiled with the folder's Precompiled.h, else with that of the first part it uses;
 # tests with one that has Google Test as well. One file of each part includes all its headers without the precompiled
 # one: warnings inside that are silent.
-# What stands in a folder named Testing is linked to the tests only: to its part's and to those of all who use it.
+# Sources in a folder named Testing are linked only to tests: to those of their part and of all parts that use it.
 function(kavo_part name)
     cmake_parse_arguments(PART "" "FOLDER;WITHOUT" "USES;LINKS" ${ARGN})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${PART_FOLDER}/*.cpp)
@@ -31,7 +31,7 @@ function(kavo_part name)
     list(REMOVE_DUPLICATES all)
     set_property(GLOBAL PROPERTY KAVO_ALL_${name} ${all})
 
-    # The header, and the part that compiles it for all who share it.
+    # The precompiled header, and the part that compiles it for all parts that share it.
     set(precompiled "")
     set(precompiler "")
     if(EXISTS ${CMAKE_SOURCE_DIR}/${PART_FOLDER}/Precompiled.h)

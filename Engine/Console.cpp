@@ -26,7 +26,7 @@ void Console::Write(Level level, std::string text, std::string stack) {
         std::fprintf(stderr, "%s%s%s%s\n", Marks[static_cast<std::size_t>(level)], text.c_str(),
                      stack.empty() ? "" : "\n", stack.c_str());
     }
-    // A listener that writes in turn would go on for ever.
+    // What a listener writes isn't raised again, or it would go on for ever.
     static thread_local bool isRaising = false;
     auto raise = [level, text = std::move(text), stack = std::move(stack)] {
         if (!std::exchange(isRaising, true)) {

@@ -25,7 +25,7 @@ public:
     void Save();
 
     bool Has(std::string_view key) const;
-    // `missing` also answers when the key holds the other kind.
+    // Returns `missing` also when the key holds the other kind.
     std::string Text(std::string_view key, std::string_view missing = "") const;
     std::int64_t Int(std::string_view key, std::int64_t missing = 0) const;
     void Set(std::string_view key, std::string_view text);

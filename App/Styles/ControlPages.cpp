@@ -13,10 +13,10 @@
 #include "Kavo/Core/UI/Texts/JumpingText.h"
 #include "Kavo/Core/UI/Tooltips/RichTextLinkHandler.h"
 
-// What moves the controls on their pages of the Styles scene.
+// These components move the controls on the pages of the Styles scene.
 namespace App {
 
-// Each tap is a step for all of them; so is each turn of the prompt.
+// Moves all progress displays on by a step, with each tap on the button and each time the prompt ends.
 class ProgressPage : public Component {
 public:
     void Start() override {

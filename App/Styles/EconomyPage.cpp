@@ -17,7 +17,7 @@ namespace App {
 
 using namespace Kavo::Features::SkuSystem;
 
-// Rewards come and go on the player's real balances.
+// Shows rewards that are added to the player's real balances, and spends from these.
 class EconomyPage : public ScreenPage {
 public:
     Handle<RewardPanelWidgetView> _reward;

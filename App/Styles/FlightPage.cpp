@@ -12,8 +12,8 @@
 
 namespace App {
 
-// From the chest to the balance, in every way that things can fly. Each further tap hurries the coins, stars and
-// pictures that are on their way.
+// Lets things fly from the chest to the balance, in every way that there is. Each further tap hurries the coins, stars
+// and pictures that are on their way.
 class FlightPage : public ScreenPage {
 public:
     Handle<CoinsExplosionAnimationView> _explosion;

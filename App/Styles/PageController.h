@@ -20,7 +20,7 @@ public:
     }
 
 protected:
-    // By the name of the button.
+    // Answers a tap on the button of that name.
     virtual Task<> AnswerAsync(std::string name, CancellationToken token) = 0;
 
 private:

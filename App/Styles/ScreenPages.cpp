@@ -61,7 +61,7 @@ private:
         } else if (name == "Disconnected") {
             co_await _showPopup->ShowAsync<DisconnectPopupController>(token);
         } else if (name == "Deleted") {
-            // Nobody could close it.
+            // The player can't close this popup, so it is closed after 3 s.
             CancellationSource limit(token);
             limit.CancelAfter(Seconds(3), Time::Scaled);
             co_await _showPopup->ShowAsync<DeletedAccountPopupController>(limit.Token());

@@ -8,14 +8,14 @@ struct ScreenPagesInstaller {
     void Install(ContainerBuilder& builder);
 };
 
-// The same for things that fly, and for all that is heard.
+// The logic of the pages for flights and for sounds.
 struct FlightPageInstaller {
     void Install(ContainerBuilder& builder);
 };
 struct SoundPageInstaller {
     void Install(ContainerBuilder& builder);
 };
-// And for the player's balances.
+// The logic of the page for the player's balances.
 struct EconomyPageInstaller {
     void Install(ContainerBuilder& builder);
 };

@@ -83,7 +83,7 @@ private:
     }
 
     Ref<IAudioCatalog> _catalog;
-    std::array<Ref<IAudioService>, 4> _players;  // by group
+    std::array<Ref<IAudioService>, 4> _players;  // by AudioGroup; music has its own service
     Ref<IBackgroundMusicService> _music;
     Ref<ISettingsService> _settings;
 };

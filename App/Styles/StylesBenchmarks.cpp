@@ -34,7 +34,7 @@ void DrawStyles(benchmark::State& state) {
 }
 BENCHMARK(DrawStyles)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// The part of it that is ours: the triangles.
+// Measures the part of drawing a frame that is our own code: making the triangles.
 void PaintStyles(benchmark::State& state) {
     StylesScene styles;
     Painter painter;

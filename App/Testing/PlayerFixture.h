@@ -28,7 +28,7 @@ protected:
     std::vector<Handle<T>> All() const {
         return _app.All<T>();
     }
-    // Until it holds, or so many seconds are over.
+    // Runs frames until the condition holds or the time is over. Returns whether the condition holds.
     template <class Condition>
     bool StepUntil(Condition condition, double seconds) {
         for (double time = 0; time < seconds && !condition(); time += 0.2) {
@@ -46,7 +46,7 @@ protected:
             [&] {
                 auto ball = CalledNumber();
                 if (called.insert(ball).second) {
-                    StepUntil([] { return false; }, 0.7);  // the first one comes before the cards are in their places
+                    StepUntil([] { return false; }, 0.7);  // the first ball comes before the cards are in their places
                     auto cells = All<CardCellView>();
                     cells.resize(std::min(cells.size(), cardCount * 25));
                     for (const auto& cell : cells) {
@@ -55,7 +55,7 @@ protected:
                             _taps++;
                         }
                     }
-                    // One of each card's was there from the start.
+                    // Two daubs don't count: each of the two cards began with one.
                     _wasHelped |= All<RegularDauberView>().size() > _taps + 2;
                 }
                 if (IsShown("_clickPrompt")) {
@@ -63,7 +63,7 @@ protected:
                     StepUntil([] { return false; }, 1);  // two taps in a row would hurry the summary
                 }
                 if (IsShown("_exitButton")) {
-                    StepUntil([] { return false; }, 1);  // its panel comes or goes
+                    StepUntil([] { return false; }, 1);  // the button's panel may be on its way in or out
                     if (IsShown("_exitButton")) {
                         _game.Tap("_exitButton");
                         _hadLastChance = true;
@@ -85,7 +85,7 @@ protected:
         const auto object = _game.World->Find(path);
         return object && object->IsActiveInHierarchy() && Screen::Current().PointOf(*object).Y > 0;
     }
-    // To somebody who knows all rules.
+    // Completes all tutorials and moves the player to that room.
     void SetRoom(int number) {
         for (const auto* step : Kavo::Features::Ftue::FtueStepKey::All) {
             _app.Resolve<Kavo::Features::Ftue::IFtueProgressService>()->CompleteStep(step);

@@ -5,7 +5,8 @@
 
 namespace App {
 
-// What a developer asks of the running game. False for a command that there isn't, as between two turns of the app.
+// Runs one of the developers' commands in the game. Returns false if there is no command of that name, as between two
+// turns of the app.
 inline bool RunCommand(const Kavo::Cheats::CommandScopeHolder& scope, const std::string& name,
                        const std::string& parameters = "") {
     for (const auto& command : scope.GetCommands()) {

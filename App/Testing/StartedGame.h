@@ -10,8 +10,8 @@
 
 namespace App {
 
-// The whole game in the lobby, on a stepped clock: for benchmarks, which have no TestApp. The server hands out the
-// features of these names.
+// The whole game in the lobby, on a stepped clock. It is for benchmarks, which have no TestApp. `features` names those
+// that the server hands out.
 class StartedGame {
 public:
     explicit StartedGame(std::vector<std::string> features, DeveloperTools tools = DeveloperTools::None) {

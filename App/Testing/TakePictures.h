@@ -8,7 +8,7 @@
 
 namespace App {
 
-// With KAVO_PICTURES set to a folder, the game is seen there as it is now: on a usual phone, a tall one and a tablet.
+// If KAVO_PICTURES names a folder, saves pictures of the game there: as a usual phone, a tall one and a tablet show it.
 inline void TakePictures(TestGame& game, const std::string& name) {
     if (const char* folder = std::getenv("KAVO_PICTURES")) {
         auto& screen = Engine::Screen::Current();

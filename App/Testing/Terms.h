@@ -6,7 +6,7 @@
 #include "Kavo/Features/RateUs/RateUsFeature.h"
 #include "Kavo/Features/Room/RoomFeature.h"
 
-// What players of tests have behind them. Call these before the game starts.
+// These functions store what a test's player has done before. Call them before the game starts.
 namespace App {
 
 namespace FtueStepKey = Kavo::Features::Ftue::FtueStepKey;
@@ -29,7 +29,7 @@ inline void SkipWelcomeRound(int room = 2) {
     });
 }
 
-// A new player's first start waits at the terms, and later on he is asked to rate the game.
+// Accepts the terms, at which a new player's first start waits, and spares the test the later request to rate the game.
 inline void AcceptTerms() {
     ChangeStoredState([](auto& storage) {
         storage.Set("local/terms_consent_gate/did_consent", true);

@@ -15,14 +15,14 @@
 
 namespace App {
 
-// New players begin with the terms and the welcome round, the others in the lobby; those who are unasked have yet to
-// accept the terms.
+// New players begin with the terms and the welcome round, the others in the lobby. Unasked players have to accept the
+// terms first.
 enum class TestPlayer : std::uint8_t { Regular, Unasked, New };
 
-// The whole program, without a window, and the server that it plays against. The end of the game looks for what it
-// leaves behind.
+// The whole program, without a window, and the server that it plays against. At the end TestGame fails the test if the
+// program leaves anything behind.
 struct TestApp {
-    // The player gets those features of the back end that open something in the lobby only if they are named.
+    // Features that open something in the lobby are only there if `features` names them.
     explicit TestApp(TestPlayer player = TestPlayer::Regular, std::string playGamesPlayer = "",
                      std::vector<std::string> features = {}, DeveloperTools tools = DeveloperTools::None)
         : Backend(std::move(features)) {
@@ -36,7 +36,8 @@ struct TestApp {
     }
     ~TestApp() { End(Game, Backend, *Root, _coroutines); }
 
-    // What has a thread of its own ends a little later, such as the connection for messages, which says goodbye.
+    // Disposes the program and waits for what ends a little later on a thread of its own, such as the connection for
+    // messages, which still says goodbye.
     template <class TProgram>
     static void End(TestGame& game, const TestBackend& backend, TProgram& program, std::size_t coroutinesBefore) {
         program.Dispose();
@@ -44,7 +45,8 @@ struct TestApp {
         const auto latest = disposed + std::chrono::minutes(1);
         do {
             game.StepFrame();
-            // A silent server's own coroutines would wait for ever. By now the game has given it up.
+            // If the test has made the server silent, the server's own coroutines would wait for ever. By now the game
+            // no longer waits for the answers.
             if (std::chrono::steady_clock::now() > disposed + std::chrono::seconds(6)) {
                 backend.Server->BreakSilence();
             }
@@ -52,7 +54,7 @@ struct TestApp {
                  (LiveCoroutines() > coroutinesBefore && std::chrono::steady_clock::now() < latest));
     }
 
-    // Those that are active, of the whole scene.
+    // Returns the active objects of that type in the whole scene.
     template <class T>
     std::vector<Handle<T>> All() const {
         std::vector<Handle<T>> found;
@@ -63,15 +65,15 @@ struct TestApp {
     }
     static constexpr auto Lobby = "kavo-ui-screen-lobby";
     bool IsInLobby() const { return static_cast<bool>(Game.World->Find(Lobby)); }
-    // A path in the lobby.
+    // Taps an object of the lobby by its path.
     void Tap(const std::string& path) { Game.Tap(Lobby + ("/" + path)); }
-    // As the lobby's counter says.
+    // Returns the coins that the lobby's counter shows.
     int Coins() const {
         auto text = Game.World->Find(Lobby + std::string("/_coinsBalance"))->AllInChildren<Label>(true).at(0)->Text;
         std::erase_if(text, [](char letter) { return !std::isdigit(static_cast<unsigned char>(letter)); });
         return std::stoi(text);
     }
-    // The one before a round, which opens by itself after one without results.
+    // Opens the popup before a round. After a round without results it opens by itself.
     void OpenRoundPopup() {
         if (!Game.World->Find(RoundPopup)) {
             Tap("_playButtonWidgetView");
@@ -83,8 +85,9 @@ struct TestApp {
         Game.Tap(std::string(RoundPopup) + "/_playButton");
     }
     static constexpr auto RoundPopup = "kavo-ui-popup-buy-card Variant";
-    // For what goes by real time, as messages do. Gives up after two minutes, which on a busy machine may be few
-    // frames: not before a minute of the game is over, too.
+    // Runs frames until the condition holds, for things that go by real time, as messages do. Gives up after two
+    // minutes, but not before a minute of the game's time is over: a busy machine may run only few frames in two
+    // minutes.
     template <class TCondition>
     bool StepUntil(TCondition condition) {
         const auto latest = std::chrono::steady_clock::now() + std::chrono::minutes(2);
@@ -101,7 +104,7 @@ struct TestApp {
         const auto end = std::chrono::steady_clock::now() + time;
         StepUntil([end] { return std::chrono::steady_clock::now() > end; });
     }
-    // What a developer tells the back end while the game runs.
+    // Sends the back end one of the commands that developers use while the game runs.
     void TellBackend(const std::string& path, const std::string& body = "") const {
         const auto& loop = FrameLoop::Current();
         const auto transport = Make<HttpTransport>(loop.Clock(), loop.Delays());
@@ -110,14 +113,14 @@ struct TestApp {
                                             .Body = HttpBody{.Content = body, .ContentType = "application/json"}});
         EXPECT_EQ(Settle(reply).Value()->Status(), 200);
     }
-    // Of this turn of the app.
+    // Returns a service of the app's current turn.
     template <class T>
     Ref<T> Resolve() const {
         return Commands->Current()->Resolve<T>();
     }
     // Ends the app scope inside the call, as features do that replace the player's data.
     void Restart() const { EXPECT_TRUE(TryRestart()); }
-    // False between two turns.
+    // Returns false between two turns of the app.
     bool TryRestart() const { return RunCommand(*Commands, "restart"); }
 
     TestGame Game;

@@ -11,7 +11,7 @@ namespace App {
 struct TestBackend {
     explicit TestBackend(std::vector<std::string> features = {}) { HandOut(std::move(features)); }
 
-    // From now on.
+    // From now on the server hands out only these features and the common ones.
     void HandOut(std::vector<std::string> features) const {
         for (const auto* common : {"delete_account", "error_reporting", "nav_buttons", "rate_us", "room", "support"}) {
             features.push_back(common);

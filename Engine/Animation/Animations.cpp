@@ -63,7 +63,7 @@ void Animations::Add(AnimationRank rank, Ref<Animated> animated) {
 void Animations::Run() {
     for (auto& list : _lists) {
         std::size_t kept = 0;
-        // By index, as what runs may add to the list.
+        // Loops by index, because an Animate() may add to the list.
         for (std::size_t index = 0; index < list.size(); ++index) {
             auto animated = list[index];
             bool goesOn = true;
@@ -72,7 +72,7 @@ void Animations::Run() {
                 std::swap(list[kept++], list[index]);
             }
         }
-        // What they held goes after the list is in order again.
+        // Releases the ended animations only after the list is in order again, as their destructors may change it.
         std::vector<Ref<Animated>> gone(list.begin() + static_cast<std::ptrdiff_t>(kept), list.end());
         list.resize(kept);
     }

@@ -39,10 +39,10 @@ public:
 
     // Added before or during its rank's turn, it is still called in this frame.
     void Add(AnimationRank rank, Ref<Animated> animated);
-    // As it is now.
+    // Returns a copy of the list as it is now.
     std::vector<Ref<Animated>> All(AnimationRank rank) const { return _lists[static_cast<std::size_t>(rank)]; }
 
-    // Looks once a frame, after everything has moved, from the next frame on.
+    // Ends when the condition holds. Checks it once a frame, after everything has moved, from the next frame on.
     static Task<> Until(std::function<bool()> condition, CancellationToken token);
 
     // Completes at once, or when the objects that are being destroyed are gone.

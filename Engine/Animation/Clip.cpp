@@ -13,7 +13,7 @@ struct TransformMember {
     std::string_view Name;
     Channels (*Read)(const RectTransform& transform);
     void (*Write)(RectTransform& transform, const Channels& value);
-    // What a single number stands for.
+    // The range of parts that a single number sets.
     std::size_t First = 0;
     std::size_t Last = 0;
 };
@@ -67,7 +67,7 @@ bool BindValue(const Described::Member& member, void* object, std::function<Chan
 }  // namespace
 
 float Clip::Duration() const {
-    // A shorter one that loops would call its events for ever within a frame.
+    // A shorter clip that loops would call its events for ever within a frame.
     constexpr float shortest = 0.001f;
     if (Length > 0) {
         return std::max(Length, shortest);
@@ -238,7 +238,7 @@ std::vector<float> PartsOf(const JsonValue& value) {
             auto colour = FromValue<Engine::Colour>(value);
             return {colour.R, colour.G, colour.B, colour.A};
         } catch (const JsonError&) {
-            // a text like any other
+            // no colour, but a text like any other
         }
     }
     return {};

@@ -61,8 +61,8 @@ public:
     const Ref<const Clip>& Source() const { return _clip; }
     // Writes the pose of that second. A weight below 1 mixes it with what is there.
     void Show(float time, float weight = 1) const;
-    // In order, what lies after `after` up to and including `upTo`, as long as `goesOn` says so: a call may end
-    // anything. An event behind the end counts as at the end.
+    // Calls the events after `after` up to and including `upTo`, in order, as long as `goesOn` returns true: a call may
+    // end anything. An event behind the end counts as at the end.
     static void CallEvents(const Handle<SceneObject>& root, const Ref<const Clip>& clip, double after, double upTo,
                            const std::function<bool()>& goesOn);
 

@@ -122,10 +122,10 @@ void ClipPlayer::Begin(State& state) {
     state._isPlaying = true;
     ++state._run;
     state._startFrame = FrameClockOfProcess().FrameNumber();
-    // What it begins at is called as well.
+    // An event right at the begin is called as well.
     state._lastTime = state.Time;
     state._calledUpTo = state.Time - Forgiven;
-    // Anew each time: what stands below may have changed.
+    // The targets are looked for anew each time, because the objects below may have changed.
     state._bound = std::make_shared<BoundClip>(Owner(), state._clip);
     _playing.push_back(&state);
     if (!std::exchange(_isAnimated, true)) {
@@ -169,7 +169,7 @@ void ClipPlayer::Advance(State& state, double delta) {
     const bool isLooping = state._clip->Loop && length > 0;
 
     if (state.Time != state._lastTime) {
-        state._calledUpTo = state.Time;  // it was set: what lies between was not played
+        state._calledUpTo = state.Time;  // the time was set from outside: events in between aren't called
     }
     if (state._fade > 0) {
         state.Weight += static_cast<float>(delta) / state._fade;

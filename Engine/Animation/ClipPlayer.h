@@ -9,7 +9,7 @@ namespace Engine {
 // it stops, keeps its last pose and stands at time 0 again. Switching the object off stops it.
 class ClipPlayer : public Component, public Animated {
 public:
-    // One of its clips. Stays where it is as long as the player.
+    // A clip of this player. It keeps its address as long as the player lives.
     class State {
     public:
         double Time = 0;
@@ -38,16 +38,16 @@ public:
     std::string Default;  // empty: the first
     bool PlayOnEnable = false;
 
-    // Under its own name unless another is given; replaces nothing.
+    // Adds a clip under its own name, unless another is given. If the name is taken, the earlier clip stays.
     void Add(Ref<const Clip> clip, std::string name = {});
     // Null for an unknown name. An empty one is the default clip, here and below.
     State* Find(std::string_view name = {});
 
     // Stops the others. A clip that plays already goes on: Stop() first to restart it.
     void Play(std::string_view name = {});
-    // The others go on until it has its whole weight.
+    // Fades the clip in. The others play on until it has its whole weight.
     void CrossFade(std::string_view name, float seconds = 0.3f);
-    // When nothing plays any more.
+    // Plays the clip when nothing plays any more.
     void Queue(std::string name);
     void Stop();
     bool IsPlaying() const { return !_playing.empty(); }

@@ -16,7 +16,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// What clips move and call.
+// Has the members that clips change and the functions that they call.
 class Actor : public Component {
 public:
     std::string Text = "-";
@@ -121,7 +121,7 @@ TEST_F(ClipPlayerTest, CallsEachEventOnceAndInOrderAtAnySpeed) {
     Game.StepFrame(0.3);
     Game.StepFrame(0.3);
     EXPECT_THAT(TakeLog(), ElementsAre("half"));
-    // A frame is cut to a third of a second for the game, so hurry it instead.
+    // At this speed a frame passes several turns of the clip.
     Player->Find("Spin")->Speed = 9;
     Game.StepFrame(0.25);
     EXPECT_THAT(TakeLog(), ElementsAre("hit", "half", "hit", "half", "hit"));
@@ -249,7 +249,7 @@ TEST_F(ClipPlayerTest, ClipsFollowFadeAndWinOverTweens) {
     Player->Play("Spin");
     Game.Step(0.5);
     EXPECT_NEAR(part.LocalPosition().X, 4, 1e-3);
-    Player->Play("Spin");  // goes on
+    Player->Play("Spin");  // the clip plays on and doesn't restart
     EXPECT_NEAR(Player->Find("Spin")->NormalizedTime(), 0.5, 1e-3);
 
     Player->CrossFade("Still", 0.2f);

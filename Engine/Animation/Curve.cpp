@@ -9,7 +9,7 @@ void Sort(std::vector<TKey>& keys) {
     std::ranges::stable_sort(keys, {}, &TKey::Time);
 }
 
-// The keys around a time, both the same one outside.
+// Returns the keys before and after a time. Outside of all keys, both are the nearest one.
 template <class TKey>
 std::pair<const TKey*, const TKey*> Around(const std::vector<TKey>& keys, float time) {
     auto after = std::ranges::upper_bound(keys, time, {}, &TKey::Time);

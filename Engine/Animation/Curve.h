@@ -32,7 +32,7 @@ public:
     static Curve Straight(Vector2 from, Vector2 to) { return Curve({{from.X, from.Y}, {to.X, to.Y}}); }
 
     float At(float time) const;
-    // By time.
+    // Sorted by time.
     const std::vector<Key>& Keys() const { return _keys; }
     bool IsEmpty() const { return _keys.empty(); }
     bool operator==(const Curve&) const = default;

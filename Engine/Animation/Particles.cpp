@@ -97,7 +97,7 @@ bool Particles::Animate() {
     return _isAnimated = IsAlive(false);
 }
 
-// What is due within a long frame has moved on by its end.
+// Emits what is due until that time. After a long frame, particles that were due early have already moved on.
 void Particles::EmitUntil(double time) {
     const double period = std::max(Duration, 0.01f);
     for (double at = 0; Burst > 0 && (at = _bursts * period) < time && (Loop || _bursts == 0); ++_bursts) {

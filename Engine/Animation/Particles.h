@@ -45,11 +45,11 @@ public:
     float Radius = 0;   // how far from the middle they begin
     float Gravity = 0;  // downwards
     float Drag = 0;     // slows a particle to a third of its speed in 1 / Drag seconds
-    // Over each one's life, from 0 to 1.
+    // These two go over each particle's life, from 0 to 1.
     Curve SizeOverLife;
     Gradient ColourOverLife;
 
-    // From the start, if it doesn't emit already.
+    // Starts from the beginning, unless it emits already.
     void Play(bool withChildren = true);
     // Living particles stay.
     void Stop(bool withChildren = true);
@@ -91,7 +91,7 @@ private:
     Random _random;
     double _time = 0;  // since the end of the start delay
     int _bursts = 0;
-    int _emitted = 0;  // at the rate
+    int _emitted = 0;  // those emitted by Rate, without the bursts
     std::uint64_t _startFrame = 0;
     bool _isEmitting = false;
     bool _isAnimated = false;

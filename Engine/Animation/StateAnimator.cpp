@@ -82,7 +82,8 @@ bool StateAnimator::Animate() {
         if (!transition->When.empty()) {
             _triggers.erase(transition->When);
         }
-        // At the end of a state the next one takes over what the frame went too far.
+        // If the transition came at the end of the state, the next state takes over the time by which the frame went
+        // past it.
         const bool isAtEnd = transition->When.empty() || transition->AtEnd;
         Enter(transition->To, isAtEnd ? std::max(0.0, _time - _length) : 0);
         RunReporting([&] { StateEntered.Raise(std::string(_state)); });

@@ -63,10 +63,11 @@ public:
     // Plays another clip wherever the graph has the one of that name, or in the state of that name.
     void Replace(const std::string& name, Ref<const Clip> clip);
 
-    // Look once a frame. They end quietly when cancelled and when the animator is inactive or gone. A name that the
-    // graph lacks is an error and ends the wait.
+    // These waits check once a frame. They end quietly when cancelled and when the animator is inactive or gone. A name
+    // that the graph lacks is an error and ends the wait.
     Task<> WaitForState(std::string name, CancellationToken token = {});
-    // The length of the state from now on, or until it is left; at once if another one is current.
+    // Waits for the length of the state, counted from now, or until the state is left. Ends at once if another state is
+    // current.
     Task<> WaitForStateEnd(std::string name, CancellationToken token = {});
 
     void OnEnabled() override;

@@ -66,7 +66,7 @@ TEST_F(StateAnimatorTest, GoesThroughItsStatesWithTheFrames) {
     EXPECT_EQ(Animator->State(), "Open");
     Game.Step(0.25);
     EXPECT_NEAR(Box->OwnTransform().LocalScale().X, 1.5f, 1e-3);
-    // The time that a frame goes too far counts for the next state.
+    // The time by which a frame goes past the end of a state counts for the next one.
     Game.StepFrame(0.3);
     EXPECT_EQ(Animator->State(), "Shown");
     EXPECT_NEAR(Animator->NormalizedTime(), 0.2, 1e-3);
@@ -147,7 +147,7 @@ TEST_F(StateAnimatorTest, WaitsFollowStates) {
     Game.Step(0.05);
     EXPECT_TRUE(end.IsFinished());
 
-    // What ends a wait that would last for ever.
+    // Each of these ends a wait that would last for ever.
     const std::function<void(CancellationSource&)> ends[] = {
         [](auto& source) { source.Cancel(); },
         [&](auto&) { Box->SetActive(false); },

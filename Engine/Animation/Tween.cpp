@@ -10,7 +10,8 @@ namespace Detail {
 
 enum class TweenMoment : std::uint8_t { Step, Complete, Kill };
 
-// What the handles share. A root runs with the frames; one in a sequence is moved by that.
+// The state that all handles of a tween share. A tween in a sequence is moved by the sequence, all others by the
+// frames.
 class TweenState : public Animated, public std::enable_shared_from_this<TweenState> {
 public:
     TweenTarget Target;              // what it acts on
@@ -71,10 +72,10 @@ public:
         });
     }
 
-    // This one and those inside.
+    // Calls the function with this tween and with all that a sequence holds.
     virtual void Visit(const std::function<void(TweenState&)>& function) { function(*this); }
 
-    // The time counts the delay.
+    // `time` includes the delay.
     void SeekAndEnd(double time) {
         auto self = shared_from_this();
         Seek(time);
@@ -111,7 +112,7 @@ public:
         }
     }
 
-    // Back before its start, without callbacks.
+    // Goes back to before the start, without callbacks.
     void Rewind() {
         if (_isAlive && _hasRun) {
             Reset();
@@ -127,7 +128,7 @@ public:
         }
         if (ending == Tween::Complete && std::isfinite(Total()) && !_isComplete) {
             if (std::exchange(_isEnding, true)) {
-                return;  // called by a callback of that jump, which goes on to the end
+                return;  // a callback of the jump to the end has called this; the jump goes on
             }
             Seek(Total());
             if (!_isAlive) {
@@ -156,7 +157,8 @@ public:
     }
 
 protected:
-    // What callbacks captured is released when the tween has ended and none of them runs any more.
+    // Counts the running calls. When the tween has ended and none runs any more, it releases what the callbacks
+    // captured.
     class Busy {
     public:
         explicit Busy(TweenState& tween) : _tween(tween) { ++_tween._busy; }
@@ -177,7 +179,7 @@ protected:
     };
 
     virtual double Cycle() const = 0;
-    // To that second after the delay.
+    // Shows the state at that second after the delay.
     virtual void MoveTo(double at) = 0;
     virtual void Reset() = 0;
     virtual void Release() = 0;
@@ -249,7 +251,7 @@ public:
     void Show(const Channels& value) {
         auto self = shared_from_this();
         Busy busy(*this);
-        // Held during the call, as it may let the last owner go.
+        // Held during the call, which may release the target's last owner.
         auto target = Target.Thing.lock();
         if (Target.IsGone() || !Try([&] { Write(value); })) {
             Kill(Tween::Ending::Stay);
@@ -284,7 +286,7 @@ protected:
     }
 
 private:
-    // False after an error, which is reported.
+    // Returns false after an error, which is reported.
     template <class TFunction>
     static bool Try(TFunction function) {
         bool isDone = false;
@@ -417,7 +419,7 @@ private:
         _items.insert(std::ranges::upper_bound(_items, item.At, {}, &Item::At), std::move(item));
     }
 
-    // Through all that lies between, in its order: it stops at every begin and end on the way.
+    // Moves to that time through everything in between, in order: it stops at every begin and end on the way.
     void Sweep(double to) {
         const auto seek = CurrentSeek();
         const bool isForward = to >= _position;
@@ -460,7 +462,7 @@ private:
         RunReporting(item.Call);
     }
 
-    // Between two loops.
+    // Prepares the items for the next loop.
     void Turn() {
         if (!IsYoyo) {
             const int loop = _loop;
@@ -476,7 +478,7 @@ private:
         }
     }
 
-    std::vector<Item> _items;  // by begin
+    std::vector<Item> _items;  // sorted by their begin
     double _length = 0;
     double _lastAppended = 0;
     double _position = 0;
@@ -672,7 +674,7 @@ Task<> WaitForEnd(Ref<Detail::TweenState> state, CancellationToken token, OnCanc
     if (reaction == OnCancelled::Throw) {
         co_return co_await Attached(state->Ended(), token);
     }
-    // Also when it is cancelled already.
+    // This also kills the tween if the token is cancelled already.
     auto killing = token.Register([state] { state->Kill(Tween::Ending::Stay); });
     token.ThrowIfCancelled();
     co_await state->Ended();

@@ -23,7 +23,7 @@ namespace Detail {
 class SequenceState;
 class TweenState;
 
-// What a tween acts on or is linked to. It ends when that goes.
+// An object that a tween acts on or is linked to. The tween ends when the object goes.
 struct TweenTarget {
     Weak<const Object> Thing;
     const Object* Address = nullptr;
@@ -71,7 +71,7 @@ public:
     static constexpr auto Complete = Ending::Complete;
     static constexpr int Forever = -1;
 
-    // No tween: has ended, and can only be asked, killed and awaited.
+    // Without a tween, a handle acts as if its tween had ended: it can only be asked, killed and awaited.
     Tween() = default;
 
     // Calls `setter` with every value: a number (rounded if it takes a whole one), Vector2, Vector3 or Colour. One that
@@ -89,7 +89,7 @@ public:
                           std::invoke(setter, Detail::FromChannels<T>(value));
                       });
     }
-    // The same with an object and its method: ends with the object, which KillAll finds.
+    // Does the same with a method of an object. The tween ends with the object, and KillAll finds it by the object.
     template <std::derived_from<Object> TObject, class TFunction>
     static Tween Value(double from, double to, double seconds, TObject* object, TFunction function) {
         return Create(*object, seconds, {from}, {to}, [object, function](const Detail::Channels& value) {
@@ -200,9 +200,10 @@ public:
     // Callbacks run in the order of adding. An error is reported, and the next one runs.
     Tween& OnStep(std::function<void()> callback);
     Tween& OnComplete(std::function<void()> callback);
-    // However it ends, after everything else. One that clears a field does so only if the field still holds this tween.
+    // Called however the tween ends, after everything else. A callback that clears a field must first check that the
+    // field still holds this tween.
     Tween& OnKill(std::function<void()> callback);
-    // The object, held weakly, and its method.
+    // These call a method of the object, which is held weakly.
     template <class TObject, class TFunction>
     Tween& OnStep(TObject* object, TFunction function) {
         return OnStep(Bind(object, function));

@@ -247,7 +247,7 @@ TEST_F(TweenTest, KillAllFindsWhatActsOnAnObjectOrComponent) {
     EXPECT_THAT(Log, ElementsAre("goes on"));
 }
 
-// Notes the end of its object.
+// Notes when its object ends.
 class Witness : public Component {
 public:
     std::vector<std::string>* Log = nullptr;
@@ -291,7 +291,7 @@ TEST_F(TweenTest, EndsWithThePlainObjectItCalls) {
     EXPECT_FALSE(tween.IsAlive());
 }
 
-// The game of each test looks for what is left over at its end.
+// TestGame fails the test if anything is left at its end.
 TEST_F(TweenTest, NothingOutlivesTheScene) {
     auto tween = Count(0, 1, 1).Loops(Tween::Forever);
     tween.OnComplete([tween] {});

@@ -22,14 +22,14 @@ struct Catalogue {
     std::map<std::pair<std::type_index, std::string>, Weak<const void>> Loaded;
 };
 
-// Of the catalogue: workers look into it too.
+// Guards the catalogue, because workers read it too.
 std::recursive_mutex& Mutex() {
     static std::recursive_mutex mutex;
     return mutex;
 }
 using Lock = std::lock_guard<std::recursive_mutex>;
 
-// The folder in or above a place, or nothing.
+// Returns the folder Assets in a place or in one above it; empty if there is none.
 std::filesystem::path FindAbove(std::filesystem::path place) {
     while (!std::filesystem::is_directory(place / "Assets")) {
         if (!place.has_relative_path()) {
@@ -100,7 +100,7 @@ std::string_view WithoutRoot(std::string_view key) {
 
 void Open(const std::filesystem::path& folder) {
     const Lock lock(Mutex());
-    // A folder that can't be used leaves the one before.
+    // Listed first, so that the previous folder stays open if this one can't be used.
     auto assets = List(folder);
     Close();
     Opened() = std::move(assets);
@@ -183,7 +183,7 @@ void Add(std::string key, std::string text) {
     auto& assets = Current();
     assets.Files[key].clear();
     assets.Added[std::move(key)] = std::move(text);
-    // What was read before may have been built on it.
+    // Assets that were read before may have used another text for this key.
     assets.Loaded.clear();
 }
 
@@ -200,7 +200,7 @@ Ref<const void> Detail::Load(std::string_view key, std::type_index type, LoadFun
             return known;
         }
     }
-    // Unlocked, as workers read side by side. Its loader may load others.
+    // Not under the lock, so that workers can read side by side. The loader may load other assets.
     auto asset = load(place.second);
     const Lock lock(Mutex());
     if (auto same = find()) {
@@ -219,11 +219,11 @@ void Detail::ThrowBroken(std::string_view key, const JsonError& error) {
 
 namespace {
 
-// What an asset names, as far as that lies in files.
+// Collects the assets that an asset names, as far as they lie in files.
 class Ahead {
 public:
     using Reader = Ref<const void> (*)(const std::string& name);
-    // What takes long, for a worker each.
+    // Pictures and sounds take long to decode, so each of them gets a worker.
     std::vector<std::pair<Reader, std::string>> Media;
     std::vector<Ref<const void>> Read;
 
@@ -238,12 +238,12 @@ public:
                 Read.push_back(document);
                 AddNamedIn(*document);
             } catch (const AssetError&) {
-                // Whoever needs it hears of that.
+                // Whoever loads this asset later gets the error.
             }
         } else if (kind == ".ogg" || kind == ".wav") {
             Media.emplace_back([](const std::string& key) -> Ref<const void> { return Load<Sound>(key); }, name);
         } else {
-            // Those in Assets/Pictures/ go by their own name too.
+            // Pictures in Assets/Pictures/ can be named without that folder.
             Media.emplace_back(
                 [](const std::string& key) -> Ref<const void> { return PictureStore::Shared().FindInFiles(key); },
                 name);
@@ -316,7 +316,7 @@ void Detail::Substitutions::Add(const AssetError& error) {
 
 Task<InstanceHandle> InstantiateAsync(std::string key, Handle<SceneObject> parent, CancellationToken token) {
     auto original = co_await LoadAsync<Template<>>(std::move(key), std::move(token));
-    // One that was given and is gone ends this as cancelled.
+    // If there was a parent and it is gone, Get() ends this as cancelled.
     auto* above = parent.Life() ? parent.Get() : nullptr;
     co_return InstanceHandle{Instantiate(original.Result, above), original.Result};
 }
@@ -341,7 +341,7 @@ void InstanceHandle::Release() {
     Original.reset();
 }
 
-// Pictures are also found by name, inside of texts; for those in Assets/Pictures/ their own is enough.
+// Lets texts show pictures by their key. Those in Assets/Pictures/ can be named without that folder.
 static const bool arePicturesFound = [] {
     PictureStore::Shared().FindFile = [](std::string_view name) -> std::optional<std::filesystem::path> {
         auto file = Assets::FileOf(name);

@@ -33,7 +33,7 @@ public:
 template <class T>
 struct AssetLoader;
 
-// What was loaded by key. Whoever took the Result keeps it beyond Release().
+// An asset that was loaded by key. Copies of Result stay good after Release().
 template <class T>
 struct AssetHandle {
     Ref<const T> Result;
@@ -77,7 +77,8 @@ using LoadFunction = Ref<const void> (*)(const std::string& key);
 Ref<const void> Load(std::string_view key, std::type_index type, LoadFunction load);
 [[noreturn]] void ThrowBroken(std::string_view key, const JsonError& error);
 
-// Collects what Substitute had to replace, for who knows where it was written. Without one it is reported at once.
+// While this lives, it collects the errors of assets that Substitute had to replace, for a caller that knows where they
+// are named. Without it, each error is reported at once.
 class Substitutions {
 public:
     Substitutions();

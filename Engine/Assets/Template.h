@@ -58,7 +58,7 @@ Handle<T> Instantiate(const Template<T>& original, SceneObject* parent) {
         return object->template Get<T>();
     }
 }
-// Of what LoadAsync gave.
+// Copies a template that LoadAsync has loaded.
 template <class T>
 Handle<T> Instantiate(const Ref<const Template<T>>& original, SceneObject* parent) {
     return Instantiate(*original, parent);

@@ -11,11 +11,12 @@ namespace {
 
 using Object = boost::json::object;
 
-// They work unseen and go on the object that asks for them; all others get an object of their own.
+// These components show nothing, so a missing one is added to the object that asks for it. All others get an object of
+// their own.
 constexpr std::string_view invisibleComponents[] = {"AudioSource",   "CanvasGroup",  "ClipPlayer",    "FitToContent",
                                                     "LayoutElement", "SortingGroup", "StateAnimator", "Timeline"};
 
-// Of an object without a place of its own among those that a view misses.
+// For the column of objects that a view needs and its template lacks.
 constexpr float usualHeight = 120;
 constexpr float usualSpacing = 24;
 constexpr float screenHeight = 1920;
@@ -25,7 +26,8 @@ const SceneField* FieldOf(const Described::Member& member) {
     return field && field->Set ? field : nullptr;
 }
 
-// A view's own fields are filled in any case; the public ones of controls only by something of their name.
+// Whether a field belongs to a view, which is always filled. The public fields of controls are filled only if there is
+// something of their name.
 bool IsViewField(const Described::Member& member) {
     return member.Name.starts_with('_') && FieldOf(member);
 }
@@ -201,12 +203,12 @@ void TemplateReader::AddNamesBelow(const Node& node, std::vector<std::string>& n
     }
 }
 
-// How a component looks that nobody laid out: Defaults/<its name>, else the template named like it.
+// Adds the usual look of a component, which nobody has laid out: Defaults/<its name>, else the template named like it.
 void TemplateReader::AddLook(std::vector<Layer>& layers, const ComponentType& type, const Place* where) {
     auto key = TemplateTree::FindKey(type);
     for (const auto* place = where; place && !key.empty(); place = place->Parent) {
         if (place->IsFile && place->Name == key) {
-            return;  // it stands in its own template
+            return;  // this is the component's own template
         }
     }
     if (!key.empty()) {
@@ -282,7 +284,7 @@ void TemplateReader::ReadRect(Node& node, const JsonValue& json, const Place* wh
     node.Y.Merge(y);
 }
 
-// What is given newly counts; of the rest stays what can still hold.
+// The new values win. Old values stay if they don't contradict them.
 void TemplateReader::Axis::Merge(const Axis& over) {
     bool isFree = over.Offset || (over.Size && Low && High);
     if (isFree || (over.High && Size && !over.Low)) {
@@ -400,7 +402,8 @@ void TemplateReader::ReadChildren(Node& node, const std::vector<Layer>& layers, 
     }
 }
 
-// What the fields of a view ask for and its template leaves out. A new view so shows all that it has, in a column.
+// Adds the objects that a view's fields ask for and its template leaves out. So a new view shows all that it has, in a
+// column.
 void TemplateReader::AddMissing(Node& node, View& view) {
     struct Shown {
         std::size_t Child;
@@ -427,7 +430,7 @@ void TemplateReader::AddMissing(Node& node, View& view) {
                 AddPart(node, *type);
                 continue;
             }
-            // Above the look that it gets, below all that is written.
+            // This text wins over the one in the usual look, but any text that a template writes wins over this.
             Value text{boost::json::string(name.substr(1)), node.Where, _lowestRank - 1};
             AddChild(node, ReadNode(name, {}, At(node.Where, name), view, node.Item.Layer), 1);
             auto& child = node.Children.back();
@@ -446,7 +449,7 @@ void TemplateReader::AddMissing(Node& node, View& view) {
     }
 }
 
-// By name, first itself in its place, then what is below; never inside another view.
+// Searches by name. Each child comes before what is below it; the inside of other views is left out.
 const TemplateReader::Node* TemplateReader::FindBelow(const Node& node, std::string_view name) {
     for (const auto& child : node.Children) {
         if (child.Item.Name == name) {

@@ -72,7 +72,7 @@ private:
     const Place* At(const Place* parent, std::string_view name);
     static AssetError ErrorAt(const Place* where, const std::string& problem);
     [[noreturn]] static void Fail(const Place* where, const std::string& problem) { throw ErrorAt(where, problem); }
-    // Costs only what is asked for there.
+    // Reports a problem that costs only what is asked for in that place.
     static void Miss(const Place* where, const std::string& problem) {
         Assets::Detail::Substitutions::Add(ErrorAt(where, problem));
     }
@@ -95,7 +95,7 @@ private:
     // "Timer/Text": the second below the first, also inside another view. Null if there is none.
     static const Node* FindAt(const Node& node, std::string_view path);
     static void FindAllBelow(const Node& node, std::string_view name, std::vector<const Node*>& found);
-    // The one of that type, which may be there already.
+    // Returns the component of that type, which is added if the object has none.
     static Part& AddPart(Node& node, const ComponentType& type);
     // Null if no component of the object can stand in the field.
     const Part* FindPart(const Node& node, const SceneField& field, const Part* besides = nullptr);

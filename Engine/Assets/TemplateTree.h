@@ -13,13 +13,13 @@ namespace Engine {
 // through Template<T>.
 class TemplateTree {
 public:
-    // Of a file named like the component; without one, an object that has just that component.
+    // Reads the file named like the component. Without one, the tree is an object that has just that component.
     static Ref<const TemplateTree> FindNamed(const ComponentType& type);
     // The key of a component's look: Defaults/<its name>, else the file named like it. Empty if there is neither.
     static std::string FindKey(const ComponentType& type);
-    // In place of one that can't be had: an object with just that component, if any.
+    // Replaces a template that can't be had: an object with just that component, if any.
     static Ref<const TemplateTree> StandIn(const ComponentType* type);
-    // A key, or a template in place.
+    // Reads a field's value: a key, or a template in place.
     static Ref<const TemplateTree> FromField(const JsonValue& json);
 
     Handle<SceneObject> Instantiate(SceneObject* parent) const;

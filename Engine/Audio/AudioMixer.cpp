@@ -41,7 +41,7 @@ void AudioMixer::OpenDevice() {
         return;
     }
     Mix_AllocateChannels(MostChannels);
-    // Before several threads decode.
+    // The decoder has to be ready before several threads use it.
     Mix_Init(MIX_INIT_OGG);
     auto& window = Window::Current();
     _pausing = window.Paused.Subscribe(this, [](AudioMixer*) { Mix_Pause(-1); });
@@ -76,18 +76,18 @@ void AudioMixer::Start(AudioSource& source) {
 
 void AudioMixer::StartChannel(AudioSource& source) const {
     source._isWaiting = false;
-    // No free channel: the sound is dropped, but lasts.
+    // Without a free channel the sound isn't heard, but still takes its time.
     source._channel = Mix_PlayChannel(-1, static_cast<Mix_Chunk*>(source._playing->_samples), source.Loop ? -1 : 0);
     if (source._channel >= 0) {
         Mix_Volume(source._channel, VolumeOf(source));
-        // Frames may still run after the others fell silent.
+        // While the app is paused, frames may still run, but a new sound has to wait like the others.
         if (FrameLoop::Current().IsPaused()) {
             Mix_Pause(source._channel);
         }
     }
 }
 
-// A piece of music takes longer than several frames.
+// Decodes on a worker, because a piece of music takes longer than several frames.
 Task<> AudioMixer::DecodeAsync(Ref<const Sound> sound) {
     auto* samples = co_await Workers::Run([sound] {
         return Mix_LoadWAV_RW(SDL_RWFromConstMem(sound->_bytes.data(), static_cast<int>(sound->_bytes.size())), 1);
@@ -119,7 +119,7 @@ void AudioMixer::Update() {
         if (source->_isWaiting && source->_playing->_samples) {
             StartChannel(*source);
         } else if (!source->Loop && now + FrameLoop::Forgiven >= source->_startedAt + source->_playing->Length()) {
-            // The device began later, and plays the rest by itself.
+            // The device began later than the source, and plays the rest by itself.
             source->_channel = -1;
             End(*source);
         } else if (source->_channel >= 0) {

@@ -22,7 +22,7 @@ private:
     friend class AudioSource;
 
     void Start(AudioSource& source);
-    // Once its samples are there.
+    // Call this once the sound's samples are there.
     void StartChannel(AudioSource& source) const;
     Task<> DecodeAsync(Ref<const Sound> sound);
     void End(AudioSource& source);

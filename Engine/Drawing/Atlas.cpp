@@ -51,7 +51,7 @@ void Atlas::AddPage(int width, int height) {
         std::fill_n(page.Rgba.get() + y * width, WhiteSize, 0xFFFFFFFFu);
     }
     page.Changes.push_back({0, 0, WhiteSize, WhiteSize});
-    // With a margin too, or the first piece shows a speck of it.
+    // The white pixels need a margin too, or the first piece shows a speck of them.
     page.ShelfX = WhiteSize + Margin;
     page.ShelfHeight = WhiteSize + Margin;
 }
@@ -98,7 +98,7 @@ void Atlas::Trim() {
         size += static_cast<std::size_t>(page.Width) * page.Height;
     }
     if (_isNew) {
-        // What the frame after a trim needed is no waste.
+        // The first frame after a trim shows how much a frame needs, so the limit lies above that.
         _limit = std::max(Plenty, 2 * size);
         _isNew = false;
     }

@@ -27,7 +27,7 @@ public:
     struct Piece {
         int Page = 0;
         int X = 0, Y = 0, Width = 0, Height = 0;  // without the margin
-        int Left = 0, Top = 0;                    // kept for the baker
+        int Left = 0, Top = 0;                    // stored for the code that baked the piece
     };
     struct Area {
         int X = 0, Y = 0, Width = 0, Height = 0;
@@ -65,7 +65,7 @@ private:
 
     std::uint64_t _id = 0;
     std::size_t _limit = 0;
-    bool _isNew = true;  // since the last trim there was no whole frame
+    bool _isNew = true;  // no whole frame was drawn since the last trim
     std::vector<Page> _pages;
     int _shared = 0;  // the page that is being filled
     std::unordered_map<Key, Piece, Hash> _pieces;

@@ -19,7 +19,7 @@ struct FontFile {
     const char* Package;
 };
 
-// In the order in which a character looks for its font.
+// The fonts in the order in which they are tried for a character.
 constexpr FontFile Files[] = {
     {"truetype/quicksand/Quicksand-Bold.ttf", "fonts-quicksand"},
     {"truetype/dejavu/DejaVuSans-Bold.ttf", "fonts-dejavu-core"},

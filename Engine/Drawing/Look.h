@@ -18,7 +18,7 @@ public:
     using Value = std::variant<float, Colour>;
 
     bool Has(std::string_view name) const { return Find(name); }
-    // `missing` also answers when the value is of the other kind.
+    // Returns `missing` also when the value is of the other kind.
     float Get(std::string_view name, float missing = 0) const;
     Colour Get(std::string_view name, Colour missing) const;
     void Set(std::string_view name, Value value);

@@ -9,7 +9,7 @@ namespace {
 constexpr Colour Clear{0, 0, 0, 0};
 // How far a straight piece may stay away from the arc it stands for, in pixels.
 constexpr float Tolerance = 0.12f;
-// In pixels: less is drawn faster with others than by itself.
+// Shapes that cover fewer pixels are drawn faster in a batch with others than in one of their own.
 constexpr float LeastOwnBatch = 1000;
 
 enum PieceKind : int { Plain, Silhouette, Grey, Glyph };
@@ -156,7 +156,7 @@ private:
     Vector2 _origin, _x, _y, _scale;
 };
 
-// What a graphic's alpha and look make of its colours.
+// Applies a graphic's alpha and look to its colours.
 class Painter::Tone {
 public:
     explicit Tone(const Placement& placement) : Alpha(placement.Alpha) {
@@ -171,7 +171,7 @@ public:
         }
     }
 
-    // At a height from 0 to 1; the result is multiplied by its alpha.
+    // Returns the colour at a height from 0 to 1, multiplied by its alpha.
     Colour Shade(Colour c, float height) const {
         c = c * Multiply * Lerp(Bottom, Top, height);
         float grey = Luminance(c);
@@ -182,7 +182,7 @@ public:
         return Premultiplied(c.WithAlpha(c.A * Alpha));
     }
 
-    // The part of it that a texture can be multiplied with.
+    // Does the part of Shade that can be done by multiplying a texture with a colour.
     Colour Factor(Colour c, float height) const {
         c = c * Multiply * Lerp(Bottom, Top, height);
         return Premultiplied(c.WithAlpha(c.A * Alpha));
@@ -369,9 +369,9 @@ void Painter::Place(int page, bool isOpaque, std::span<const int> indices) {
     }
 }
 
-// The latest batch of that kind that may be reached: nothing between may lie below what is added. Small shapes else
-// join a texture, as each has white pixels. Where a processor does the drawing, a texture doubles the time that a pixel
-// takes, and blending adds as much.
+// Returns the latest batch of that kind, unless a later one may cover the place: what is added has to lie above that.
+// Otherwise a small shape joins a batch with a texture, as each texture has white pixels. Where a processor does the
+// drawing, a texture doubles the time that a pixel takes, and blending adds as much.
 Painter::Batch& Painter::BatchFor(int page, bool isOpaque, const Box& box) {
     Batch* textured = nullptr;
     for (std::size_t i = _batchCount; i-- > 0;) {
@@ -718,7 +718,8 @@ void Painter::DrawPicture(const Placement& placement, const Rect& rect, const Pi
 void Painter::DrawPart(const Placement& placement, const Rect& rect, const Picture& picture,
                        const PictureStyle& style) {
     Projection projection(placement.ToScreen, _height, rect.Centre());
-    // Of a long list only those pictures are made that its mask shows, with the pixel around them.
+    // Skips pictures that a mask hides, with the pixel around them. So a long list makes only the pictures that are in
+    // sight.
     const Vector2 edge = projection.HalfPixel() * 2;
     const std::array<Vector2, 4> corners{
         projection({rect.X - edge.X, rect.Y - edge.Y}), projection({rect.X - edge.X, rect.Top() + edge.Y}),

@@ -148,7 +148,7 @@ private:
     class Tone;
     class Stroke;
 
-    // Convex; from full sight on the inner contour to none on the outer one.
+    // A convex area: what lies inside of the inner contour is fully seen, and fades towards the outer one.
     struct Mask {
         std::vector<Vector2> Inner;
         std::vector<Vector2> Outer;
@@ -159,7 +159,7 @@ private:
     };
 
     // Ends a shape or a quad that was put into _added: cuts it by the masks, and gives it to batches. `page` is -1 for
-    // shapes; of one whose triangles don't lie on each other the opaque ones may go first.
+    // shapes. If a shape's triangles don't overlap, the opaque ones may be drawn before the others.
     void Place(int page, bool areTrianglesApart);
     void Place(int page, bool isOpaque, std::span<const int> indices);
     void AddMark(int page);
@@ -184,8 +184,8 @@ private:
     std::size_t _batchCount = 0;
     std::vector<Mark> _marks;
     Batch _added;
-    std::vector<int> _opaque;  // its triangles that need no blending
-    std::vector<int> _places;  // of its vertices in a batch
+    std::vector<int> _opaque;  // the triangles of _added that need no blending
+    std::vector<int> _places;  // where the vertices of _added lie in a batch
     std::vector<Mask> _masks;
     std::unordered_map<std::uint64_t, Growth> _growing;  // pictures that lately were baked at new sizes
 };

@@ -51,7 +51,7 @@ void CheckSize(double width, double height) {
     }
 }
 
-// Of the first frame header in a JPEG, or of the header of a PNG; zero if there is none.
+// Reads the size from the first frame header of a JPEG, or from the header of a PNG; zero if there is none.
 std::pair<int, int> SizeOf(std::string_view bytes) {
     auto number = [&](std::size_t at, int length) {
         int value = 0;
@@ -76,7 +76,7 @@ std::pair<int, int> SizeOf(std::string_view bytes) {
     return {};
 }
 
-// From the attributes of the first tag, without drawing anything. Zero if it names no size.
+// Reads the size from the attributes of the first tag, without drawing anything. Zero if the tag names no size.
 Vector2 SvgSize(std::string_view svg) {
     std::size_t start = svg.find("<svg");
     std::string_view tag = svg.substr(start, svg.find('>', start) - start);
@@ -109,8 +109,8 @@ Vector2 SvgSize(std::string_view svg) {
 
 }  // namespace
 
-// Of `count` cells that lie over many smaller ones, `step` of them each: those that one of the smaller ones belongs to,
-// with its share of their area.
+// Shares out a small cell among `count` larger ones, each as long as `step` small ones: calls `add` for every larger
+// cell that it touches, with the share of that cell's length.
 template <class TAdd>
 static void ShareOut(int index, float step, int count, TAdd add) {
     const auto from = static_cast<float>(index);
@@ -208,7 +208,7 @@ std::string ToPng(const Pixels& pixels) {
 Pixels ReadPixels(std::string_view bytes) {
     const auto [width, height] = SizeOf(bytes);
     CheckSize(width, height);
-    // Before several threads need it.
+    // The decoders have to be ready before several threads use them.
     [[maybe_unused]] static const int formats = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
     SurfacePointer surface(nullptr, SDL_FreeSurface);

@@ -43,7 +43,7 @@ public:
     // SVG, PNG or JPEG, told apart by their content. Throws IoError, naming `name`, for anything else.
     static Ref<const Picture> Read(std::string bytes, std::string_view name = "");
     static Ref<const Picture> FromPixels(Pixels pixels);
-    // 136 pixels wide: what is shown larger looks soft. By name, the store finds them.
+    // An emoji is 136 pixels wide, so it looks soft when it is shown larger. PictureStore finds emoji by name.
     static Ref<const Picture> FromEmoji(const ShapedGlyph& glyph);
 
     Picture(Vector2 size, Pixels pixels, std::string svg);
@@ -80,17 +80,17 @@ public:
 
     // Null for a name that means nothing; a broken file throws IoError. Main thread only.
     Ref<const Picture> Find(std::string_view name);
-    // The same for files alone, on any thread.
+    // Finds only pictures that lie in files, on any thread.
     Ref<const Picture> FindInFiles(std::string_view name);
     void Add(std::string name, Ref<const Picture> picture);
     void Remove(std::string_view name);
-    // Empty for what came from elsewhere.
+    // Returns the name by which a picture was found; empty if it came from elsewhere.
     std::string NameOf(const Picture& picture);
     // Tells the file of a name. The asset catalogue sets it.
     std::function<std::optional<std::filesystem::path>(std::string_view name)> FindFile;
 
 private:
-    // The first name counts. Under the lock.
+    // Keeps the first name of each picture. Call this under the lock.
     void Remember(const Ref<const Picture>& picture, std::string_view name);
 
     std::unordered_map<std::string, Ref<const Picture>> _added;

@@ -36,7 +36,7 @@ Renderer::Renderer(SDL_Window* window) {
         if (!SDL_WasInit(SDL_INIT_VIDEO)) {
             SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
         }
-        // SDL counts: drawing ends with the last renderer, whichever came first.
+        // SDL counts these calls: drawing ends with the last renderer, whichever came first.
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
             Fail("Drawing does not start");
         }
@@ -161,7 +161,8 @@ void Renderer::Draw(const Painter& painter, const SDL_Rect& part) {
     }
 }
 
-// Parts are joined if their box has no more than so many pixels that are in neither: each costs time of its own.
+// Adds a part, and joins parts whose common box has at most `spare` pixels more than they have: each part costs time of
+// its own.
 static void Add(std::vector<SDL_Rect>& parts, SDL_Rect part, int spare) {
     auto size = [](const SDL_Rect& rect) { return rect.w * rect.h; };
     for (auto other = parts.begin(); other != parts.end();) {
@@ -277,7 +278,7 @@ Pixels Renderer::Shown() {
     return Read(_shownWidth, _shownHeight);
 }
 
-// Of the target that is set, which it then leaves.
+// Reads the current render target, and then returns to the window.
 Pixels Renderer::Read(int width, int height) {
     Pixels pixels{width, height, {}};
     pixels.Rgba.resize(static_cast<std::size_t>(width) * height * 4);

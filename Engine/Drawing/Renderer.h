@@ -30,12 +30,12 @@ public:
     Renderer(const Renderer&) = delete;
     Renderer& operator=(const Renderer&) = delete;
 
-    // Of the window in pixels: what to begin a frame with that is to be shown.
+    // The window's size in pixels. Begin a frame with it if the frame is to be shown.
     Vector2 Size() const;
     // Shows the frame in the window at the next refresh of the screen. Only what differs from the last one is drawn;
     // false if nothing does.
     bool Show(const Painter& painter, Colour ground = {0, 0, 0, 1});
-    // Of the last frame that any window showed; empty before that.
+    // Returns the counts of the last frame that any window showed; empty before that.
     static const std::optional<DrawCounts>& LastShown();
     // What the window shows.
     Pixels Shown();

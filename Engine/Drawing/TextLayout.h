@@ -51,11 +51,11 @@ struct Letter {
     float Flash = 0;                  // turns it white, outline and all
 
     bool IsMoved() const { return Turned != Vector2{1, 0} || Moved != Vector2{}; }
-    // Where a point of it is seen.
+    // Returns where a point of the letter is seen.
     Vector2 Place(Vector2 point) const;
-    // Where the middle of it is seen.
+    // Returns where the middle of the letter is seen.
     Vector2 Centre() const;
-    // Around a point as it is seen.
+    // Turns and scales the letter around a point, which is given as it is seen.
     void Turn(Vector2 pivot, float radians, float scale = 1);
 };
 

@@ -26,14 +26,14 @@ struct Callback {
     }
     void End() {
         IsEnded = true;
-        // Not under the feet of the function itself.
+        // A function that runs must not be destroyed.
         if (!IsRunning) {
             Function = nullptr;
         }
     }
 };
 
-// What a coroutine waits for. Cancelling may happen on any thread, so it only answers the source.
+// A coroutine's wait. Cancelling may happen on any thread, so it only cancels the source.
 struct Wait {
     Ref<CompletionSource<>> Source = std::make_shared<CompletionSource<>>();
     Subscription Cancelling;
@@ -51,7 +51,7 @@ struct Wait {
 };
 
 struct TimedWait : Wait {
-    std::int64_t Due;  // microseconds: sums of frame times that should be equal are
+    std::int64_t Due;  // in microseconds, so that sums of frame times that should be equal are
     std::uint64_t Number;
 
     TimedWait(const CancellationToken& token, std::int64_t due, std::uint64_t number)
@@ -69,13 +69,13 @@ std::int64_t Microseconds(double seconds) {
 class TimedWaits {
 public:
     Task<> Add(double now, double seconds, const CancellationToken& token, std::uint64_t number) {
-        // Cancelled ones stay until their time, unless they pile up.
+        // Cancelled waits stay in the list until their time, unless they pile up.
         if (_waits.size() >= _purgeAt) {
             std::erase_if(_waits, [](const TimedWait& wait) { return wait.IsOver(); });
             std::make_heap(_waits.begin(), _waits.end());
             _purgeAt = std::max<std::size_t>(64, _waits.size() * 2);
         }
-        // However short, it takes a frame.
+        // Even the shortest wait takes a frame.
         auto due = Microseconds(now + std::max(seconds, 2 * FrameLoop::Forgiven));
         _waits.emplace_back(token, due, number);
         auto task = _waits.back().Source->Task();
@@ -201,7 +201,7 @@ struct FrameLoop::Data {
         }
     }
 
-    // Those added meanwhile are looked at in the next frame.
+    // Conditions that are added meanwhile are checked in the next frame.
     void LookAtConditions() {
         std::vector<Condition> kept;
         for (auto& condition : std::exchange(Conditions, {})) {
@@ -249,7 +249,7 @@ void FrameLoop::End() {
     }
     RunReporting([] { Workers::WaitUntilQuiet(); });
     MainQueue::End();
-    // Who goes on now may ask for further waits.
+    // Coroutines that go on now may ask for further waits, which have to end at once.
     _data->IsOver = true;
     for (auto& waits : _data->NextFrames) {
         std::exchange(waits, {}).clear();
@@ -358,7 +358,7 @@ float FrameLoop::TimeScale() const {
 }
 
 void FrameLoop::SetTimeScale(float scale) {
-    // Whoever makes up for the time since the last frame would never be done with years of it.
+    // At a larger scale, code that catches up with the time since the last frame might take for ever.
     if (!(scale >= 0 && scale <= 100)) {
         throw ArgumentError("scale", "Time runs at 0 to 100 times its speed.");
     }

@@ -27,7 +27,7 @@ enum class Stage : std::uint8_t {
 // call only.
 class FrameLoop final : public IFrameClock {
 public:
-    // What lasts as long as a step has ended with it, whatever was rounded on the way.
+    // Times that differ by less than this are equal: what lasts as long as a step ends with it, whatever was rounded.
     static constexpr double Forgiven = 0.0001;
 
     // In real time.
@@ -74,7 +74,7 @@ public:
     bool IsPaused() const;
     void SetPaused(bool paused);
 
-    // Whether somebody waits who may go on within that time, going by the delays.
+    // Whether a coroutine waits for a frame or a condition, or for a delay that ends within that time.
     bool IsAwaited(double seconds) const;
 
     Task<> Delay(double seconds, CancellationToken token, Time time) override;

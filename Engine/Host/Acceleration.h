@@ -6,7 +6,7 @@ namespace Engine {
 
 // How hard the device is moved, in g; polled each frame. A desktop lies still.
 float Acceleration();
-// For tests: until the subscription ends.
+// Lets tests set the acceleration, until the subscription ends.
 [[nodiscard]] Base::Subscription SimulateAcceleration(float acceleration);
 
 }  // namespace Engine

@@ -19,7 +19,7 @@ namespace Engine {
 
 namespace {
 
-// From the start, so that who counts the living objects doesn't see it come.
+// Made when the program starts, so that tests which count the living objects don't see a new one.
 const Ref<IDevice> desktop = Make<DesktopDevice>();
 Ref<IDevice> device = desktop;
 

@@ -58,13 +58,13 @@ public:
     virtual void Share(const std::string& text) = 0;
     virtual void Notify(Notification notification) = 0;
     virtual void CancelNotification(int id) = 0;
-    // Whether the system showed its question.
+    // Asks the player for a review. Returns whether the system showed its question.
     virtual bool AskForReview() = 0;
 };
 
 // The device of this process: a desktop, until somebody sets another. Null brings the desktop back.
 IDevice& Device();
-// Gives the one before.
+// Returns the previous device.
 Ref<IDevice> SetDevice(Ref<IDevice> device);
 
 }  // namespace Engine

@@ -54,9 +54,9 @@ public:
         });
     }
 
-    // True if another start of the program has just come upon this one.
+    // Raises the links of other starts of the program. Returns whether there was another start.
     bool TakeLinks() {
-        // Nobody would hear them yet.
+        // Before the game has begun, nobody would hear the links.
         const auto links = _running && _game ? _running->TakeLinks() : std::vector<std::string>();
         for (const auto& link : links) {
             if (!link.empty()) {
@@ -68,7 +68,7 @@ public:
 
     bool GoesOn() const { return !Window::Current().IsQuitting() && !wasAskedToEnd && !_failure; }
 
-    // Frames go on, or who is told to end would never hear of it.
+    // Runs further frames, because tasks only hear in a frame that they have to end.
     void End(const std::function<void()>& frame, const std::function<double()>& now) {
         Window::Current().Quitting.RaiseReporting();
         auto coroutines = LiveCoroutines();
@@ -77,7 +77,7 @@ public:
             _game = nullptr;
         }
         auto latest = now() + LongestGoodbye;
-        // Whoever waits longer than that, as for a delay that was forgotten, is not waited for.
+        // Coroutines with a longer wait, such as a delay that was forgotten, aren't waited for.
         auto mayGoOn = [&] { return !Workers::IsQuiet() || FrameLoop::Current().IsAwaited(latest - now()); };
         // What workers have just answered goes on in the next frame.
         for (int idle = 0; coroutines > 0 && idle < 2 && now() < latest; idle = mayGoOn() ? 0 : idle + 1) {
@@ -120,7 +120,7 @@ void RunHeadless(const HostOptions& options, const std::function<Ref<Object>()>&
     game.End([&] { loop.RunFrame(Frame); }, [&] { return loop.Real(); });
 }
 
-// For whoever plays it from outside: nobody could tap a ball in a game that runs as fast as it can.
+// For games that are played from outside: nobody could tap a ball in a game that runs as fast as it can.
 void RunHeadlessInRealTime(const HostOptions& options, const std::function<Ref<Object>()>& start) {
     FrameLoop loop;
     Game game(options);
@@ -146,13 +146,14 @@ void RunHeadlessInRealTime(const HostOptions& options, const std::function<Ref<O
 class LiveWindow {
 public:
     explicit LiveWindow(const HostOptions& options) {
-        // Fingers come as fingers, not as a mouse as well.
+        // SDL reports fingers as fingers only, and not as a mouse as well.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
         if (SDL_Init(SDL_INIT_VIDEO) != 0) {
             FailWithoutDisplay(SDL_GetError());
         }
-        // Without a display it would show the window to nobody, unless that is what it was told to do.
+        // Without a display SDL would show the window to nobody. That is only right if the driver was chosen on
+        // purpose.
         if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
             SDL_Quit();
             FailWithoutDisplay("no DISPLAY or WAYLAND_DISPLAY");
@@ -184,7 +185,7 @@ public:
         Screen::Current().SetSize(_renderer->Size());
     }
 
-    // Before all others.
+    // Brings the window to the front.
     void ComeForward() {
         SDL_RestoreWindow(_window);
         SDL_RaiseWindow(_window);
@@ -337,7 +338,7 @@ void RunLive(const HostOptions& options, const std::function<Ref<Object>()>& sta
             RunReporting([&] { isShown = live.Show(); });
         }
         auto rest = 1.0 / std::max(1, window.TargetFrameRate) - (loop.Real() - began);
-        // Who shows a frame usually waited for the screen already.
+        // Showing a frame has usually waited for the screen already, so a last millisecond isn't slept.
         auto early = isShown ? 0.001 : 0;
         if (rest > early) {
             std::this_thread::sleep_for(std::chrono::duration<double>(rest - early));

@@ -13,7 +13,7 @@ struct HostOptions {
     int Width = 540;
     int Height = 960;
     std::string Link;
-    // Whose further links the window tells; null for none.
+    // Receives the links of further starts of the program, which the window then raises; null for none.
     Ref<RunningGame> Running;
     // Without a display, on a clock of its own that runs for so many seconds.
     bool IsHeadless = false;

@@ -81,7 +81,7 @@ TEST(AudioSourceTests, TheDeviceIsBehindTheGameAndPlaysASoundToItsEnd) {
         source->Clip = std::move(sound);
         source->Play();
     };
-    // It is decoded in a frame that takes longer than it.
+    // The sound is decoded during a frame that lasts longer than the sound.
     const auto sound = std::make_shared<Sound>(Wave(30));
     play(sound);
     game.StepFrame(31);

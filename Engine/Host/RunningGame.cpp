@@ -19,7 +19,7 @@ RunningGame::RunningGame(const std::filesystem::path& folder) {
     mkfifo(path.c_str(), S_IRUSR | S_IWUSR);
     // Both ends in one, so that it never waits for the other. A browser that the game opens must not inherit the lock.
     _pipe = open(path.c_str(), O_RDWR | O_NONBLOCK | O_CLOEXEC);
-    // Who can't write there can't spoil anything either.
+    // If this folder can't be written to, two games can't spoil anything there either.
     if (_pipe < 0) {
         Console::Warning("'" + path.string() + "' can't be opened: " + std::strerror(errno));
     }

@@ -15,8 +15,8 @@ using namespace Base;
 // were opened with.
 class RunningGame final : public Object {
 public:
-    // Becomes that game, if need be after the end of another. With a link, null once the other one has taken that.
-    // Throws an InvalidOperationError if neither happens for so long.
+    // Becomes the game of that folder, if need be after another game has ended. If there is a link and the other game
+    // takes it, returns null. Throws an InvalidOperationError if neither happens within `patience`.
     static Ref<RunningGame> Begin(const std::filesystem::path& folder, const std::optional<std::string>& link = {},
                                   std::chrono::duration<double> patience = std::chrono::seconds(30));
 
@@ -30,10 +30,11 @@ private:
     bool IsAlone() const;
     bool Send(std::string& text) const;
 
-    // Its lock tells who runs, and the system frees it whatever ends that. The links lie in it until they are read.
+    // The running game holds the lock of this pipe, and the system frees it however the game ends. Links lie in the
+    // pipe until they are read.
     int _pipe = -1;
     std::string _read;
-    std::optional<std::string> _own;  // may still lie there
+    std::optional<std::string> _own;  // the link that this start has sent, which may still lie in the pipe
 };
 
 }  // namespace Engine

@@ -19,7 +19,7 @@ public:
     bool CanVibrate = true;
     bool HasAmplitude = true;
     void Pulse(std::int64_t milliseconds, int amplitude);
-    // The latest ones, oldest first; asking forgets them.
+    // Returns the latest pulses, oldest first, and forgets them.
     std::vector<Pulsed> TakePulses();
 
 private:

@@ -22,7 +22,7 @@ struct State {
     std::string Selected = "en";
     bool IsReady = false;
     OrderedMap<std::string, Ref<const LanguageFile>> Files;
-    OrderedSet<std::string> Missing;  // which were reported
+    OrderedSet<std::string> Missing;  // missing texts that were reported
     Event<> Changed;
 };
 
@@ -35,7 +35,7 @@ bool IsKnown(std::string_view code) {
     return Assets::Contains(std::string(folder).append(code));
 }
 
-// Stays as long as the catalogue has the same.
+// The reference stays good until the catalogue reads the file anew.
 const LanguageFile& FileOf(std::string_view code) {
     static const LanguageFile none;
     if (!IsKnown(code)) {

@@ -74,7 +74,7 @@ private:
     SceneObject* _owner = nullptr;
     const ComponentType* _type = nullptr;
     std::unique_ptr<CancellationSource> _lifetime;
-    std::uint64_t _turn = 0;  // of its latest OnEnabled among those of the scene
+    std::uint64_t _turn = 0;  // the number of its latest OnEnabled, counted in the whole scene
     bool _enabled = true;
     bool _isCreated = false;  // OnCreated has begun
     bool _isWhole = false;    // and has ended well

@@ -14,7 +14,8 @@ namespace Engine {
 
 namespace Detail {
 
-// An override that is private can't be named here, which tells it from the base's just as well.
+// Whether a class keeps the base's hook. A private override can't be named here, so the condition is false, as it
+// should be.
 template <class T>
 concept KeepsStart = requires { requires std::is_same_v<decltype(&T::Start), void (Component::*)()>; };
 template <class T>

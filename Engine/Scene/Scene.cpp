@@ -61,7 +61,7 @@ void Scene::AddHooks(Component& component) {
     ++_changes;
     const auto& type = component.Type();
     Turn turn{&component, component._turn = ++_lastTurn};
-    // Whoever has per-frame hooks is started first, with or without a Start of its own.
+    // Components with per-frame hooks are started first, even if they don't override Start.
     if (!component._isStarted && (type.HasStart || type.HasUpdate || type.HasLateUpdate)) {
         _starts.push_back(turn);
     }
@@ -89,7 +89,8 @@ void Scene::RunUpdates() {
 void Scene::RunLateUpdates() {
     DropOldTurns(_lateUpdates);
     RunHooks(_lateUpdates, _lateUpdates.size(), [](Component& component) {
-        // Enabled after this frame's updates: its turn comes with the next frame.
+        // A component that was enabled after this frame's updates isn't started yet. Its turn comes with the next
+        // frame.
         if (component._isStarted) {
             component.LateUpdate();
         }
@@ -138,7 +139,7 @@ void Scene::DestroyDue() {
 
 void Scene::DestroyDoomed() {
     _ended.clear();
-    // Callbacks may destroy more, whose parents must still be there.
+    // Callbacks may destroy further objects, whose parents must still be there.
     std::vector<Ref<SceneObject>> gone;
     while (!_doomed.empty()) {
         auto roots = std::exchange(_doomed, {});
@@ -147,7 +148,8 @@ void Scene::DestroyDoomed() {
             root->_isOver = true;
             root->UpdateActivity();
         }
-        // What a callback moves elsewhere stays, what it moves here goes too: until nobody is left to tell.
+        // An OnDestroyed may move objects out of those that go, or into them. So this repeats until every component
+        // that goes has been told.
         std::vector<Ref<SceneObject>> objects;
         for (bool isAnyTold = true; isAnyTold;) {
             isAnyTold = false;
@@ -206,7 +208,7 @@ void Scene::End(Ref<Component> component) {
     _ended.push_back(std::move(component));
 }
 
-// Of what is destroyed.
+// Drops the turns of destroyed components.
 void Scene::ForgetTurns() {
     for (auto* turns : {&_starts, &_updates, &_lateUpdates}) {
         for (auto& turn : *turns) {

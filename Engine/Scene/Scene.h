@@ -70,7 +70,7 @@ private:
     void Doom(SceneObject& object);
     void DestroyDue();
     void DestroyDoomed();
-    // A component whose object lives on.
+    // Ends a component whose object lives on.
     void End(Ref<Component> component);
     void ForgetTurns();
     void* FindPart(const std::type_info& type) const;

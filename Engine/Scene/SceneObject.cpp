@@ -21,7 +21,7 @@ Handle<SceneObject> SceneObject::Create(std::string name, SceneObject* parent, b
 
 SceneObject::~SceneObject() {
     _life->IsAlive = false;
-    // Others may still hold what was on it or below it.
+    // Others may still hold its components and children.
     for (const auto& component : _components) {
         component->_life->IsAlive = false;
     }
@@ -52,7 +52,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
             throw ArgumentError("parent", _name + " can't be moved below itself.");
         }
     }
-    // What is going takes no new place.
+    // An object that is being destroyed can't be moved any more.
     if (parent == _parent || _isDoomed) {
         return;
     }
@@ -148,7 +148,7 @@ void SceneObject::UpdateActivity() {
     }
 }
 
-// What an earlier hook switched off is skipped below: every step looks afresh.
+// Each step checks again what is active, because an earlier hook may have switched something off.
 void SceneObject::SwitchOn() {
     ThrowOnOtherThreads();
     std::vector<Component*> components;

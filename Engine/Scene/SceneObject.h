@@ -105,7 +105,7 @@ private:
     explicit SceneObject(std::string name) : _name(std::move(name)) {}
     std::vector<Ref<SceneObject>>& Siblings() const;
     void TellChildrenChanged();
-    // After a change of what its activity depends on.
+    // Call this after a change that may switch the object on or off.
     void UpdateActivity();
     void SwitchOn();
     void SwitchOff();

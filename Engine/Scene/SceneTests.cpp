@@ -109,7 +109,7 @@ TEST_F(SceneTests, WhatAnEarlierHookSwitchedOffIsSkipped) {
     a->Do["OnEnabled"] = [&] { c->SetEnabled(false); };
     root->SetActive(true);
     EXPECT_THAT(TakeCalls(), ElementsAre("a.OnCreated", "c.OnCreated", "a.OnEnabled"));
-    // Switched on inside another's hook, it does not wait for the others.
+    // If a hook switches the object on again, its component is enabled at once, before the others hear of anything.
     a->Do = {{"OnDisabled", [&] { root->SetActive(true); }}};
     c->SetEnabled(true);
     TakeCalls();

@@ -7,7 +7,7 @@ namespace Engine {
 
 namespace {
 
-// Where a log takes the console's lines over, their errors come from that.
+// Errors on the console fail the test. If a log has taken over the console's lines, the log reports them instead.
 class ConsoleErrors : public testing::Environment {
     void SetUp() override {
         _written = Console::Written().Subscribe([](const std::string& text, const std::string&, Console::Level level) {

@@ -85,7 +85,7 @@ TestGame::TestGame() {
 TestGame::~TestGame() {
     World->Dispose();
     Loop.End();
-    // Who went on last may have made something new.
+    // Coroutines that went on at the end may have made new objects.
     World->Dispose();
     Assets::Close();
     SetDevice(Data.Device);

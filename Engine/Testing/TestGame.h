@@ -31,13 +31,13 @@ public:
     // Taps the middle of an object as a finger would; whatever covers it gets the tap. Gives what took it. The test
     // fails if there is no such object, or if it is not on the screen.
     Handle<SceneObject> Tap(std::string_view path);
-    // An object, or that of a component.
+    // Taps an object, or the object of a component.
     Handle<SceneObject> Tap(const Handle<SceneObject>& target);
     template <class T>
     Handle<SceneObject> Tap(const Handle<T>& target) {
         return Tap(Handle<SceneObject>(target ? &dynamic_cast<Component&>(*target).Owner() : nullptr));
     }
-    // By a point of the picture, counted from the top left.
+    // Taps a point of the picture, counted from the top left.
     Handle<SceneObject> TapPicture(float x, float y);
     // The scene as it stands, as PNG bytes. The first one takes 45 ms.
     std::string Screenshot();

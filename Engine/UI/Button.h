@@ -22,14 +22,15 @@ public:
     // Ends as cancelled when the button goes.
     Task<> NextClick(CancellationToken token = {});
 
-    // With the groups above.
+    // Whether the button and the groups above it are interactable.
     bool IsInteractable() const;
     ButtonState State() const { return _state; }
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnPointerClick(const PointerEvent& event) override;
-    // Inside presses; a changed Interactable is noticed in the layout stage, or by the next tap.
+    // Called at once when a press changes the state. A changed Interactable is noticed in the layout stage, or by the
+    // next tap.
     virtual void OnStateChanged(ButtonState state);
 
     void OnEnabled() override;

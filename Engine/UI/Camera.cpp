@@ -57,7 +57,7 @@ Ray Camera::ScreenRay(Vector2 screen) const {
 
 Matrix4 Camera::ToScreen() const {
     Vector2 half = Screen::Current().Size() / 2;
-    float pixels = half.Y * 2 / HeightAt(1);  // a world unit at distance 1, or at any
+    float pixels = half.Y * 2 / HeightAt(1);  // of a world unit at distance 1; at any distance if orthographic
     Matrix4 projection;
     projection.M[0][0] = projection.M[1][1] = pixels;
     if (Orthographic) {

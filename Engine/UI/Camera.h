@@ -21,11 +21,11 @@ public:
     float FieldOfView = 60;         // vertical
     float Near = 0.3f;
     float Far = 1000;
-    // Drawn right after this camera, in order; they are left out otherwise.
+    // These cameras are drawn right after this one, in order, and never by themselves.
     std::vector<Handle<Camera>> Overlays;
 
     float Aspect() const;
-    // Of the view at a distance in front of the camera, in world units.
+    // The height of the view at a distance in front of the camera, in world units.
     float HeightAt(float depth) const;
     float DepthOf(Vector3 world) const { return WorldToViewport(world).Z; }
     bool Sees(const SceneObject& object) const;
@@ -54,8 +54,8 @@ private:
                          (Tag, Order, Layers, Orthographic, OrthographicSize, FieldOfView, Near, Far, Overlays), (), ())
 };
 
-// Lets the sprites that its camera sees be hit, where their layer is in the mask. Stands on the camera's object; a
-// camera without one is only looked through.
+// Lets taps reach the sprites that its camera sees, if their layer is in the mask. Belongs on the camera's object;
+// without it, taps don't reach what the camera shows in the world.
 class WorldRaycaster : public Component {
 public:
     std::uint32_t Layers = 0xFFFFFFFF;

@@ -8,7 +8,7 @@ std::span<const DrawOrder::Item> DrawOrder::Arrange() {
     if (!IsCurrent()) {
         Collect();
     }
-    // Those above stand first.
+    // Outer groups stand before inner ones, so their values are ready.
     for (auto& group : _groups) {
         if (group.Source) {
             const auto& above = _groups[static_cast<std::size_t>(group.Above)];
@@ -70,7 +70,7 @@ void DrawOrder::Visit(const SceneObject& object, Place place) {
     if (!object.IsActiveInHierarchy()) {
         return;
     }
-    // What rules over the object's graphics comes first, in whatever order it was added.
+    // Components that apply to all graphics of the object come first, in whatever order they were added.
     const Mask* mask = nullptr;
     for (const auto& component : object.Components()) {
         auto kind = KindOf(*component);

@@ -60,7 +60,7 @@ private:
         int Group = 0;
         int Mask = -1;
     };
-    // Members that decide over the structure; they are plain data, so nobody tells of a change.
+    // The members of a canvas that change the structure. They are plain data, so a change is only found by comparing.
     struct Ground {
         const Canvas* Source;
         CanvasMode Mode;

@@ -212,7 +212,7 @@ void Layout::OnEnabled() {
 
 void Layout::OnDisabled() {
     Running<Layout>::Remove(this);
-    // It hears no more of its children, and may be measured again before the next pass finds them.
+    // A disabled layout doesn't hear of changed children, and may be measured again before the next pass finds them.
     _items.clear();
     Component::OnDisabled();
 }

@@ -73,7 +73,7 @@ private:
     void FindItems();
 
     std::vector<RectTransform*> _items;
-    bool _hasNewItems = true;                                   // though they may lie where old ones did in memory
+    bool _hasNewItems = true;  // new items may have the addresses of old ones, so comparing can't tell
     std::vector<std::array<std::optional<Placed>, 2>> _placed;  // as last computed
 
     BOOST_DESCRIBE_CLASS(Layout, (Component), (Padding, Horizontal, Vertical), (), ())

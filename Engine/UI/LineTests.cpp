@@ -14,7 +14,7 @@ TEST(TrailTests, ATrailHoldsWhereItsObjectWas) {
         object->OwnTransform().SetPosition({static_cast<float>(i), 0, 0});
         game.StepFrame();
     }
-    EXPECT_EQ(trail->Points.size(), 18u);  // of 0.3 s
+    EXPECT_EQ(trail->Points.size(), 18u);  // a point for each frame of the last 0.3 s
     EXPECT_EQ(trail->Points.back().X, 29);
     trail->Emitting = false;
     object->OwnTransform().SetPosition({100, 0, 0});

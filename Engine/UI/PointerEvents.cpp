@@ -23,7 +23,7 @@ bool Send(const Handle<SceneObject>& object, const PointerEvent& event, PointerC
     if (!object || object->IsEnding() || !HasHandler(*object, call)) {
         return false;
     }
-    // Handlers may add components, or destroy all of this.
+    // A copy, because handlers may add components or destroy the object.
     auto components = object->Components();
     for (const auto& component : components) {
         if (component->IsActiveAndEnabled()) {

@@ -52,7 +52,7 @@ public:
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent& event) = 0;
     virtual void OnEndDrag(const PointerEvent&) {}
-    // Something else was let go over this one.
+    // Called when something else was dropped on this object.
     virtual void OnDrop(const PointerEvent&) {}
 };
 
@@ -62,8 +62,9 @@ public:
     virtual void OnScroll(const PointerEvent& event) = 0;
 };
 
-// Who a drag that sets out like this belongs to, from the innermost that could take it upwards: of a list inside of a
-// list, the one that goes this way. The innermost if there is none.
+// Returns the object that gets a drag in this direction: from the innermost one upwards, the first that accepts it.
+// With a list inside a list, that is the one that scrolls this way. If none accepts the drag, the innermost one gets
+// it.
 Handle<SceneObject> FindDragged(const Handle<SceneObject>& innermost, const PointerEvent& event);
 
 using PointerCall = bool (*)(Component* component, const PointerEvent* event);

@@ -46,7 +46,7 @@ void PointerInput::Deliver() {
 }
 
 void PointerInput::OnPress(const Raw& raw) {
-    // A missed release, as when it happened outside of the window.
+    // The release of the last press was missed, as when it happened outside of the window.
     if (auto forgotten = Find(raw.Pointer)) {
         Release(forgotten, std::nullopt);
     }

@@ -181,7 +181,7 @@ TEST_F(PointerTest, AViewMayBeDestroyedInItsOwnClick) {
     EXPECT_FALSE(button);
     EXPECT_EQ(next.Status(), TaskStatus::Cancelled);
 
-    // Gone between Down and Up.
+    // The object is destroyed between Down and Up.
     auto second = PutRecorder("Second", {0, 0, 300, 300});
     Pointers.Press(1, At(0, 0));
     Game.StepFrame();
@@ -220,7 +220,7 @@ TEST_F(PointerTest, ListsScrollAndLetGoOfTheirButtons) {
     EXPECT_EQ(scroll->Velocity, Vector2());
     EXPECT_GT(changes, 6);
 
-    // A second finger does not tear at it.
+    // A second finger doesn't move the list.
     scroll->SetNormalizedPosition({0, 0.5f});
     Pointers.Press(1, At(0, 0));
     Pointers.Press(2, At(0, -100));

@@ -37,7 +37,7 @@ enum class ComponentKind : std::uint8_t {
     SortingGroup,
     Layout,
     LayoutElement,
-    Measured,  // by an interface only
+    Measured,  // any other class that implements IMeasured
 };
 ComponentKind KindOf(Component& component);
 

@@ -60,7 +60,7 @@ void Screen::Paint(Painter& painter) {
             wanted.push_back(mask);
         }
         std::ranges::reverse(wanted);
-        // Each view sees a mask elsewhere.
+        // A mask lies elsewhere in each view, so masks are kept only within a view.
         auto kept = seenBy == view ? std::ranges::mismatch(masks, wanted).in1 - masks.begin() : 0;
         for (auto count = static_cast<std::ptrdiff_t>(masks.size()); count > kept; --count) {
             painter.PopMask();
@@ -155,7 +155,7 @@ Vector2 Screen::PointOf(const SceneObject& object) const {
 }
 
 Handle<SceneObject> Screen::Tap(Vector2 point) {
-    constexpr int finger = 1000;  // none that is on the screen
+    constexpr int finger = 1000;  // not the id of a finger on the screen
     auto hits = FindHits(point, 1);
     _pointers.Press(finger, point);
     _pointers.Release(finger, point);

@@ -15,7 +15,7 @@ public:
     void Created() override;
 
     Vector2 Size() const { return _size; }
-    // Every canvas fits on return.
+    // When this returns, every canvas has taken over the size.
     void SetSize(Vector2 size);
     PointerInput& Pointers() { return _pointers; }
 

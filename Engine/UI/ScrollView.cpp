@@ -41,7 +41,7 @@ void ScrollView::OnCreated() {
     if (!view.Get<Mask>()) {
         view.Add<Mask>();
     }
-    // Gaps between the items can be dragged too.
+    // An invisible graphic lets the player drag the gaps between the items, too.
     if (!view.Get<Graphic>()) {
         view.Add<Shape>()->Colour.A = 0;
     }
@@ -150,7 +150,7 @@ void ScrollView::OnScroll(const PointerEvent& event) {
         return;
     }
     StopMovement();
-    // The wheel turns whichever way the list goes.
+    // The wheel also scrolls lists that only go sideways.
     Vector2 move{Vertical ? -event.Scroll.X : event.Scroll.Y, -event.Scroll.Y};
     move *= WheelStep;
     MoveContent(move + WayBack(move));

@@ -79,7 +79,7 @@ void TextInput::OnPointerClick(const PointerEvent&) {
 }
 
 void TextInput::Update() {
-    // A short tap is over before the frame that sees it.
+    // A short tap has ended before this frame, so IsPressed() can't tell that it was on this input.
     const auto isTapped = std::exchange(_isTapped, false);
     if (!_hasFocus) {
         return;

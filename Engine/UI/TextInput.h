@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-// A text that the player types, after a tap on it. Enter ends that, and so does a press beside it. One has the keyboard
-// at a time.
+// A text that the player types after a tap on it. Enter or a press beside it ends the typing. Only one input has the
+// keyboard at a time.
 class TextInput : public Component, public IPointerClick {
 public:
     // In UTF-16 units; 0 allows any length.
@@ -19,7 +19,7 @@ public:
 
     // On real changes only, from code too.
     Event<std::string> Changed;
-    // And what it came to.
+    // Raised when the typing has ended, with the whole text.
     Event<std::string> EditEnded;
 
     const std::string& Text() const { return _text; }

@@ -49,7 +49,7 @@ TEST(TextInputTests, TakesWhatIsTypedAfterATap) {
     canvas.Game.StepFrame();
     EXPECT_FALSE(name->HasFocus());
     EXPECT_TRUE(other->HasFocus());
-    // Beside both.
+    // This tap is beside both inputs.
     canvas.Game.TapPicture(10, 10);
     canvas.Game.StepFrame();
     EXPECT_FALSE(other->HasFocus());
