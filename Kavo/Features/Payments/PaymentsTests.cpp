@@ -213,6 +213,20 @@ TEST_F(PaymentsTests, APurchaseIsHandedOutOnceHoweverOftenItComes) {
     EXPECT_EQ(_payments->Acknowledgements, 1);
 }
 
+TEST_F(PaymentsTests, AReceiptThatStaysOpenForLongIsNotPaidOutAgain) {
+    const auto first = _payments->Result;
+    Buy();
+    for (int ticket = 100; ticket < 130; ticket++) {
+        _payments->Book(ticket, {{.SkuId = static_cast<int>(SkuId::PowerUpBomb), .Quantity = 1},
+                                 {.SkuId = static_cast<int>(SkuId::Coins), .Quantity = 1}});
+        Buy();
+    }
+    _payments->Result = first;
+    _payments->Unfinished = {"coins"};
+    Recover();
+    EXPECT_EQ(Coins(), 530);
+}
+
 TEST_F(PaymentsTests, WhatTheServerReplacesIsCreditedAgain) {
     _payments->Book(7, {{.SkuId = static_cast<int>(SkuId::PowerUpBomb), .Quantity = 3},
                         {.SkuId = static_cast<int>(SkuId::Coins), .Quantity = std::int64_t{1} << 40}});

@@ -14,7 +14,8 @@ namespace Kavo::Features::Payments {
 class PurchaseTicketStore final : public Object {
 public:
     static constexpr auto TicketsKey = "purchase_tickets";
-    static constexpr std::size_t MaxTicketCount = 20;
+    // Many, as the store may list a purchase long after it was handed out.
+    static constexpr std::size_t MaxTicketCount = 500;
 
     explicit PurchaseTicketStore(Ref<IDataProviderFactory> dataProviders) : _dataProviders(std::move(dataProviders)) {}
 
