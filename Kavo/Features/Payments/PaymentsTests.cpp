@@ -338,6 +338,15 @@ TEST_F(PaymentsTests, TheServerKnowsWhatIsBoughtByItsPage) {
     EXPECT_EQ(Json::Write(custom->PurchaseParameters), R"({"externalPageId":"p1"})");
 }
 
+TEST_F(PaymentsTests, WhatIsHandedOutMeanwhileIsNoError) {
+    Buy();
+    _payments->Unfinished = {"coins"};
+    _payments->Fail(InvalidProductException("m", "coins"));
+    Recover();
+    EXPECT_EQ(Buy().Status, PurchaseResultStatus::WillBeRecovered);
+    EXPECT_THAT(_log.Lines(), Not(Contains(StartsWith("ERROR"))));
+}
+
 TEST_F(PaymentsTests, RecoveryTriesThemAll) {
     _payments->Unfinished = {"offer", "coins"};
     _tree.Resolve<Observer>()->IsForgetful = true;
