@@ -189,6 +189,33 @@ TEST_F(HttpTests, WhatCannotBeSentAsItIsIsRefused) {
     EXPECT_TRUE(_calls.empty());
 }
 
+TEST_F(HttpTests, PagesOfOthersAreRefused) {
+    const auto port = ":" + std::to_string(_server->Port());
+    for (const auto& [headers, status] : std::vector<std::pair<HeaderMap, int>>{
+             {{{"Origin", "http://127.0.0.1" + port}}, 200},
+             {{{"Origin", "http://LOCALHOST" + port}, {"Host", "localhost" + port}}, 200},
+             {{{"Host", "[::1]" + port}}, 200},
+             {{{"Origin", "http://page.example"}}, 403},
+             {{{"Origin", "http://127.0.0.1:1"}}, 403},
+             {{{"Origin", "null"}}, 403},
+             // Its name leads to this machine by now.
+             {{{"Origin", "http://page.example" + port}, {"Host", "page.example" + port}}, 403},
+             {{{"Host", "page.example" + port}}, 403},
+         }) {
+        EXPECT_EQ(Send({.Method = "POST", .Url = Address("/echo"), .Headers = headers})->Status(), status)
+            << headers.Get("Origin").value_or("") << " " << headers.Get("Host").value_or("");
+    }
+    EXPECT_EQ(_calls.size(), 3u);
+
+    // Others may know a server that they can reach by any name.
+    auto open = Make<HttpServer>(_handler, HttpServerOptions{.Address = "0.0.0.0"});
+    open->Start();
+    const auto url = "http://127.0.0.1:" + std::to_string(open->Port()) + "/echo";
+    EXPECT_EQ(Send({.Url = url, .Headers = {{"Host", "phone.example"}}})->Status(), 200);
+    EXPECT_EQ(Send({.Url = url, .Headers = {{"Origin", "http://page.example"}}})->Status(), 403);
+    open->Stop();
+}
+
 TEST_F(HttpTests, RedirectsAreFollowed) {
     struct Case {
         std::string Method;
