@@ -241,8 +241,12 @@ TEST_F(HttpTests, RedirectsAreFollowed) {
     auto other = Make<HttpServer>(_handler);
     other->Start();
     auto away = "/redirect?status=302&to=http://127.0.0.1:" + std::to_string(other->Port()) + "/echo";
-    EXPECT_EQ(Send({.Url = Address(away), .Headers = {{"Authorization", "secret"}, {"X", "1"}}})->Status(), 200);
+    EXPECT_EQ(
+        Send({.Url = Address(away), .Headers = {{"Authorization", "secret"}, {"sessionToken", "secret"}, {"X", "1"}}})
+            ->Status(),
+        200);
     EXPECT_EQ(_calls.back()->Headers.Get("Authorization"), std::nullopt);
+    EXPECT_EQ(_calls.back()->Headers.Get("sessionToken"), std::nullopt);
     EXPECT_EQ(_calls.back()->Headers.Get("X"), "1");
     other->Stop();
 
