@@ -146,6 +146,7 @@ TEST_F(PlayerAccountTests, ADeletedAccountCanBeBroughtBack) {
     EXPECT_TRUE(_app.IsInLobby());
     EXPECT_FALSE(_game.World->Find("_contactSupportButton"));
     EXPECT_EQ(Player(), player);
+    EXPECT_THAT(log.Lines(), testing::Not(testing::Contains(HasSubstr("Unhandled"))));
 }
 
 TEST_F(PlayerAccountTests, ARefusedVersionWaitsForItsUpdate) {
