@@ -119,9 +119,6 @@ TEST_F(GameTests, TurnsThatFailAtTheirStartAreTriedAgainEverMoreSlowly) {
     _game.Data.Device->Folder = _game.Data.Path;
     _game.Step(10);
     EXPECT_FALSE(Preferences::Current().Has(AppStorage::PendingUserDataWipeKey));
-    // The wipe has also deleted the player's consent to the terms.
-    _game.Tap("_acceptButton");
-    _game.Step(1);
     EXPECT_TRUE(_app.IsInLobby());
 }
 

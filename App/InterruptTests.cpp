@@ -42,9 +42,7 @@ TEST(InterruptFirstStartTests, TheAppRestartsInAnyFrameOfItsQuestions) {
     app.Game.Tap("_acceptButton");
     app.Game.Step(2);
     app.Game.Tap("_restoreButton");
-    app.Game.Step(2);
-    app.Game.Tap("_acceptButton");
-    app.Game.Step(2);
+    app.Game.Step(4);
     EXPECT_TRUE(app.IsInLobby());
 }
 

@@ -86,8 +86,8 @@ TEST_F(PlayerAccountTests, ASavedGameIsFoundAgainOnAnotherPhone) {
     _app.Backend.Server->Fail({.path = "/login-service/v2/login", .status = 401, .code = "10104"});
     Tap("_restoreButton");
     TypeName("anna");
-    _game.Step(5);
-    Tap("_acceptButton");
+    // Who has accepted the terms here isn't asked again.
+    _game.Step(6);
     EXPECT_TRUE(_app.IsInLobby());
     EXPECT_NE(Player(), player);
     EXPECT_EQ(Coins(), "123,456");
@@ -102,8 +102,7 @@ TEST_F(PlayerAccountTests, TheServerHasAnAccountAsThePlayerLeftIt) {
     // Without the change of the account, the game would send this balance a little later.
     _app.Resolve<Kavo::Features::SkuSystem::IBalanceService>()->Set(SkuId::Coins, 77777);
     Tap("_restoreButton");
-    _game.Step(5);
-    Tap("_acceptButton");
+    _game.Step(6);
     EXPECT_EQ(Coins(), "123,456");
     EXPECT_THAT(Files::Read(copy), HasSubstr("77777"));
 }
@@ -146,6 +145,7 @@ TEST_F(PlayerAccountTests, ADeletedAccountCanBeBroughtBack) {
     EXPECT_TRUE(_app.IsInLobby());
     EXPECT_FALSE(_game.World->Find("_contactSupportButton"));
     EXPECT_EQ(Player(), player);
+    EXPECT_THAT(log.Lines(), testing::Not(testing::Contains(HasSubstr("Unhandled"))));
 }
 
 TEST_F(PlayerAccountTests, ARefusedVersionWaitsForItsUpdate) {

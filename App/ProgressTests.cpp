@@ -32,7 +32,6 @@ protected:
         EXPECT_TRUE(RunCommand(*_commands, name, parameters)) << name;
     }
     void SetCoins(int amount) { Run("setCredits", Text::Format(R"({"Sku":"Coins","Amount":{0}})", amount)); }
-    // New players have to accept the terms, and so have those who have lost their data.
     void AcceptTerms() {
         _game.Step(0.5);
         _game.Tap("_acceptButton");
@@ -86,8 +85,7 @@ TEST_F(ProgressTests, ComesBackWhenTheDeviceHasLostIt) {
     Window::Current().Resume();
     AppStorage::RequestUserDataWipe();
     Run("restart");
-    AcceptTerms();
-    _game.Step(2);
+    _game.Step(2.5);
     EXPECT_TRUE(IsInLobby());
     EXPECT_EQ(StoredCoins(), "4711");
 }

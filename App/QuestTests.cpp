@@ -82,6 +82,7 @@ TEST_F(QuestTests, PointsFillTheBarAndQuestsOpenTheirRewards) {
     ComeFromRound(10);
     ASSERT_TRUE(StepUntil([&] { return Shows("ClaimButton"); }, 20));
     EXPECT_EQ(_app.Coins(), before);
+    EXPECT_TRUE(Shows(TestApp::Lobby + std::string("/_coinsBalance"))) << "What is collected flies there.";
     _game.Step(1);
     _game.Tap("ClaimButton");
     _game.Step(8);

@@ -117,7 +117,8 @@ TEST_F(RoundTests, ARefusedStartCostsNothing) {
         ASSERT_TRUE(StepUntil([&] { return IsInLobby(); }, 40));
         _app.Backend.Server->ForgetFailures();
         _game.Step(2);
-        _game.Tap("kavo-ui-generic-error-popup/_actionButton");
+        _game.Tap(failure.cut ? "kavo-ui-popup-disconnect-error/_gotItButton"
+                              : "kavo-ui-generic-error-popup/_actionButton");
         _game.Step(1);
         EXPECT_EQ(Coins(), coins);
     }

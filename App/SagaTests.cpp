@@ -11,6 +11,7 @@
 #include "Kavo/Core/UI/UIPlaceholder.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
 #include "Kavo/Features/Room/Views/RoomTargetView.h"
+#include "Kavo/Features/Saga/Models/ISagaModel.h"
 #include "Kavo/Features/Saga/Models/ISagaProgressionModel.h"
 #include "Kavo/Features/Saga/Views/SagaButtonView.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
@@ -140,6 +141,18 @@ TEST_F(SagaTests, AGiftThatWaitsInTheLobbyHoldsUpNoIsland) {
     EXPECT_TRUE(isGiftShown);
     _game.Step(3);
     EXPECT_EQ(_app.Coins(), Balance(SkuId::Coins));
+}
+
+// As without a server.
+TEST_F(SagaTests, AnIslandWhoseThingsArentKnownYetIsComingSoon) {
+    ASSERT_TRUE(IsShown("_sceneProgress"));
+    const auto saga = _app.Resolve<Features::Saga::ISagaModel>();
+    auto scenes = saga->Scenes();
+    scenes.push_back(std::make_shared<const Features::Saga::SagaSceneData>(Features::Saga::SagaSceneData{.Id = "new"}));
+    saga->Update(scenes);
+    _app.Resolve<Features::Saga::ISagaProgressionModel>()->SetCurrentScene("new");
+    EXPECT_TRUE(IsShown("_comingSoonSubtitle"));
+    EXPECT_FALSE(IsShown("_sceneProgress"));
 }
 
 class NewPlayerSagaTests : public SagaTests {

@@ -23,6 +23,18 @@ void Open(const DealtRound& round, DealtCard& card, const std::vector<int>& way)
     }
 }
 
+// Whether each way to win has a cell that waits for a ball. If not, a card would be won before the first ball.
+bool NeedBalls(const DealtRound& round, const std::vector<std::vector<int>>& ways) {
+    return std::ranges::all_of(round.Cards, [&](const auto& card) {
+        return std::ranges::all_of(ways, [&](const auto& way) {
+            return std::ranges::any_of(way, [&](int index) {
+                const auto& cell = card.Cells[static_cast<std::size_t>(index)];
+                return !cell.IsPredaubed && IsCalled(round, cell);
+            });
+        });
+    });
+}
+
 // The cells of each way to win a card.
 std::vector<std::vector<int>> WaysOf(Board board) {
     std::vector<std::vector<int>> ways;
@@ -93,18 +105,21 @@ std::vector<DealtItem> Hide(const DealtRound& round, const DealtCard& card, std:
 
 }  // namespace
 
-void DealBoard(Board board, DealtRound& round, Random& random) {
+bool DealBoard(Board board, DealtRound& round, Random& random) {
     if (board == Board::Classic) {
-        return;
+        return true;
     }
     if (auto ways = WaysOf(board); !ways.empty()) {
+        if (!NeedBalls(round, ways)) {
+            return false;
+        }
         for (auto& card : round.Cards) {
             Open(round, card, *std::ranges::min_element(ways, {}, [&](const auto& way) {
                      return std::ranges::count_if(
                          way, [&](int cell) { return !IsCalled(round, card.Cells[static_cast<std::size_t>(cell)]); });
                  }));
         }
-        return;
+        return true;
     }
     if (board == Board::SearchIt) {
         round.SearchIt = DealtSearchIt{.TargetAmount = 2};
@@ -114,17 +129,23 @@ void DealBoard(Board board, DealtRound& round, Random& random) {
             Open(round, card, items[1].CellIndexes);
             round.SearchIt->ItemsPerCard.push_back(std::move(items));
         }
-        return;
+        return true;
     }
     auto path = BoardOf(board);
     for (auto& card : round.Cards) {
-        Open(round, card, path.Ways[static_cast<std::size_t>(random.Next(static_cast<int>(path.Ways.size())))]);
         // Who stands on an open cell doesn't move.
         for (const auto& character : path.Path.Characters) {
             card.Cells[static_cast<std::size_t>(character.Start)].IsPredaubed = true;
         }
     }
+    if (!NeedBalls(round, path.Ways)) {
+        return false;
+    }
+    for (auto& card : round.Cards) {
+        Open(round, card, path.Ways[static_cast<std::size_t>(random.Next(static_cast<int>(path.Ways.size())))]);
+    }
     round.Path = std::move(path.Path);
+    return true;
 }
 
 }  // namespace Backend

@@ -6,6 +6,7 @@ namespace Backend {
 namespace {
 
 constexpr std::string_view Folder = "user-profile-service";
+constexpr std::size_t LongestText = 50;
 
 struct MadeUp {
     const char* Id;
@@ -52,8 +53,14 @@ BOOST_DESCRIBE_STRUCT(UpdateBody, (), (source, entity))
 
 Answer Update(const Call& call) {
     const auto change = call.Body<UpdateBody>().entity;
-    if (change.name && (change.name->empty() || Text::Utf16Units(*change.name).size() > 50)) {
+    if (change.name && (change.name->empty() || Text::Utf16Units(*change.name).size() > LongestText)) {
         throw Refusal(400, "invalid_name", "Nobody can be called that.");
+    }
+    // Friends get them all in one answer, which has its limits.
+    for (const auto* text : {&change.avatarId, &change.avatarType, &change.country}) {
+        if (*text && Text::Utf16Units(**text).size() > LongestText) {
+            throw Refusal(400, "invalid_profile", "That is too long.");
+        }
     }
     auto profile = ProfileOf(call, call.Player).value_or(Profile());
     profile.name = change.name.value_or(profile.name);

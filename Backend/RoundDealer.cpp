@@ -260,8 +260,7 @@ DealtRound DealRound(const RoundWishes& wishes, const std::string& roundId) {
     for (int tries = 0; tries < MaxTries; tries++) {
         round.Balls.Sequence = Shuffled(1, Columns * NumbersPerColumn, random);
         round.Balls.Sequence.resize(static_cast<std::size_t>(wishes.BallCount));
-        if (wishes.Board != Board::Classic || CanAllBeWon(wishes, round)) {
-            DealBoard(wishes.Board, round, random);
+        if ((wishes.Board != Board::Classic || CanAllBeWon(wishes, round)) && DealBoard(wishes.Board, round, random)) {
             if (wishes.CharacterSteps > 0) {
                 round.Character = DealCharge(wishes.CharacterSteps, round.Balls.Sequence);
             }

@@ -101,6 +101,29 @@ TEST(RoundDealerTests, WhatIsHiddenHasToBeFound) {
     }
 }
 
+TEST(RoundDealerTests, NoCardIsWonBeforeTheFirstBall) {
+    struct {
+        Board Board;
+        std::vector<std::vector<int>> Ways;
+    } rooms[]{{Board::Diagonal, {{0, 6, 12, 18, 24}, {4, 8, 12, 16, 20}}},
+              {Board::FourCorners, {{0, 4, 20, 24}}},
+              {Board::PathColumn, {{0, 5, 10, 15, 20}, {2, 7, 12, 17, 22}, {4, 9, 14, 19, 24}}},
+              {Board::PathOneToOne, {{5, 6, 7, 8, 9}, {15, 16, 17, 18, 19}}},
+              {Board::PathXToOne, {{20, 21, 22, 23, 24, 17, 12}}}};
+    for (const auto& room : rooms) {
+        for (int i = 0; i < 100; i++) {
+            const auto round = DealRound({.RoomId = "room_13", .Board = room.Board}, std::to_string(i));
+            for (const auto& card : round.Cards) {
+                for (const auto& way : room.Ways) {
+                    EXPECT_FALSE(std::ranges::all_of(
+                        way, [&](int cell) { return card.Cells[static_cast<std::size_t>(cell)].IsPredaubed; }))
+                        << way[0] << " of round " << i;
+                }
+            }
+        }
+    }
+}
+
 TEST(RoundDealerTests, TooFewBallsForABingoAreRefused) {
     EXPECT_THROW(DealRound({.RoomId = "room_1", .BallCount = 3}, "first-1"), InvalidOperationError);
 }

@@ -175,6 +175,18 @@ TEST_F(ServerTests, GivesNoSessionWithoutConsents) {
     EXPECT_EQ(LogIn(token).Status, 200);
 }
 
+TEST_F(ServerTests, AProfileStaysShort) {
+    const auto anna = LogIn(Register()["loginToken"])["sessionToken"];
+    for (const std::string field : {"name", "avatarId", "avatarType", "country"}) {
+        const auto change = [&](std::size_t length) {
+            const auto body = R"({"entity":{")" + field + R"(":")" + std::string(length, '1') + R"("}})";
+            return Send("PUT", "user-profile-service/v2/public/profile", body, anna).Status;
+        };
+        EXPECT_EQ(change(50), 200) << field;
+        EXPECT_EQ(change(51), 400) << field;
+    }
+}
+
 TEST_F(ServerTests, AServiceRemembersEachPlayerAndMayWait) {
     const auto anna = LogIn(Register()["loginToken"])["sessionToken"];
     const auto ben = LogIn(Register()["loginToken"])["sessionToken"];

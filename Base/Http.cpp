@@ -316,7 +316,9 @@ private:
         curl_slist* lines = nullptr;
         auto add = [&](const std::string& line) { lines = curl_slist_append(lines, line.c_str()); };
         for (const auto& [name, value] : _request.Headers) {
-            auto isSecret = Text::EqualsIgnoreCase(name, "Authorization") || Text::EqualsIgnoreCase(name, "Cookie");
+            static constexpr std::string_view secrets[] = {"Authorization", "Cookie", "sessionToken"};
+            auto isSecret = std::ranges::any_of(
+                secrets, [&](std::string_view secret) { return Text::EqualsIgnoreCase(name, secret); });
             auto isOfBody = Text::Lower(name).starts_with("content-");
             if ((_isForeign && isSecret) || (!_hasBody && _request.Body && isOfBody)) {
                 continue;

@@ -131,6 +131,9 @@ private:
         for (const auto& field : message) {
             call->Headers.Add(std::string(field.name_string()), std::string(field.value()));
         }
+        if (IsOfForeignPage(call->Headers)) {
+            return Refuse(403);
+        }
         call->Body = std::move(message.body());
         call->_connection = weak_from_this();
         _upgrade.reset();
@@ -145,6 +148,21 @@ private:
             WatchClient(call);
         }
         Forget(Answer(shared_from_this(), std::move(call)));
+    }
+
+    // Any web page can have its reader's browser send requests here. The browser names the page's server in "Origin".
+    // A page can also have its own host name lead to this machine, and then it passes for ours. So a server on loopback
+    // answers only to addresses and to "localhost".
+    bool IsOfForeignPage(const HeaderMap& headers) const {
+        const auto host = headers.Get("Host").value_or("");
+        const auto origin = headers.Get("Origin");
+        if (origin && !Text::EqualsIgnoreCase(*origin, "http://" + host)) {
+            return true;
+        }
+        const auto name = Uri::TryParse("http://" + host).value_or(Uri()).Host;
+        beast::error_code error;
+        asio::ip::make_address(name, error);
+        return error && name != "localhost" && asio::ip::make_address(_server->Options.Address).is_loopback();
     }
 
     void WatchClient(const Ref<HttpCall>& call) {

@@ -78,7 +78,8 @@ struct HttpServerOptions {
 };
 
 // Answers requests with a coroutine that runs on the workers; await MainThread() for what touches the game, within a
-// Hold(). A handler that fails gives 500.
+// Hold(). A handler that fails gives 500. Web pages of other servers get 403, and so does who calls a server on
+// loopback by any name but "localhost".
 class HttpServer : public Object {
 public:
     explicit HttpServer(HttpHandler handler, HttpServerOptions options = {});

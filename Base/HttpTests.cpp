@@ -189,6 +189,33 @@ TEST_F(HttpTests, WhatCannotBeSentAsItIsIsRefused) {
     EXPECT_TRUE(_calls.empty());
 }
 
+TEST_F(HttpTests, PagesOfOthersAreRefused) {
+    const auto port = ":" + std::to_string(_server->Port());
+    for (const auto& [headers, status] : std::vector<std::pair<HeaderMap, int>>{
+             {{{"Origin", "http://127.0.0.1" + port}}, 200},
+             {{{"Origin", "http://LOCALHOST" + port}, {"Host", "localhost" + port}}, 200},
+             {{{"Host", "[::1]" + port}}, 200},
+             {{{"Origin", "http://page.example"}}, 403},
+             {{{"Origin", "http://127.0.0.1:1"}}, 403},
+             {{{"Origin", "null"}}, 403},
+             // Its name leads to this machine by now.
+             {{{"Origin", "http://page.example" + port}, {"Host", "page.example" + port}}, 403},
+             {{{"Host", "page.example" + port}}, 403},
+         }) {
+        EXPECT_EQ(Send({.Method = "POST", .Url = Address("/echo"), .Headers = headers})->Status(), status)
+            << headers.Get("Origin").value_or("") << " " << headers.Get("Host").value_or("");
+    }
+    EXPECT_EQ(_calls.size(), 3u);
+
+    // Others may know a server that they can reach by any name.
+    auto open = Make<HttpServer>(_handler, HttpServerOptions{.Address = "0.0.0.0"});
+    open->Start();
+    const auto url = "http://127.0.0.1:" + std::to_string(open->Port()) + "/echo";
+    EXPECT_EQ(Send({.Url = url, .Headers = {{"Host", "phone.example"}}})->Status(), 200);
+    EXPECT_EQ(Send({.Url = url, .Headers = {{"Origin", "http://page.example"}}})->Status(), 403);
+    open->Stop();
+}
+
 TEST_F(HttpTests, RedirectsAreFollowed) {
     struct Case {
         std::string Method;
@@ -214,8 +241,12 @@ TEST_F(HttpTests, RedirectsAreFollowed) {
     auto other = Make<HttpServer>(_handler);
     other->Start();
     auto away = "/redirect?status=302&to=http://127.0.0.1:" + std::to_string(other->Port()) + "/echo";
-    EXPECT_EQ(Send({.Url = Address(away), .Headers = {{"Authorization", "secret"}, {"X", "1"}}})->Status(), 200);
+    EXPECT_EQ(
+        Send({.Url = Address(away), .Headers = {{"Authorization", "secret"}, {"sessionToken", "secret"}, {"X", "1"}}})
+            ->Status(),
+        200);
     EXPECT_EQ(_calls.back()->Headers.Get("Authorization"), std::nullopt);
+    EXPECT_EQ(_calls.back()->Headers.Get("sessionToken"), std::nullopt);
     EXPECT_EQ(_calls.back()->Headers.Get("X"), "1");
     other->Stop();
 

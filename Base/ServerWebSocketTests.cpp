@@ -90,7 +90,8 @@ TEST_F(ServerWebSocketTests, ConnectionsCanBeCut) {
     // A client that doesn't ask for a WebSocket gets none. When the server stops, the other WebSockets end.
     asio::ip::tcp::socket other(_loop);
     other.connect({asio::ip::make_address("127.0.0.1"), _server->Port()});
-    asio::write(other, asio::buffer(std::string("GET /socket HTTP/1.1\r\nHost: a\r\nConnection: close\r\n\r\n")));
+    asio::write(other,
+                asio::buffer(std::string("GET /socket HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n")));
     std::string text;
     asio::read(other, asio::dynamic_buffer(text), error);
     EXPECT_THAT(text, testing::StartsWith("HTTP/1.1 500"));

@@ -25,6 +25,9 @@ const Feature inviteLink(
 // Tiers of 3, 5 and 7 friends. The game adds up the milestones' costs, whatever they are.
 const Feature invitations("invite_friends", {{.Id = "bottles",
                                               .Configuration = R"({
+  "inviteFriends": { "threshold": { "type": "LEVEL", "value": )" +
+                                                               std::to_string(Invitations::FirstRoom) +
+                                                               R"( } },
   "tiers": [
     {
       "tierId": "first",

@@ -61,17 +61,22 @@ std::pair<int, int> SizeOf(std::string_view bytes) {
         return value;
     };
     if (bytes.starts_with("\x89PNG")) {
-        return {number(16, 4), number(20, 4)};
+        return bytes.find("IHDR") == 12 ? std::pair(number(16, 4), number(20, 4)) : std::pair(0, 0);
     }
-    for (std::size_t at = 2; at + 9 < bytes.size();) {
+    for (std::size_t at = 2; at + 9 <= bytes.size();) {
         const int marker = number(at, 2);
+        // The decoder, too, passes over whatever stands before a marker, and over any number of 0xFF.
+        if (marker <= 0xFF00 || marker == 0xFFFF) {
+            ++at;
+            continue;
+        }
         const bool isFrame =
             marker >= 0xFFC0 && marker <= 0xFFCF && marker != 0xFFC4 && marker != 0xFFC8 && marker != 0xFFCC;
         if (isFrame) {
             return {number(at + 7, 2), number(at + 5, 2)};
         }
-        // Any number of 0xFF may stand before a marker.
-        at += marker == 0xFFFF ? 1 : 2 + static_cast<std::size_t>(number(at + 2, 2));
+        const bool hasLength = marker != 0xFF01 && (marker < 0xFFD0 || marker > 0xFFD9);
+        at += 2 + static_cast<std::size_t>(hasLength ? number(at + 2, 2) : 0);
     }
     return {};
 }
@@ -208,13 +213,15 @@ std::string ToPng(const Pixels& pixels) {
 Pixels ReadPixels(std::string_view bytes) {
     const auto [width, height] = SizeOf(bytes);
     CheckSize(width, height);
+    // A picture without a readable size might take any amount of memory.
+    const bool hasSize = width > 0 && height > 0;
     // The decoders have to be ready before several threads use them.
     [[maybe_unused]] static const int formats = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
     SurfacePointer surface(nullptr, SDL_FreeSurface);
-    if (source && IMG_isPNG(source)) {
+    if (hasSize && source && IMG_isPNG(source)) {
         surface.reset(IMG_LoadPNG_RW(source));
-    } else if (source && IMG_isJPG(source)) {
+    } else if (hasSize && source && IMG_isJPG(source)) {
         surface.reset(IMG_LoadJPG_RW(source));
     }
     if (source) {

@@ -38,8 +38,17 @@ TEST(Picture, FewBytesCannotAskForAnySize) {
     png.replace(16, 8, std::string("\0\0\x80\0\0\0\x80\0", 8));
     // A quantization table, then a frame of 40,000 x 10.
     const std::string jpeg("\xFF\xD8\xFF\xDB\0\4\0\0\xFF\xC0\0\x0B\x08\0\x0A\x9C\x40\1\1\x11\0", 21);
+    // What decoders pass over: odd bytes, and markers without a length.
+    const auto odd = jpeg.substr(0, 8) + std::string("\1\xFF\0\xFF\x01\xFF\xD0\xFF\xFF", 9) + jpeg.substr(8);
+    // A chunk of its own stands where the size should.
+    const auto small = ToPng({1, 1, {1, 2, 3, 255}});
+    const auto late = small.substr(0, 8) + std::string("\0\0\0\x08prVt\0\0\0\1\0\0\0\1\0\0\0\0", 20) + small.substr(8);
     for (const auto& [bytes, size] : std::initializer_list<std::pair<std::string, std::string>>{
-             {png, "32768 x 32768"}, {jpeg, "40000 x 10"}, {R"(<svg width="1" height="1e9"/>)", "1 x 1000000000"}}) {
+             {png, "32768 x 32768"},
+             {jpeg, "40000 x 10"},
+             {odd, "40000 x 10"},
+             {late, "no readable"},
+             {R"(<svg width="1" height="1e9"/>)", "1 x 1000000000"}}) {
         try {
             Picture::Read(bytes, "Friend");
             ADD_FAILURE() << size;

@@ -344,8 +344,14 @@ void TextLayout::ResetLetters() {
 
 std::string EscapeTags(std::string_view text) {
     std::string result;
-    for (char c : text) {
-        result += c;
+    for (std::size_t at = 0; at < text.size();) {
+        const auto begin = at;
+        const char32_t c = Text::NextCharacter(text, at);
+        // No name has control characters: a line break would push away what stands beside it.
+        if (c < ' ' || (c >= 0x7F && c < 0xA0)) {
+            continue;
+        }
+        result += text.substr(begin, at - begin);
         if (c == '<') {
             result += WordJoiner;
         }

@@ -93,6 +93,7 @@ TEST(TextLayout, ShowsWhatIsNoTag) {
     EXPECT_THAT(Shown(layout), ElementsAre(name + "!"));
     EXPECT_EQ(layout.Letters().back().Tint, Colour::Parse("#FF0000"));
     EXPECT_NEAR(layout.Size().X, TextLayout::PreferredSize(name + "!", {.RichText = false}).X, 0.5f);
+    EXPECT_EQ(EscapeTags("M\nä\tx\x7F\u0085 🏝️"), "Mäx 🏝️");
 }
 
 TEST(FontSet, ChoosesAFontForEachCharacter) {

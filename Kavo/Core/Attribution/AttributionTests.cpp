@@ -11,10 +11,12 @@
 namespace Kavo::Core {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::EndsWith;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 // Logs in when told.
 struct Login final : ILoginStateProvider {
@@ -96,7 +98,12 @@ TEST_F(AttributionTests, ALinkFindsItsHandler) {
     auto links = scope->Resolve<IDeepLinkProvider>();
     auto registration = scope->Resolve<IDeepLinkService>()->Register(Referrals);
     EXPECT_EQ(links->CurrentDeepLink(), "kavoplay://?src=organic");
-    Player->Ended.Raise(LoginStatus::Canceled());
+    {
+        const Annalo::CapturedLog log;
+        Player->Ended.Raise(LoginStatus::Canceled());
+        EXPECT_THAT(log.Lines(), Contains(HasSubstr("'kavoplay://invite'")));
+        EXPECT_THAT(log.Lines(), Not(Contains(HasSubstr("abc"))));
+    }
     EXPECT_THAT(Referrals->Payloads, ElementsAre("abc d"));
     EXPECT_EQ(links->CurrentDeepLink(), Window::Current().LaunchLink);
     EXPECT_EQ(scope->Resolve<IAppsFlyerIdProvider>()->GetAppsflyerId().State()->Value, "");

@@ -23,7 +23,9 @@ Subscription DeepLinkDispatcher::Register(Ref<IDeepLinkHandler> handler) {
 }
 
 void DeepLinkDispatcher::Receive(const DeepLinkData& data) {
-    Log->InfoFormat("Deep link received: IsDeferred: {0}, Link: '{1}'", data.IsDeferred, data.Link);
+    // The rest of it may be a secret.
+    const auto address = data.Link.substr(0, data.Link.find_first_of("?#"));
+    Log->InfoFormat("Deep link received: IsDeferred: {0}, Link: '{1}'", data.IsDeferred, address);
     _currentDeepLink = data.Link;
     Dispatch(data);
 }

@@ -4,6 +4,13 @@
 
 namespace Kavo::Core {
 
+// Of a feature or a launch that can't be read; empty if that can't be read either.
+static std::string IdOf(const JsonValue& odd) {
+    const auto* object = odd.if_object();
+    const auto* id = object ? object->if_contains("id") : nullptr;
+    return id && id->is_string() ? std::string(id->get_string()) : "";
+}
+
 Ref<const FeatureAvailability> FeatureAvailabilityStore::GetAvailability(std::string_view featureKey,
                                                                          std::string_view eventId) const {
     const auto feature = _launches.find(featureKey);
@@ -43,8 +50,18 @@ Task<> FeatureAvailabilityStore::RefreshAsync(CancellationToken token) {
     bool hasChanged = false;
     try {
         std::map<std::string, Launches> launches;
-        for (auto& feature : answer.Value().AvailableFeatures) {
-            for (auto& launch : feature.Launches) {
+        const auto available = answer.Value().AvailableFeatures;
+        for (const auto& odd : available.Odd) {
+            const auto featureId = IdOf(odd);
+            launches[featureId] = _launches[featureId];
+        }
+        for (const auto& feature : available) {
+            for (const auto& odd : feature.Launches.Odd) {
+                if (const auto known = GetAvailability(feature.Id, IdOf(odd))) {
+                    launches[feature.Id][known->EventId] = known;
+                }
+            }
+            for (const auto& launch : feature.Launches) {
                 const auto hasBegun = launch.StartDate <= ServerTime::UnixMilliseconds();
                 const auto status = launch.Status == FeatureLaunchStatus::Legacy && hasBegun
                                         ? FeatureLaunchStatus::Active

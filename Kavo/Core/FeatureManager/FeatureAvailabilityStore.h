@@ -6,8 +6,8 @@
 
 namespace Kavo::Core {
 
-// An event that was active and isn't any more is taken from its feature's configuration. Nothing is stored: each start
-// waits for the server.
+// An event that was active and isn't any more is taken from its feature's configuration; one that can't be read stays
+// as it was. Nothing is stored: each start waits for the server.
 class FeatureAvailabilityStore final : public Object, public IFeatureAvailabilityStore {
 public:
     FeatureAvailabilityStore(std::vector<Ref<IFeatureConfiguration>> configurations,

@@ -322,6 +322,42 @@ TEST_F(FeaturesManagerTests, FeaturesHearOfWhatIsAvailableWhenItChanges) {
     EXPECT_THAT(TestGame::TakeErrors(), ElementsAre("IOException : broken", "IOException : broken"));
 }
 
+TEST_F(FeaturesManagerTests, AnOddLaunchCostsNeitherItsEventNorAnother) {
+    const auto sayAvailable = [&](const std::string& features) {
+        _server.Available = Json::Read<GetAvailableFeaturesResponse>(R"({"availableFeatures":[)" + features + "]}");
+    };
+    const std::string e2 = R"({"id":"e2","minLevel":1,"status":"ACTIVE","startDate":0})";
+    const auto launches = [&](const std::string& e1) {
+        return R"({"id":"quests","launches":[{"id":"e1",)" + e1 + "}," + e2 + "]}";
+    };
+    _server.Say("quests",
+                Event("e1", R"("configuration":{"Goal":5})") + "," + Event("e2", R"("configuration":{"Goal":6})"));
+    const auto eligible = [&] {
+        std::string events;
+        for (const auto* id : {"e1", "e2"}) {
+            const auto entry = _quests->IFeatureConfiguration::GetEntry(id);
+            events += _features.Resolve<IFeatureEligibilityService>()->IsEligible(entry) ? id : "";
+        }
+        return events;
+    };
+    for (const auto& odd : {launches(R"("minLevel":1,"status":"PAUSED","startDate":0)"),
+                            launches(R"("minLevel":"high","status":"ACTIVE","startDate":0)"),
+                            launches(R"("minLevel":1,"status":"ACTIVE","startDate":"soon")"),
+                            std::string(R"({"id":"quests","launches":"none"})")}) {
+        SCOPED_TRACE(odd);
+        const bool isOneOdd = odd.find("e2") != std::string::npos;
+        sayAvailable(odd + R"(,{"id":"cups","launches":[]})");
+        Start();
+        EXPECT_EQ(eligible(), isOneOdd ? "e2" : "");
+        sayAvailable(launches(R"("minLevel":1,"status":"ACTIVE","startDate":0)"));
+        Sync();
+        EXPECT_EQ(eligible(), "e1e2");
+        sayAvailable(odd);
+        Sync();
+        EXPECT_EQ(eligible(), "e1e2") << "What was known stays.";
+    }
+}
+
 TEST_F(FeaturesManagerTests, WhatTheGameShipsOutlivesAnAnswerWithoutIt) {
     _server.Say("quests", "");
     Start();

@@ -64,8 +64,9 @@ void LoginService::OnResumed() {
 
 void LoginService::OnAuthorizationFailed(const LoginStatus& status) {
     _authorizationFailed.RaiseReporting(status);
-    // Most failures leave the session as it is, and the next call renews it.
-    if (_state == LoginState::LoggedIn && !_authenticator->HasSession()) {
+    // Most failures leave the session as it is, and the next call renews it. If a listener has restarted the app, this
+    // login is over.
+    if (_state == LoginState::LoggedIn && !_run->IsCancelled() && !_authenticator->HasSession()) {
         Log->Info("The session is lost, logging in again");
         const bool wasNew = FrameClockOfProcess().Real() - _loggedInAt < LongestReplacementSeconds;
         const double seconds = wasNew ? _secondsToReplace : 0;

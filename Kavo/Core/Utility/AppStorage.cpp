@@ -87,6 +87,8 @@ void DeleteStateDatabase() {
 void ClearData() {
     DeleteStateDatabase();
     Files::DeleteFolder(DataDirectory());
+    Preferences::Current().Delete(TermsAcceptedKey);
+    Attempt([] { Preferences::Current().Save(); });
 }
 
 void ClearRooms() {

@@ -10,6 +10,7 @@ using Path = std::filesystem::path;
 
 inline constexpr std::string_view InstallationTokenKey = "InstallationTokenStorageKey";
 inline constexpr std::string_view PendingUserDataWipeKey = "PendingUserDataWipe";
+inline constexpr std::string_view TermsAcceptedKey = "TermsAccepted";
 
 Path DataDirectory();
 Path LogsDirectory();
@@ -24,7 +25,8 @@ Path SagaConfigurationsDirectory();
 Path EventStreamDirectory();
 
 // The player's data goes when the app starts the next time, or restarts without leaving the process: until then the
-// running game needs it. The session and the installation token stay, as they log the player in afterwards.
+// running game needs it. The session and the installation token stay, as they log the player in afterwards. So does
+// that the terms were accepted on this device.
 void RequestUserDataWipe();
 // Before any storage is created. A wipe that fails is tried again at the next start.
 void ApplyPendingUserDataWipe();

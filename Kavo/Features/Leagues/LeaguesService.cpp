@@ -331,8 +331,9 @@ void LeaguesService::GrantRewardsOnce(const LeagueResult& result) {
             auto context = _balanceContext->CreateContext(
                 BalanceSource, SkuSystem::BalanceMovementConsts::ActionClaimRewards, result.LeagueId, result.Rank);
             _rewardClaim->ClaimAsPending(rewardId);
-            _storage->RunAfterCommit(this, [rewardId](LeaguesService* self) {
-                self->_claimRequests->Enqueue({rewardId, {"Leagues", "leagues.placement-reward"}});
+            _storage->RunAfterCommit(this, [rewardId, rank = result.Rank](LeaguesService* self) {
+                self->_claimRequests->Enqueue(
+                    {rewardId, {"Leagues", "leagues.placement-reward"}, std::to_string(rank)});
             });
             _localState->Data()->GrantedRewardLeagueIds.push_back(result.LeagueId);
             _localState->Save();

@@ -80,8 +80,12 @@ void MomentumRunService::Refresh(bool registersRewards) {
 }
 
 MomentumRunService::Reconciled MomentumRunService::Reconcile() {
+    // The event may be missing from one answer of the server only.
+    if (!_tracker->CanRun()) {
+        return {};
+    }
     const auto entry = _configuration->GetActiveEntry();
-    if (entry && _state->Data()->LaunchEventId != entry->EventId) {
+    if (_state->Data()->LaunchEventId != entry->EventId) {
         _state->Data()->LaunchEventId = entry->EventId;
         ResetTiersAndProgress();
     }

@@ -69,7 +69,7 @@ private:
     void OnRoundCompleted();
     void EnsureState();
     void Refresh(bool registersRewards);
-    // Makes the state fit the tiers that there are now.
+    // Makes the state fit the event that runs; without one it stays as it is, and there are no tiers.
     Reconciled Reconcile();
     void CollectRoundPoints(int points);
     void GrantTier(int tierIndex);

@@ -151,6 +151,21 @@ TEST_F(MomentumRunServiceTests, ChangesOfTheEventLeaveNoTierThatIsntThere) {
     EXPECT_EQ(State().LaunchEventId, "e2");
 }
 
+TEST_F(MomentumRunServiceTests, AnEventThatIsMissingForAWhileComesBackAsItWas) {
+    PlayRound(14);
+    const auto available = std::exchange(_economy.Server->Available, {});
+    _economy.Sync();
+    EXPECT_FALSE(_economy.Resolve<MomentumEligibilityTracker>()->CanRun());
+    // The next one is announced already.
+    _economy.Server->Answer.Features[0].Events[0].EventId = "e2";
+    _economy.Server->Answer.Features[0].Events[0].StartTimeSec = 1'767'700'000;
+    _economy.Sync();
+    Say("e1", 3);
+    _economy.Server->Available = available;
+    _economy.Sync();
+    EXPECT_EQ(Progress(), "1:4 1 1");
+}
+
 TEST_F(MomentumRunServiceTests, ShowsWhatThePlayerHasntSeen) {
     const auto builder = _economy.Resolve<MomentumPopupSegmentBuilder>();
     const auto build = [&] {

@@ -1,5 +1,6 @@
 #include "Kavo/Features/Payments/BuyProductCommand.h"
 
+#include "Engine/Assets/Template.h"
 #include "Kavo/Features/Payments/TryCommit.h"
 #include "Kavo/Features/RewardClaimPopup/RewardClaimPopupController.h"
 #include "Kavo/Features/UI/GenericErrorPopupController.h"
@@ -61,6 +62,9 @@ Task<BuyProductResult> BuyProductCommand::PayWithMoneyAsync(BuyProductRequest re
     const auto overlay = _overlays->PushOverlay(backdrop, token);
     const Subscription pop(
         [overlays = _overlays, overlay] { Forget(overlays->PopOverlayAsync(overlay, {}), Log, {}); });
+    // The server may take long. The app store's sheet lies over the sign.
+    const auto sign = Instantiate(Assets::Load<Template<>>("Styles/Waiting"), nullptr);
+    const Subscription removeSign([sign] { Destroy(sign); });
     co_await overlay->Ready();
 
     const auto granted = std::make_shared<std::optional<std::string>>();

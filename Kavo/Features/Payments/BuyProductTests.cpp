@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Base/Testing/Settle.h"
+#include "Engine/UI/CanvasGroup.h"
 #include "Kavo/Features/Payments/Testing/TestShop.h"
 #include "Kavo/Features/SkuSystem/IRewardClaimService.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
@@ -114,9 +115,14 @@ TEST_F(BuyProductTests, ForMoneyThePlayerHearsHowItWent) {
         _customer.Paying = {};
         const auto bought = BuyForMoney();
         EXPECT_EQ(_customer.Overlays, 1) << "Nobody taps the store meanwhile.";
+        auto& game = _shop.Features.Game;
+        game.Step(1);
+        ASSERT_TRUE(game.World->Find("Waiting"));
+        EXPECT_EQ(game.World->Find("Waiting")->Get<CanvasGroup>()->Alpha, 1) << "He sees that something goes on.";
         _customer.Paying.TryComplete();
         EXPECT_EQ(Settle(bought).Value().Status, status);
         EXPECT_EQ(_customer.Overlays, 0);
+        EXPECT_FALSE(game.World->Find("Waiting"));
         EXPECT_THAT(_customer.TakeSeen(), ElementsAreArray(notice));
     }
 }

@@ -111,19 +111,23 @@ struct TestPayments final : Object, IPaymentFlowFactory, IPaymentFlow, IPaymentF
 
 // The server's copy of what the player owns.
 struct TestSync final : Object, IUserStateSync {
-    explicit TestSync(Ref<IKeyValueStorage> storage) : Storage(std::move(storage)) {}
+    explicit TestSync(Ref<IKeyValueStorage> storage) : Storage(std::move(storage)) { SetOnline(true); }
     bool HasRestoredInSession() const override { return false; }
-    bool HasReachedServer() const override { return IsOnline; }
+    bool HasReachedServer() const override { return true; }
     Task<> SyncAsync(CancellationToken) override { return ReadyTask(); }
     Task<bool> TrySyncPartitionAsync(std::string partition, CancellationToken) override {
         Synced.push_back(partition);
         if (partition == Replaced) {
             Storage->ReplacePartition(partition, {}, {1, 1000});
         }
-        return ReadyTask(IsOnline);
+        return Answer.Task();
+    }
+    void SetOnline(bool isOnline) {
+        Answer = {};
+        Answer.TryComplete(isOnline);
     }
     const Ref<IKeyValueStorage> Storage;
-    bool IsOnline = true;
+    CompletionSource<bool> Answer;
     // By a newer one, from another device.
     std::string Replaced;
     std::vector<std::string> Synced;
@@ -192,13 +196,13 @@ protected:
 };
 
 TEST_F(PaymentsTests, APurchaseIsHandedOutOnceHoweverOftenItComes) {
-    _sync->IsOnline = false;
+    _sync->SetOnline(false);
     EXPECT_TRUE(Buy().IsSuccess());
     EXPECT_EQ(Coins(), 500);
     EXPECT_EQ(_payments->Acknowledgements, 0) << "The server lacks the coins.";
     EXPECT_THAT(Analytics(), HasSubstr(R"("Result":"success","DurationMs":)"));
 
-    _sync->IsOnline = true;
+    _sync->SetOnline(true);
     _payments->Unfinished = {"gems", "coins"};
     EXPECT_TRUE(Buy().IsSuccess());
     EXPECT_THAT(_payments->Recovered, ElementsAre("coins"));
@@ -210,6 +214,31 @@ TEST_F(PaymentsTests, APurchaseIsHandedOutOnceHoweverOftenItComes) {
     _payments->Result->State = PurchaseState::AlreadyAcknowledged;
     Recover();
     EXPECT_EQ(Coins(), 500);
+    EXPECT_EQ(_payments->Acknowledgements, 1);
+}
+
+TEST_F(PaymentsTests, AReceiptThatStaysOpenForLongIsNotPaidOutAgain) {
+    const auto first = _payments->Result;
+    Buy();
+    for (int ticket = 100; ticket < 130; ticket++) {
+        _payments->Book(ticket, {{.SkuId = static_cast<int>(SkuId::PowerUpBomb), .Quantity = 1},
+                                 {.SkuId = static_cast<int>(SkuId::Coins), .Quantity = 1}});
+        Buy();
+    }
+    _payments->Result = first;
+    _payments->Unfinished = {"coins"};
+    Recover();
+    EXPECT_EQ(Coins(), 530);
+}
+
+TEST_F(PaymentsTests, ASilentServerKeepsNobodyFromWhatHeHasBought) {
+    Recover();  // opens the store
+    _sync->Answer = {};
+    EXPECT_TRUE(Buy().IsSuccess()) << "Within two seconds.";
+    EXPECT_EQ(_payments->Acknowledgements, 0);
+    // Who has bought may be gone when it answers.
+    _caller.Cancel();
+    _sync->Answer.TryComplete(true);
     EXPECT_EQ(_payments->Acknowledgements, 1);
 }
 
@@ -322,6 +351,15 @@ TEST_F(PaymentsTests, TheServerKnowsWhatIsBoughtByItsPage) {
     const auto& custom = _payments->Bought.back().CustomPurchaseParameters;
     EXPECT_EQ(custom->PurchaseSource, "KAVO_EXTERNAL_PAGE");
     EXPECT_EQ(Json::Write(custom->PurchaseParameters), R"({"externalPageId":"p1"})");
+}
+
+TEST_F(PaymentsTests, WhatIsHandedOutMeanwhileIsNoError) {
+    Buy();
+    _payments->Unfinished = {"coins"};
+    _payments->Fail(InvalidProductException("m", "coins"));
+    Recover();
+    EXPECT_EQ(Buy().Status, PurchaseResultStatus::WillBeRecovered);
+    EXPECT_THAT(_log.Lines(), Not(Contains(StartsWith("ERROR"))));
 }
 
 TEST_F(PaymentsTests, RecoveryTriesThemAll) {

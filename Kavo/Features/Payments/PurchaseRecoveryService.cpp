@@ -11,7 +11,9 @@ static const ClassLogger Log("PurchaseRecoveryService");
 static void Report(const std::string& productName, const std::exception_ptr& error) {
     const auto unfinished = "Recovery of '" + productName + "' stays unfinished";
     const auto* failed = As<PaymentTransactionFailedException>(error);
-    if (As<PurchaseIsPendingException>(error)) {
+    if (As<InvalidProductException>(error)) {
+        Log->Info("'" + productName + "' was handed out meanwhile");
+    } else if (As<PurchaseIsPendingException>(error)) {
         ErrorHandler::Report(Errors::Payments::PurchasePendingWarning, unfinished, error);
     } else if (As<TransactionIncompleteException>(error)) {
         ErrorHandler::Report(Errors::Payments::TransactionIncompleteWarning, unfinished, error);

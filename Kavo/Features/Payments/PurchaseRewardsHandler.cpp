@@ -14,6 +14,8 @@ static const ClassLogger Log("PurchaseRewardsHandler");
 // For what changes no balance.
 static constexpr auto Wallet = "wallet";
 
+static constexpr auto LongestWait = Seconds(1.5);
+
 bool PurchaseTicketStore::Has(const std::string& partition, std::int64_t transactionTicket) const {
     const auto tickets = _dataProviders->GetDataProvider(partition)->Get<std::vector<std::int64_t>>(TicketsKey);
     return std::ranges::find(tickets, transactionTicket) != tickets.end();
@@ -65,14 +67,25 @@ Task<bool> PurchaseRewardsHandler::TryRewardAndAcknowledgeAsync(Ref<IPaymentFlow
     } else if (!TryGrant(skus, missing, ticket, handleRewards)) {
         co_return false;
     }
-    if (co_await HasReachedServerAsync(std::move(partitions), ticket, std::move(token))) {
+    // Who has bought sees it soon, however long the server takes. The store hears of it all the same.
+    CancellationSource patience(std::move(token));
+    patience.CancelAfter(LongestWait, Time::Real);
+    co_await Quietly(Attached(
+        AcknowledgeAfterSyncAsync(std::move(paymentFlowService), std::move(purchaseResult), std::move(partitions)),
+        patience.Token()));
+    co_return true;
+}
+
+Task<> PurchaseRewardsHandler::AcknowledgeAfterSyncAsync(Ref<IPaymentFlowService> paymentFlowService,
+                                                         Ref<PurchaseResult> purchaseResult,
+                                                         OrderedSet<std::string> partitions) const {
+    if (co_await HasReachedServerAsync(std::move(partitions), purchaseResult->TransactionTicket())) {
         paymentFlowService->Acknowledged(purchaseResult);
     } else {
         Log->Info(
             "The server did not confirm the wallet. The purchase stays unacknowledged and is delivered again on the "
             "next recovery");
     }
-    co_return true;
 }
 
 std::vector<PurchaseRewardsHandler::Reward> PurchaseRewardsHandler::RewardsOf(
@@ -115,14 +128,13 @@ bool PurchaseRewardsHandler::TryGrant(const std::vector<SkuItemDataModel>& skus,
 }
 
 Task<bool> PurchaseRewardsHandler::HasReachedServerAsync(OrderedSet<std::string> partitions,
-                                                         std::int64_t transactionTicket,
-                                                         CancellationToken token) const {
+                                                         std::int64_t transactionTicket) const {
     std::vector<Task<bool>> syncs;
     for (const auto& partition : partitions) {
-        syncs.push_back(_userStateSync->TrySyncPartitionAsync(partition, token));
+        syncs.push_back(_userStateSync->TrySyncPartitionAsync(partition, {}));
     }
     const auto synced = co_await Quietly(WhenAll(std::move(syncs)));
-    if (!synced || token.IsCancelled() || std::ranges::find(*synced, false) != synced->end()) {
+    if (!synced || std::ranges::find(*synced, false) != synced->end()) {
         co_return false;
     }
     // The server may have sent a newer copy, from another device.

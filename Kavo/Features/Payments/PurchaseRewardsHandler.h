@@ -14,7 +14,8 @@ namespace Kavo::Features::Payments {
 class PurchaseTicketStore final : public Object {
 public:
     static constexpr auto TicketsKey = "purchase_tickets";
-    static constexpr std::size_t MaxTicketCount = 20;
+    // Many, as the store may list a purchase long after it was handed out.
+    static constexpr std::size_t MaxTicketCount = 500;
 
     explicit PurchaseTicketStore(Ref<IDataProviderFactory> dataProviders) : _dataProviders(std::move(dataProviders)) {}
 
@@ -49,9 +50,10 @@ private:
     std::vector<Reward> RewardsOf(const Halcy::PaymentFlow::PurchaseResult& purchaseResult) const;
     bool TryGrant(const std::vector<SkuItemDataModel>& skus, const OrderedSet<std::string>& partitions,
                   std::int64_t transactionTicket, const RewardsHandler& handleRewards) const;
-    // False when the token is cancelled, too.
-    Task<bool> HasReachedServerAsync(OrderedSet<std::string> partitions, std::int64_t transactionTicket,
-                                     CancellationToken token) const;
+    Task<> AcknowledgeAfterSyncAsync(Ref<Halcy::PaymentFlow::IPaymentFlowService> paymentFlowService,
+                                     Ref<Halcy::PaymentFlow::PurchaseResult> purchaseResult,
+                                     OrderedSet<std::string> partitions) const;
+    Task<bool> HasReachedServerAsync(OrderedSet<std::string> partitions, std::int64_t transactionTicket) const;
 
     const Ref<IKeyValueStorage> _storage;
     const Ref<PurchaseTicketStore> _ticketStore;

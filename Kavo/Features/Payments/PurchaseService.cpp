@@ -46,12 +46,12 @@ constexpr KnownFailure KnownFailures[] = {
 };
 
 // It is paid, or will be. The store sells nothing twice while an earlier purchase of it is open, as one that the player
-// pays later.
+// pays later. One that the recovery has handed out meanwhile is no longer to be found.
 bool IsUnfinished(const std::exception_ptr& error) {
     const auto* failed = As<PaymentTransactionFailedException>(error);
     const auto* refused = As<PurchaseFailedException>(error);
     return Is<PurchaseIsPendingException>(error) || Is<TransactionIncompleteException>(error) ||
-           (failed && failed->CanRecover()) ||
+           Is<InvalidProductException>(error) || (failed && failed->CanRecover()) ||
            (refused && refused->Reason == Enums::Name(GooglePlay::BillingResponseCode::ItemAlreadyOwned));
 }
 

@@ -74,8 +74,12 @@ void PuzzlesRunService::RefreshState() {
 
 void PuzzlesRunService::Refresh(const std::vector<PuzzleConfig>& puzzles) {
     EnsureState();
-    AdoptLaunch();
-    if (!puzzles.empty() && !_isRepairing) {
+    // The event may be missing from one answer of the server only.
+    const bool canRun = _tracker->CanRun();
+    if (canRun) {
+        AdoptLaunch();
+    }
+    if (canRun && !puzzles.empty() && !_isRepairing) {
         // What can't be stored comes back through here.
         _isRepairing = true;
         const Subscription end([this] { _isRepairing = false; });
@@ -85,10 +89,9 @@ void PuzzlesRunService::Refresh(const std::vector<PuzzleConfig>& puzzles) {
     _refreshed.RaiseReporting();
 }
 
-// Without an active event the last one's run stays.
 void PuzzlesRunService::AdoptLaunch() {
     const auto entry = _configuration->GetActiveEntry();
-    if (entry && _state->Data()->LaunchEventId != entry->EventId) {
+    if (_state->Data()->LaunchEventId != entry->EventId) {
         _state->Data()->LaunchEventId = entry->EventId;
         ResetProgress();
     }

@@ -137,4 +137,16 @@ TEST_F(PuzzlesRunServiceTests, AChangedConfigurationLeavesAPuzzleThatCanBeFinish
     EXPECT_EQ(Progress(), "0: 0 30");
 }
 
+TEST_F(PuzzlesRunServiceTests, AnEventThatIsMissingForAWhileComesBackAsItWas) {
+    _run->TryClearPieceOnCurrentPuzzle(1);
+    const auto available = std::exchange(_economy.Server->Available, {});
+    // The game ships puzzles of its own.
+    _economy.Resolve<PuzzlesFeatureConfiguration>()->ApplyLocal({.Tiers = {{.Milestones = {{}}}}});
+    _economy.Sync();
+    EXPECT_FALSE(_economy.Resolve<PuzzlesEligibilityTracker>()->CanRun());
+    _economy.Server->Available = available;
+    _economy.Sync();
+    EXPECT_EQ(Progress(), "0:1 97 0");
+}
+
 }  // namespace Kavo::Features::Puzzles

@@ -54,18 +54,30 @@ Task<> QuestProgressAnimator::PlayInSpotlightAsync(Bar bar, Updates updates, Ref
     co_await _spotlight->ShowAsync(
         {.Targets = {bar->Transform()}, .IsUiMovedToSpotlightLayer = true, .IsInteractionLimitedToSpotlight = true},
         token);
-    const auto presenter = Make<ChainPresenter>(_chain, token);
-    co_await presenter->RunHidingScreenAsync(
-        token, [this, bar = std::move(bar), updates = std::move(updates), unseen = std::move(unseen)](
-                   CancellationToken shown) { return PlayUpdatesAsync(bar, updates, unseen, std::move(shown)); });
-}
-
-Task<> QuestProgressAnimator::PlayUpdatesAsync(Bar bar, Updates updates, Ref<QuestIds> unseen,
-                                               CancellationToken token) {
     const auto skipOverlay =
         co_await _assets->InstantiateResourceAsync(SkipOverlayKey, _placeholder->FullScreenPopupsContainer, token);
     _skipping->StartAutoSkip();
     const Subscription stopSkipping([skipping = _skipping] { skipping->StopAutoSkip(); });
+    const auto presenter = Make<ChainPresenter>(_chain, token);
+    const auto completed = co_await presenter->RunHidingScreenAsync(
+        token, [this, bar, updates = std::move(updates)](CancellationToken shown) {
+            return PlayUpdatesAsync(bar, updates, std::move(shown));
+        });
+    token.ThrowIfCancelled();
+    if (!completed.empty()) {
+        // The lobby is back by now: what the player collects flies to its counters.
+        co_await PlayCeremonyAsync(bar, completed, token);
+        std::erase_if(*unseen, [&](const auto& id) { return std::ranges::find(completed, id) != completed.end(); });
+    } else if (!_quests->HasActiveQuest()) {
+        co_await QuestAnimations::DelaySkippableAsync(DelayBeforeHidingBar, token);
+        co_await bar->ToggleDailyQuestBarAsync(false, token);
+    }
+    ShowActiveQuest(bar);
+    co_await _spotlight->HideAsync(token);
+}
+
+Task<QuestProgressAnimator::QuestIds> QuestProgressAnimator::PlayUpdatesAsync(Bar bar, Updates updates,
+                                                                              CancellationToken token) {
     QuestIds completed;
     for (const auto& update : updates) {
         if (_visualUpdates->VisualState().QuestId != update.QuestId) {
@@ -79,15 +91,7 @@ Task<> QuestProgressAnimator::PlayUpdatesAsync(Bar bar, Updates updates, Ref<Que
             completed.push_back(update.QuestId);
         }
     }
-    if (!completed.empty()) {
-        co_await PlayCeremonyAsync(bar, completed, token);
-        std::erase_if(*unseen, [&](const auto& id) { return std::ranges::find(completed, id) != completed.end(); });
-    } else if (!_quests->HasActiveQuest()) {
-        co_await QuestAnimations::DelaySkippableAsync(DelayBeforeHidingBar, token);
-        co_await bar->ToggleDailyQuestBarAsync(false, token);
-    }
-    ShowActiveQuest(bar);
-    co_await _spotlight->HideAsync(token);
+    co_return completed;
 }
 
 Task<> QuestProgressAnimator::ShowNextQuestAsync(Bar bar, QuestVisualUpdate update, CancellationToken token) {
@@ -128,7 +132,13 @@ Task<> QuestProgressAnimator::PlayCeremonyAsync(Bar bar, QuestIds completed, Can
     return _showPopup->ShowAsync<QuestRewardCeremonyController>(
         {.Source = bar->RewardAnchor(),
          .CompletedQuestIds = std::move(completed),
-         .OnFlightStarted = [bar, token] { Forget(bar->ToggleDailyQuestBarAsync(false, token), Log, token); },
+         .OnFlightStarted =
+             [this, bar, token] {
+                 if (!_quests->HasActiveQuest()) {
+                     Forget(bar->ToggleDailyQuestBarAsync(false, token), Log, token);
+                 }
+                 Forget(_spotlight->HideAsync(token), Log, token);
+             },
          .FlyingSkuCancellationToken = token},
         token, ShowingBehaviour::Layer());
 }

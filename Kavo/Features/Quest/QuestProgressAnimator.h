@@ -15,8 +15,8 @@
 
 namespace Kavo::Features::Quest {
 
-// Hides the lobby meanwhile, all but the bar. However it ends, the lobby is back, the bar shows the quest that the
-// player works on, and his counters what he has.
+// Hides the lobby while the bar fills up. However it ends, the lobby is back, the bar shows the quest that the player
+// works on, and his counters what he has.
 class QuestProgressAnimator final : public Object, public IQuestProgressAnimator {
 public:
     static constexpr double FullBarHoldDurationSeconds = 0.2;
@@ -57,7 +57,8 @@ private:
 
     // `unseen`: the quests whose rewards nobody has shown.
     Task<> PlayInSpotlightAsync(Bar bar, Updates updates, Ref<QuestIds> unseen, CancellationToken token);
-    Task<> PlayUpdatesAsync(Bar bar, Updates updates, Ref<QuestIds> unseen, CancellationToken token);
+    // Gives the quests whose rewards are to be celebrated.
+    Task<QuestIds> PlayUpdatesAsync(Bar bar, Updates updates, CancellationToken token);
     Task<> ShowNextQuestAsync(Bar bar, QuestVisualUpdate update, CancellationToken token);
     Task<> FlyPointsAsync(Bar bar, QuestVisualUpdate update, CancellationToken token);
     Task<> FillAsync(Bar bar, QuestVisualUpdate update, CancellationToken token);

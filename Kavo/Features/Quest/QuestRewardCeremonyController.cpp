@@ -28,8 +28,6 @@ Task<> QuestRewardCeremonyController::FlowAsync(CancellationToken token) {
     _view = co_await LoadViewAsync<QuestRewardCeremonyView>(ViewKey, _placeholder->PopupsContainer, token);
     _view->SetTitle({"Common", "common.your-rewards"});
     _view->Container()->OwnTransform().SetLocalScale(0);
-    _spotlight->AddTarget(_view);
-    AddDisposable(Subscription([spotlight = _spotlight, view = _view] { spotlight->RemoveTarget(view); }));
     RebuildAllLayouts();
     if (IsSuspended()) {
         _spotlight->Hide();

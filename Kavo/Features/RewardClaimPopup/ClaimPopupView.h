@@ -9,7 +9,9 @@ namespace Kavo::Features::RewardClaimPopup {
 
 class ClaimPopupView : public BaseView {
 public:
-    void SetTitle(const Localization::Entry& title) { _titleText->Bind(title); }
+    void SetTitle(const Localization::Entry& title, const std::string& argument = "") {
+        _titleText->Bind(title, argument);
+    }
     Handle<SkuSystem::RewardPanelWidgetView> RewardPanelView() const { return _rewardPanel; }
     Task<> AwaitForClickOrTimeout(CancellationToken token) {
         _claimButton->SetActive(true);

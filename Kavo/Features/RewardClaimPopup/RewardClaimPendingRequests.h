@@ -10,6 +10,7 @@ namespace Kavo::Features::RewardClaimPopup {
 struct RewardClaimRequest {
     std::string RewardId;  // under which its content is registered
     Localization::Entry Title;
+    std::string TitleArgument;  // fills {0}
 };
 
 // Those that wait until the lobby has time for them. They live as long as the app scope.

@@ -15,7 +15,7 @@ Task<> RewardClaimPopupController::FlowAsync(CancellationToken token) {
     _view = co_await LoadViewAsync<ClaimPopupView>(viewKey, _placeholder->PopupsContainer, token);
     _rewardPanel = _skuWidgets->CreateRewardPanel(_view->RewardPanelView(), Args().RewardId);
     _view->RewardPanelView()->HideForShowAnimation();
-    _view->SetTitle(Args().Title);
+    _view->SetTitle(Args().Title, Args().TitleArgument);
     if (!IsSuspended()) {
         co_await ShowAsync(token);
     }

@@ -22,6 +22,7 @@ struct RewardClaimPopupArguments {
     // The rewards may fly on when the popup is gone.
     CancellationToken FlyingSkuCancellationToken;
     bool ShouldWaitForFlyingSkuAnimations = false;
+    std::string TitleArgument;  // fills {0}
 };
 
 // Hands a reward to the player. Who shows it has registered and granted the reward, as pending; it counts when it has

@@ -25,11 +25,10 @@ void SagaButtonController::Refresh() {
         }
         return;
     }
-    if (scene->Items.empty()) {
-        return;
-    }
-    if (_completion->IsAllContentCompleted()) {
-        View()->ShowComingSoonState(scene->Number + 1);
+    // Without a server, what there is to build on the next island may not be known yet.
+    const bool isKnown = !scene->Items.empty();
+    if (!isKnown || _completion->IsAllContentCompleted()) {
+        View()->ShowComingSoonState(scene->Number + (isKnown ? 1 : 0));
         View()->UpdateAlert(0);
     } else {
         View()->UpdateSceneData(scene->Number, _progression->CurrentScenePurchasedItemsCount(), scene->ItemsCount());

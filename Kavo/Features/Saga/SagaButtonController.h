@@ -8,7 +8,7 @@
 namespace Kavo::Features::Saga {
 
 // Tells on the lobby's button how far the island is, and how much of it the player could build right now. Without an
-// island whose items are known the button stays as it is.
+// island the button stays as it is.
 class SagaButtonController final : public ViewController<ISagaButtonView>, public IInitializable {
 public:
     SagaButtonController(Ref<ISagaModel> saga, Ref<ISagaProgressionModel> progression,

@@ -136,6 +136,19 @@ TEST_F(SagaFlowTests, ATutorialWithNothingToBuyCanBeLeft) {
     EXPECT_TRUE(result.IsFinished());
 }
 
+TEST_F(SagaFlowTests, NoTutorialBeginsOverAListThatIsClosing) {
+    _lobby.Ftue->ResetAll();
+    _lobby.SetStars(8);
+    const auto result = _lobby.Popups.Root->ExecuteAndWaitResultAsync<ShowBuySceneItemsController>({});
+    _game.Step(0.3);
+    _game.Tap("Panel/_closeButton");
+    for (int i = 0; i < 20; i++) {
+        _game.Step(0.1);
+        ASSERT_FALSE(_lobby.Shows("_spotlightWidgetView"));
+    }
+    EXPECT_TRUE(result.IsFinished());
+}
+
 TEST_F(SagaFlowTests, WhatCantBeStoredIsNotBought) {
     _lobby.SetStars(5);
     const auto result = Open();

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "Engine/Preferences.h"
 #include "Kavo/Core/DataProvider/StoredValue.h"
+#include "Kavo/Core/Utility/AppStorage.h"
 #include "Kavo/Features/TermsConsentGate/ITermsConsentGateService.h"
 
 namespace Kavo::Features::TermsConsentGate {
@@ -11,16 +13,28 @@ public:
     static constexpr auto Key = "did_consent";
 
     explicit TermsConsentGateService(const Ref<IDataProviderFactory>& data)
-        : _didConsent(data->GetDataProvider(Partition), Key) {}
+        : _didConsent(data->GetDataProvider(Partition), Key) {
+        RememberBeyondStore();
+    }
 
-    bool DidConsent() const override { return _didConsent.Get(); }
+    bool DidConsent() const override {
+        return _didConsent.Get() || Preferences::Current().Has(AppStorage::TermsAcceptedKey);
+    }
     void GrantConsent() override {
         if (!DidConsent()) {
             _didConsent.Set(true);
+            RememberBeyondStore();
         }
     }
 
 private:
+    // The store is wiped when the player moves to another account. That saves the preferences.
+    void RememberBeyondStore() const {
+        if (_didConsent.Get()) {
+            Preferences::Current().Set(AppStorage::TermsAcceptedKey, 1);
+        }
+    }
+
     StoredValue<bool> _didConsent;
 };
 

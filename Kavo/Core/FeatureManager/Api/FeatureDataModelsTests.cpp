@@ -60,6 +60,18 @@ TEST(FeatureDataModelsTests, WhatIsRequiredMustBeThere) {
     EXPECT_FALSE(CanRead<OvraCostOptionDataModel>(R"({"type":"REAL_MONEY","realMoneyCostObject":{}})"));
 }
 
+TEST(FeatureDataModelsTests, OddFriendsCostNoOther) {
+    const auto friends = Json::Read<FriendsCenterStateDataModel>(R"({"friends":{"content":[
+        {"userId":"ann","profile":{"name":"Ann"}}, {"profile":{"name":"Bo"}}, null, "Cy",
+        {"userId":"di","profile":{"name":"Di","roomNumber":"the third"}}, {"userId":"eve"}]}})")
+                             .Friends.Content;
+    ASSERT_EQ(friends.size(), 2u);
+    EXPECT_EQ(friends[0].Profile->Name, "Ann");
+    EXPECT_EQ(friends[1].UserId, "eve");
+    EXPECT_EQ(Json::Write(friends), R"([{"userId":"ann","profile":{"name":"Ann","avatarId":"","avatarType":"",)"
+                                    R"("roomNumber":0,"online":false}},{"userId":"eve"}])");
+}
+
 TEST(FeatureDataModelsTests, TiersOfOneRunArriveLittleByLittle) {
     auto offers = Make<Offers>();
     auto apply = [&](const char* json) {

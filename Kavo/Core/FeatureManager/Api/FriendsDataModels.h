@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Base/SoundList.h"
+
 namespace Kavo::Core {
 
 struct FriendsCenterUserProfileDataModel {
@@ -29,7 +31,7 @@ BOOST_DESCRIBE_STRUCT(FriendsCenterUserDataModel, (), (UserId, Profile))
 
 // A part of a longer list.
 struct FriendsCenterUsersPageDataModel {
-    std::vector<FriendsCenterUserDataModel> Content;
+    SoundList<FriendsCenterUserDataModel> Content;
     int PageOffset = 0;
     int PageSize = 0;
     std::int64_t TotalCount = 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Base/SoundList.h"
 #include "Kavo/Core/FeatureManager/IFeatureAvailabilityService.h"
 
 namespace Kavo::Core {
@@ -18,14 +19,14 @@ BOOST_DESCRIBE_STRUCT(FeatureLaunchDataModel, (), (Id, MinLevel, Status, StartDa
 
 struct AvailableFeatureDataModel {
     std::string Id;
-    std::vector<FeatureLaunchDataModel> Launches;
+    SoundList<FeatureLaunchDataModel> Launches;
 
     static constexpr auto JsonRules = Json::Wire();
 };
 BOOST_DESCRIBE_STRUCT(AvailableFeatureDataModel, (), (Id, Launches))
 
 struct GetAvailableFeaturesResponse {
-    std::vector<AvailableFeatureDataModel> AvailableFeatures;
+    SoundList<AvailableFeatureDataModel> AvailableFeatures;
 
     static constexpr auto JsonRules = Json::Wire();
 };

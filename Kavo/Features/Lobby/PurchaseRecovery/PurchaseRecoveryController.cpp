@@ -9,7 +9,6 @@ namespace Kavo::Features::Lobby {
 static const ClassLogger Log("PurchaseRecoveryController");
 
 static constexpr double FirstPauseSeconds = 10;
-static constexpr double LongestPauseSeconds = 640;
 
 void PurchaseRecoveryController::OnStart() {
     ControllerWithResultBase::OnStart();
@@ -20,7 +19,8 @@ void PurchaseRecoveryController::OnStart() {
 Task<> PurchaseRecoveryController::FlowAsync(CancellationToken token) {
     co_await _login->WaitForLoginAsync(token);
     token.ThrowIfCancelled();
-    co_await RecoverAsync(std::move(token));
+    co_await RecoverAsync(token);
+    co_await LookAgainAsync(std::move(token));
 }
 
 void PurchaseRecoveryController::OnUnfinished(const Payments::PurchaseUnfinishedEvent&) {
@@ -28,15 +28,13 @@ void PurchaseRecoveryController::OnUnfinished(const Payments::PurchaseUnfinished
 }
 
 Task<> PurchaseRecoveryController::LookAgainAsync(CancellationToken token) {
-    for (double pause = FirstPauseSeconds; pause <= LongestPauseSeconds; pause *= 2) {
+    for (double pause = FirstPauseSeconds;; pause *= 2) {
         co_await Delay(pause, token);
-        if (co_await RecoverAsync(token)) {
-            co_return;
-        }
+        co_await RecoverAsync(token);
     }
 }
 
-Task<bool> PurchaseRecoveryController::RecoverAsync(CancellationToken token) {
+Task<> PurchaseRecoveryController::RecoverAsync(CancellationToken token) {
     const auto turn = co_await _recovering.Enter(token);
     // What isn't shown is counted at once.
     const Subscription confirm([this] { _pending->ConfirmAll(std::exchange(_granted, {})); });
@@ -46,7 +44,6 @@ Task<bool> PurchaseRecoveryController::RecoverAsync(CancellationToken token) {
             return true;
         },
         token);
-    const bool hasArrived = !_granted.empty();
     while (!_granted.empty()) {
         token.ThrowIfCancelled();
         co_await _showPopup->ShowAsync<RewardClaimPopup::RewardClaimPopupController>(
@@ -56,7 +53,6 @@ Task<bool> PurchaseRecoveryController::RecoverAsync(CancellationToken token) {
             token, ShowingBehaviour::WhenIdle(PresentationPriority::Normal));
         _granted.erase(_granted.begin());
     }
-    co_return hasArrived;
 }
 
 void PurchaseRecoveryController::Grant(const std::vector<SkuItemDataModel>& skus, std::int64_t transactionTicket) {

@@ -14,8 +14,8 @@
 namespace Kavo::Features::Lobby {
 
 // Hands out purchases that were interrupted: at once to the balances, and then, when nothing else goes on, in a popup
-// each. What this lobby leaves unfinished it looks for again, ever more seldom: who has nothing left to play with stays
-// here. Its argument ends the flights of the rewards.
+// each. It looks for them as long as the lobby lasts, ever more seldom, and sooner again after a purchase that stays
+// unfinished: who has nothing left to play with stays here. Its argument ends the flights of the rewards.
 class PurchaseRecoveryController final : public ControllerWithResultBase<CancellationToken> {
 public:
     PurchaseRecoveryController(Ref<Payments::IPurchaseRecoveryService> purchases,
@@ -38,8 +38,8 @@ private:
     Task<> FlowAsync(CancellationToken token) override;
     void OnUnfinished(const Payments::PurchaseUnfinishedEvent&);
     Task<> LookAgainAsync(CancellationToken token);
-    // Whether there was anything. Ends when the player has seen it.
-    Task<bool> RecoverAsync(CancellationToken token);
+    // Ends when the player has seen what there was.
+    Task<> RecoverAsync(CancellationToken token);
     void Grant(const std::vector<SkuItemDataModel>& skus, std::int64_t transactionTicket);
 
     Ref<Payments::IPurchaseRecoveryService> _purchases;

@@ -17,7 +17,7 @@ namespace {
 struct Purchases final : Object, Payments::IPurchaseRecoveryService {
     explicit Purchases(Ref<IKeyValueStorage> storage) : _storage(std::move(storage)) {}
     Task<> RecoverAsync(Payments::RewardsHandler handleRewards, CancellationToken) override {
-        for (const auto& skus : Unfinished) {
+        for (const auto& skus : std::exchange(Unfinished, {})) {
             auto transaction = _storage->BeginTransaction();
             EXPECT_TRUE(handleRewards(skus, 7));
             transaction.Commit();
@@ -82,18 +82,24 @@ TEST(PurchaseRecoveryTests, PaidOnceAndShownOneAfterTheOther) {
     tree.Game.Step(60);
     EXPECT_EQ(popups->Shown.size(), 2);
 
-    // One that breaks off now isn't for the next lobby.
-    tree.Resolve<Purchases>()->Unfinished.clear();
+    // What the player was to pay later is paid now. None of it is for the next lobby, however much comes.
+    for (const int more : {30, 60}) {
+        tree.Resolve<Purchases>()->Unfinished = {{SkuExtensions::Create(SkuId::Coins, 30)}};
+        tree.Game.Step(200);
+        EXPECT_EQ(coins(), before + 530 + more);
+        popups->Closing.TryComplete();
+    }
+    // One that breaks off in this lobby is looked for sooner.
     tree.Resolve<IEventBus>()->Publish(Payments::PurchaseUnfinishedEvent());
     tree.Game.Step(11);
     tree.Resolve<Purchases>()->Unfinished = {{SkuExtensions::Create(SkuId::Coins, 30)}};
     tree.Game.Step(20);
-    EXPECT_EQ(coins(), before + 560);
-    EXPECT_EQ(popups->Shown.size(), 3);
+    EXPECT_EQ(coins(), before + 620);
+    EXPECT_EQ(popups->Shown.size(), 5);
     lobby.Cancel();
     tree.Game.Step(0.1);
     EXPECT_TRUE(recovery.IsFinished());
-    EXPECT_EQ(pending(), 530) << "Its popup has flown the first ones, in the game.";
+    EXPECT_EQ(pending(), 590) << "Their popups have flown the others, in the game.";
 }
 
 }  // namespace Kavo::Features::Lobby

@@ -245,7 +245,8 @@ Task<> BcsPopupController::PlayAsync(CancellationToken token) {
         Leave();
         co_return;
     }
-    _pattern->RememberAsPlayed();
+    // On a full disk that fails, and the cover would stay.
+    RunReporting([this] { _pattern->RememberAsPlayed(); });
     _events->Publish(
         ScreenNavigationEvent{RoomScreenNavigationArgs{.CardCount = CardsCount(), .ModeIndex = modeIndex}, false});
     CloseAtOnce();

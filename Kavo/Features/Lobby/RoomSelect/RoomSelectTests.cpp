@@ -124,6 +124,17 @@ TEST_F(RoomSelectTests, PlaysTheChosenMode) {
     EXPECT_EQ(_popups.Resolve<TestMusic>()->Volume(), 1);
 }
 
+// The cover of the way there would stay for good.
+TEST_F(RoomSelectTests, AFullDiskStopsNobodyOnHisWay) {
+    const Annalo::CapturedLog log;
+    _progress->IsDiskFull = true;
+    const auto popup = Show(1.5);
+    Tap("_playButton");
+    EXPECT_TRUE(popup.IsFinished());
+    EXPECT_EQ(_left.size(), 1u);
+    (void)TestGame::TakeErrors();
+}
+
 TEST_F(RoomSelectTests, AFreeRoundPaysTheFirstMode) {
     _popups.Resolve<Room::TestRoomCost>()->HasFreeRound = true;
     const auto popup = Show();

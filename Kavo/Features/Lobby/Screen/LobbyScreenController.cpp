@@ -239,7 +239,10 @@ Task<> LobbyScreenController::RunPendingClaimRequestsAsync(CancellationToken tok
     const auto turn = co_await _claiming.Enter(token);
     while (const auto request = _claimRequests->TryDequeue()) {
         const auto claim = co_await Settled(ExecuteAndWaitResultAsync<RewardClaimPopup::RewardClaimPopupController>(
-            {.RewardId = request->RewardId, .Title = request->Title, .FlyingSkuCancellationToken = LifetimeToken()},
+            {.RewardId = request->RewardId,
+             .Title = request->Title,
+             .FlyingSkuCancellationToken = LifetimeToken(),
+             .TitleArgument = request->TitleArgument},
             token));
         if (!claim.IsCompleted()) {
             // What was collected counts as it lands. What failed or was cut short must not keep the counters low.

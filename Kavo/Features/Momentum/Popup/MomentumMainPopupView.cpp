@@ -78,6 +78,7 @@ void MomentumMainPopupView::SetTierCount(int count) {
         _tierPrizesViews.back()->Owner().SetActive(false);
         _tierPrizesViews.pop_back();
     }
+    _tierPrizesViews.back()->SetFinalPrize(_finalPrizeView->Owner());
 }
 
 void MomentumMainPopupView::SetTier(int tierIndex) {

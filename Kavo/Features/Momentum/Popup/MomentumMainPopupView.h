@@ -16,6 +16,8 @@ public:
     enum class State : std::uint8_t { Current, Locked, LockedLast, Completed };
 
     void SetState(State state);
+    // Shown while this step is the last one, and still to come.
+    void SetFinalPrize(SceneObject& prize) { prize.SetParent(_lockedLastStateObj.Get(), Keep::Local); }
     Handle<SkuSystem::RewardPanelWidgetView> RewardPanel() const { return _rewardPanel; }
 
 private:
@@ -67,10 +69,13 @@ public:
     Event<>& InfoButtonClicked() { return _infoButton->Clicked; }
     Task<> WaitCloseButtonClickedAsync(CancellationToken token) { return _closeButton->NextClick(std::move(token)); }
 
-    // One that closes by itself has no button for it.
-    void SetCloseButtonVisible(bool isVisible) { _closeButton->Owner().SetActive(isVisible); }
+    // For one that closes by itself: it waits for nobody.
+    void HideButtons() {
+        _closeButton->Owner().SetActive(false);
+        _infoButton->Owner().SetActive(false);
+    }
 
-    // Steps beyond them are not seen. There may be more tiers than steps.
+    // Steps beyond them are not seen, and the last one shows the final prize. There may be more tiers than steps.
     void SetTierCount(int count);
     void SetTier(int tierIndex);
     void SetTierProgress(int progress, int capacity, int tierIndex);

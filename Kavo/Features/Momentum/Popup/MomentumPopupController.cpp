@@ -55,11 +55,10 @@ void MomentumPopupController::OnStop() {
 }
 
 void MomentumPopupController::SetUp() {
-    if (!Args().IsTierCompletion) {
-        // That one closes by itself, and what covers it meanwhile may wait for a tap.
-        UntilStopped(_view->InfoButtonClicked().Subscribe(this, &MomentumPopupController::OnInfo));
+    if (Args().IsTierCompletion) {
+        _view->HideButtons();
     }
-    _view->SetCloseButtonVisible(!Args().IsTierCompletion);
+    UntilStopped(_view->InfoButtonClicked().Subscribe(this, &MomentumPopupController::OnInfo));
     _tiers = MomentumConverter::GetTiers(*_configuration);
     if (_tiers.empty()) {
         ErrorHandler::Report(Errors::Momentum::ConfigurationMissingError,

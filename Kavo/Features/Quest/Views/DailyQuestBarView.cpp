@@ -17,10 +17,7 @@ static float VisibleShare(int progress, int target) {
 }
 
 void DailyQuestBarView::ShowObjective(const DailyQuestsTargetDataModel& target) {
-    const auto points = std::max<std::int64_t>(target.PointPerAction, 1);
-    const auto times = (target.TargetPoints + points - 1) / points;
-    const auto key = "quest.objective-" + Text::Lower(Enums::Name(target.TargetType)) + (times == 1 ? "-once" : "");
-    _objectiveText->Bind("Quests", key, times);
+    _objectiveText->Bind("Quests", "quest.objective-" + Text::Lower(Enums::Name(target.TargetType)));
 }
 
 void DailyQuestBarView::SetQuestTimer(const std::string& timeLeft) {

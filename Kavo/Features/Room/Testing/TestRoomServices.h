@@ -25,7 +25,12 @@ public:
     int CurrentActiveModeId() const override { return ModeId; }
     void ChangeCurrentActiveModeId(int modeId) override { ModeId = modeId; }
     BingoPatternType LastPlayedBingoPatternType() const override { return PatternType; }
-    void SetLastPlayedBingoPatternType(BingoPatternType type) override { PatternType = type; }
+    void SetLastPlayedBingoPatternType(BingoPatternType type) override {
+        PatternType = type;
+        if (IsDiskFull) {
+            throw IoError("The disk is full.");
+        }
+    }
     int CurrentAllowedCardsCountIndex() const override { return CardsCountIndex; }
     void ChangeCurrentAllowedCardsCountIndex(int index) override { CardsCountIndex = index; }
     int RoundRoomNumber() const override { return RoundRoom.value_or(RoomNumber); }
@@ -48,6 +53,7 @@ public:
     int ModesCount = 0;
     int ModeId = 1;
     BingoPatternType PatternType = BingoPatternType::Classic;
+    bool IsDiskFull = false;
     int CardsCountIndex = 0;
     int Rounds = 0;
     int Progress = 0;

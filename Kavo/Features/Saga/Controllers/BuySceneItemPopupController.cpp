@@ -102,6 +102,10 @@ void BuySceneItemPopupController::Subscribe() {
 }
 
 void BuySceneItemPopupController::StartTutorial() {
+    if (_clicks.empty()) {
+        // The player was quicker: he has bought something, or leaves.
+        return;
+    }
     if (_minPrice && !Args().Options.CanClose &&
         !_ftue->IsStepCompleted(Ftue::FtueStepKey::LobbyFtueFirstItemPurchase)) {
         EnsureStarsForTutorial();

@@ -14,7 +14,7 @@ public:
     virtual void UpdateSceneData(int sceneNumber, int currentProgress, int totalProgress) = 0;
     // How many things the player could build right now.
     virtual void UpdateAlert(int alertAmount) = 0;
-    // Everything is built.
+    // There is nothing to build for now.
     virtual void ShowComingSoonState(int nextSceneNumber) = 0;
 };
 

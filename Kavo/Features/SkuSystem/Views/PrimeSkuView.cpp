@@ -23,21 +23,22 @@ void Place(const Component& component, Vector2 position) {
 
 }  // namespace
 
-void PrimeSkuView::OnCreated() {
-    BaseSkuView::OnCreated();
-    _iconSize = _icon->OwnTransform().Size();
-    _iconPosition = PositionOf(*_icon);
-    _amountPosition = PositionOf(*_amountText);
-    if (_amountShadowText) {
-        _shadowOffset = PositionOf(*_amountShadowText) - _amountPosition;
+const PrimeSkuView::Places& PrimeSkuView::Authored() {
+    if (!_authored) {
+        _authored = {.IconSize = _icon->OwnTransform().Size(),
+                     .Icon = PositionOf(*_icon),
+                     .Amount = PositionOf(*_amountText),
+                     .Shadow = _amountShadowText ? PositionOf(*_amountShadowText) : Vector2()};
     }
+    return *_authored;
 }
 
 void PrimeSkuView::SetSku(const SkuItemDataModel& sku, const std::string& prefix, Ref<const Picture> sprite) {
+    const auto iconSize = Authored().IconSize;
     const auto skuId = SkuExtensions::GetSkuId(sku);
     _isPowerUp = skuId >= SkuId::PowerUpSingleDaub && skuId <= SkuId::PowerUpSuperCharger;
     _oldAmount = SkuExtensions::GetOldAmount(sku);
-    _icon->OwnTransform().SetSize(_isPowerUp ? PowerUpIconSize : _iconSize);
+    _icon->OwnTransform().SetSize(_isPowerUp ? PowerUpIconSize : iconSize);
     BaseSkuView::SetSku(sku, prefix, std::move(sprite));
 }
 
@@ -63,8 +64,9 @@ void PrimeSkuView::RefreshLayout() {
 }
 
 void PrimeSkuView::ApplyPositions() {
-    auto icon = _iconPosition;
-    auto amount = _amountPosition;
+    const auto& authored = Authored();
+    auto icon = authored.Icon;
+    auto amount = authored.Amount;
     if (_oldAmount <= 0) {
         auto iconArea = _icon->OwnTransform().Rect();
         auto amountArea = _amountText->OwnTransform().Rect();
@@ -82,7 +84,7 @@ void PrimeSkuView::ApplyPositions() {
     Place(*_icon, icon);
     Place(*_amountText, amount);
     if (_amountShadowText) {
-        Place(*_amountShadowText, amount + _shadowOffset);
+        Place(*_amountShadowText, amount + authored.Shadow - authored.Amount);
     }
 }
 

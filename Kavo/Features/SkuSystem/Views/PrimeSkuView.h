@@ -24,19 +24,21 @@ public:
     // For the next item.
     void SetPileSize(PileSize size) { Size = size; }
 
-    void OnCreated() override;
-
 private:
+    struct Places {
+        Vector2 IconSize;
+        Vector2 Icon;
+        Vector2 Amount;
+        Vector2 Shadow;
+    };
+    // By the template. Read before anything moves: an item may come before the view is active for the first time.
+    const Places& Authored();
     void ApplyPositions();
 
     Handle<SceneObject> _oldAmountGroup;
     Handle<Label> _oldAmountText;
     Handle<Graphic> _crossline;  // there need not be one
-    // As authored.
-    Vector2 _iconSize;
-    Vector2 _iconPosition;
-    Vector2 _amountPosition;
-    Vector2 _shadowOffset;
+    std::optional<Places> _authored;
     int _oldAmount = 0;
     bool _isPowerUp = false;
 

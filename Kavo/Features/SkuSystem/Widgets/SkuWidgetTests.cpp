@@ -92,6 +92,12 @@ TEST_F(SkuWidgetTests, APrimeRewardShowsWhatItWasBefore) {
     EXPECT_EQ(YOf(object.Find("_amountText")), lowered);
     view->SetSku(sku);
     EXPECT_EQ(YOf(object.Find("_amountText")), authored);
+
+    // The page that it stands on may not have been open yet.
+    const auto late = Show<PrimeSkuView>(R"("active": false)");
+    late->SetSku(sku);
+    late->Owner().SetActive(true);
+    EXPECT_EQ(YOf(late->Owner().Find("_amountText")), authored);
 }
 
 TEST_F(SkuWidgetTests, APanelUsesThePrimeViewThatStandsInIt) {

@@ -1,5 +1,6 @@
 #include "Kavo/Bingo/Modules/Core/Round/BingoRoundModuleController.h"
 
+#include "Base/Http.h"
 #include "Kavo/Bingo/Modules/Core/Round/Start/RoundStartFlowHelper.h"
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
 #include "Kavo/Core/UI/Construct/ScreenConstructAnimator.h"
@@ -31,7 +32,8 @@ Task<> BingoRoundModuleController::FlowAsync(CancellationToken token) {
     if (!loading.IsCompleted()) {
         ErrorHandler::Report(Errors::Bingo::Round::RoundDataLoadFailedError,
                              "Failed to load round data. Returning to lobby.", loading.Error());
-        _exitService->RequestExit(Room::RoundExitReason::Error);
+        const bool wasAnswered = !As<NoResponseError>(loading.Error()) && !As<TimeoutError>(loading.Error());
+        _exitService->RequestExit(wasAnswered ? Room::RoundExitReason::Error : Room::RoundExitReason::ConnectionLost);
         co_return;
     }
     Ref<const StartRoundDataModel> round = loading.Value();

@@ -86,6 +86,14 @@ TEST(PlayersTests, ShowsTheFirstThreeAndTheLatest) {
     EXPECT_EQ(room.TextOf("_placeText"), "9");
 }
 
+// It would cover everybody's cards.
+TEST(PlayersTests, ANameHasNoSizeOfItsOwn) {
+    PlayersRoom room;
+    room.Winners->Place({Winner(1, "<size=20000%>A")});
+    room.Room.Game.Step(0.5);
+    EXPECT_EQ(room.Names()[0], EscapeTags("<size=20000%>A"));
+}
+
 TEST(PlayersTests, TheRoomMayBeLeftAtAnyTime) {
     BreakIn::AtEachFrame([](BreakIn& breakIn) {
         PlayersRoom room;

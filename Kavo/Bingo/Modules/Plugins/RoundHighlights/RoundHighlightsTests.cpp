@@ -26,7 +26,8 @@ using testing::SizeIs;
 namespace {
 
 const PlayerDataModel me{.Id = "me", .Name = "Me", .Country = "DE", .AvatarId = "Avatar1"};
-const PlayerDataModel other{.Id = "other", .Name = "Other", .Country = "FR", .AvatarId = "Avatar2"};
+// A size of its own would cover the popup.
+const PlayerDataModel other{.Id = "other", .Name = "<size=20000%>Other", .Country = "FR", .AvatarId = "Avatar2"};
 
 class Winners final : public Object, public Social::ISocialService {
 public:
@@ -121,6 +122,9 @@ TEST(RoundHighlightsTests, WhoeverWasBestIsNamedAndThePlayerPaid) {
         room.Room.Game.Step(2);
         EXPECT_THAT(room.Room.Game.World->Find("Elements")->AllInChildren<RoundHighlightElementView>(),
                     SizeIs(each.Shown));
+        for (const auto& label : room.Room.Game.World->Find("Elements")->AllInChildren<Label>()) {
+            EXPECT_THAT(label->Text, testing::Not(testing::HasSubstr("<size=")));
+        }
         EXPECT_EQ(room.Coins(), 0);
         room.Room.Game.Tap("_continueButton");
         room.Room.Game.Step(2);
