@@ -12,12 +12,12 @@ struct RoundSummaryPresentationOptions {
     bool ShouldShowDaughter = true;
 };
 
-// Pays a round that is over, and shows the player what it brought. One a visit.
+// Pays a round that is over, and shows the player what it brought. Each visit to the room has its own service.
 class IRoundResultsService {
 public:
     virtual ~IRoundResultsService() = default;
     virtual bool WasRoomCompleted() const = 0;
-    // There is none for a round that brought nothing.
+    // A round that brought nothing has no summary.
     virtual bool WasSummaryShown() const = 0;
     // Grants everything in one transaction. `rewards` is all that the round brought; the others tell where it came
     // from.

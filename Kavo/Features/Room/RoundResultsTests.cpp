@@ -25,7 +25,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// The rooms that it is given, with nothing but their targets. Others look like the nearest below.
+// Knows the rooms in Targets. Any other room has the target of the nearest one below.
 class Rooms final : public Object, public IRoomConfigsService {
 public:
     explicit Rooms(Ref<IRoomTargetCarryOverService> carryOver) : _carryOver(std::move(carryOver)) {}
@@ -63,7 +63,7 @@ private:
     Ref<IRoomTargetCarryOverService> _carryOver;
 };
 
-// Notes who was shown, and fails if it shall.
+// Records the summaries that are shown, and fails if IsBroken.
 class Popups final : public Object, public IShowPopupControllerCommand {
 public:
     bool HasActivePopup() const override { return false; }
@@ -96,7 +96,7 @@ public:
 
 }  // namespace
 
-// Rounds are paid on the real store.
+// Uses the real store and balances.
 class RoundResultsTests : public testing::Test {
 protected:
     RoundResultsTests() {
@@ -178,7 +178,7 @@ TEST_F(RoundResultsTests, PointsCompleteOneRoomAndRaiseTheNextTarget) {
     }
 }
 
-// What was left over before the next room was known counts once it is.
+// Points that are left over before the next room is known raise its target once it is.
 TEST_F(RoundResultsTests, ARoomThatArrivesLaterTakesOverWhatWasLeft) {
     _rooms->Targets = {{12, 100}};
     _progress->RoomNumber = 12;
@@ -266,7 +266,6 @@ TEST_F(RoundResultsTests, WhoWasMovedOnPaysForHisRoundIsPaidForItAndStaysThere) 
     EXPECT_EQ(shown.RoomsCompletionResult, (RoomsCompletionResult{40, 20, {}}));
 }
 
-// However the summary goes, the round is over and the lobby free.
 TEST_F(RoundResultsTests, TheSummaryTellsOfQuestPoints) {
     _rooms->Targets = {{1, 20}};
     _results->CollectResults({{}, RoundCompletionReward}, {}, {}, "r", 1);
@@ -282,6 +281,7 @@ TEST_F(RoundResultsTests, TheSummaryTellsOfQuestPoints) {
     EXPECT_EQ(SkuExtensions::GetAmount(shown[0]), 5) << "The summary multiplies them.";
 }
 
+// However the summary ends, the round is over and the lobby is free.
 TEST_F(RoundResultsTests, ARoundEndsWithAndWithoutASummary) {
     _rooms->Targets = {{1, 20}};
     _progress->Progress = 0;

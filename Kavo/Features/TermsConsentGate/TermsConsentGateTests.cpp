@@ -26,7 +26,7 @@ protected:
         _popups.Game.Step(1);
         return passed;
     }
-    // The transition's hold keeps taps away from everything.
+    // Whether the transition keeps taps away from everything.
     bool IsBlocked() { return _popups.Resolve<UIPlaceholder>()->ScreenOverlayView->Owner().IsActiveSelf(); }
 
     static constexpr auto Transition = TransitionScreenController::InputBlockSource;

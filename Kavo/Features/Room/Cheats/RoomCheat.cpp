@@ -5,7 +5,7 @@
 namespace Kavo::Features::Room {
 
 Task<bool> RoomCheat::EnterAsync(int roomNumber, CancellationToken token) {
-    // A game that starts would put him back.
+    // Waits until the game has loaded the player's room, which would undo the change.
     while (_progress->CurrentRoomNumber() < 1) {
         co_await NextFrame(token);
     }

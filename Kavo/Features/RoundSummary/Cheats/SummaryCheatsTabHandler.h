@@ -6,7 +6,7 @@
 
 namespace Kavo::Features::RoundSummary {
 
-// The summaries of rounds that nobody has played. They pay nothing.
+// Shows the summaries of made-up rounds. They pay nothing.
 class SummaryCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     static constexpr int MaxRewardCount = 10;
@@ -26,7 +26,7 @@ public:
 private:
     std::string TabId() const override { return "Summary"; }
     void BuildContent() override;
-    // Gives what it counts.
+    // Adds a number with buttons to change it, and returns that number.
     static Ref<int> AddCounter(SceneObject& row, const std::string& name, int value, int min, int max);
     void AddLevelRow(const std::string& text, int leftoverProgress);
     void Show(SummaryPopupArguments arguments);
