@@ -124,7 +124,7 @@ TEST_F(RoomSelectTests, PlaysTheChosenMode) {
     EXPECT_EQ(_popups.Resolve<TestMusic>()->Volume(), 1);
 }
 
-// The cover of the way there would stay for good.
+// An error would leave the transition on the screen for good.
 TEST_F(RoomSelectTests, AFullDiskStopsNobodyOnHisWay) {
     const Annalo::CapturedLog log;
     _progress->IsDiskFull = true;
@@ -144,7 +144,7 @@ TEST_F(RoomSelectTests, AFreeRoundPaysTheFirstMode) {
     EXPECT_EQ(TextOf("_allowedCardsCost"), "Cost <color=#2FB052>free</color> + <sprite name=\"Pictures/Coin\"> 1,250");
 }
 
-// A new one is pointed out first.
+// A pattern that is new to the player is pointed out first.
 TEST_F(RoomSelectTests, ThePatternLightsUpOnceThePopupIsSeen) {
     const auto lit = [&] {
         std::vector<int> cells;
@@ -234,7 +234,8 @@ TEST_F(RoomSelectTests, WhoIsMovedToAnotherRoomIsNotOfferedTheOldOne) {
     }
 }
 
-// The server's copy may come while the player is on his way: he has agreed to the price of another room.
+// The server's progress may move the player to another room while he is on his way, but he has agreed to the price of
+// this one.
 TEST_F(RoomSelectTests, NobodyPaysForARoomThatHeDidntChoose) {
     const auto way = Make<LongWay>();
     const auto walking = _popups.Resolve<IAnimationMediator>()->AddHandler(way.get(), &LongWay::ShowAsync);
@@ -412,7 +413,7 @@ TEST_F(RoomSelectTests, AWayThatIsGivenUpIsNotMeasured) {
     }
 }
 
-// While it loads, appears, or opens the locks of new modes.
+// The popup can be cancelled while it loads, appears, or opens the locks of new modes.
 TEST_F(RoomSelectTests, ItCanGoAtAnyTime) {
     _rooms->SetModes({false, false, false});
     for (const double seconds : {0.0, 0.03, 0.2, 0.8, 1.6}) {
