@@ -5,7 +5,7 @@
 
 namespace Kavo::Cheats {
 
-// Which tutorials the player has behind him, to change one by one or all at once.
+// Shows which tutorials the player has completed, and changes one or all of them.
 class FtueCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     FtueCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<Features::Ftue::IFtueProgressService> ftue,

@@ -121,7 +121,7 @@ Task<CommandResult> TapNavButtonCommand::ExecuteAsync(CommandRequest request) {
     co_return CommandResult::Ok(std::string(Enums::Name(*id)));
 }
 
-// Like 00:01:30, and 00:00:02.5000000 when it isn't whole seconds.
+// Writes a time like 00:01:30, or like 00:00:02.5000000 if it isn't whole seconds.
 static std::string Written(TimeSpan span) {
     const auto ticks = span.count() % TimeSpan::period::den;
     const auto seconds = span.count() / TimeSpan::period::den;

@@ -8,7 +8,7 @@
 
 namespace Kavo::Cheats {
 
-// For who has seen all tutorials: the player comes to the first room after them, and has them behind him.
+// Completes all tutorials, and takes the player to the first room after them if he hasn't come that far.
 class SkipFtueCheat final : public Object {
 public:
     static constexpr int FirstRoomAfterFtue = 11;
@@ -24,7 +24,7 @@ public:
           _balances(std::move(balances)),
           _restart(std::move(restart)) {}
 
-    // Each once: the game's own, then those that features add.
+    // The keys of all steps, each once: the game's own, then those that features add.
     std::vector<std::string> GetAllStepKeys() const;
     void CompleteAllSteps();
     // False when that room can't be had; then all stays as it was. Otherwise the app restarts.

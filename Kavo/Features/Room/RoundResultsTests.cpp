@@ -266,6 +266,7 @@ TEST_F(RoundResultsTests, WhoWasMovedOnPaysForHisRoundIsPaidForItAndStaysThere) 
     EXPECT_EQ(shown.RoomsCompletionResult, (RoomsCompletionResult{40, 20, {}}));
 }
 
+// However the summary goes, the round is over and the lobby free.
 TEST_F(RoundResultsTests, TheSummaryTellsOfQuestPoints) {
     _rooms->Targets = {{1, 20}};
     _results->CollectResults({{}, RoundCompletionReward}, {}, {}, "r", 1);
@@ -281,7 +282,6 @@ TEST_F(RoundResultsTests, TheSummaryTellsOfQuestPoints) {
     EXPECT_EQ(SkuExtensions::GetAmount(shown[0]), 5) << "The summary multiplies them.";
 }
 
-// However the summary ends, the round is over and the lobby is free.
 TEST_F(RoundResultsTests, ARoundEndsWithAndWithoutASummary) {
     _rooms->Targets = {{1, 20}};
     _progress->Progress = 0;
