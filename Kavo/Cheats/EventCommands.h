@@ -56,7 +56,7 @@ private:
     Ref<Features::Momentum::IMomentumProgressService> _progress;
 };
 
-// Answers at once, while the player still sees what is pending.
+// Answers at once; what is pending is shown afterwards.
 class ShowMomentumPostRoundIfPendingCommand final : public Object, public IAutomationCommand {
 public:
     explicit ShowMomentumPostRoundIfPendingCommand(Ref<Features::Momentum::IMomentumPostRoundPresenter> presenter)

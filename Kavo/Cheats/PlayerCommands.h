@@ -33,7 +33,7 @@ private:
     Ref<Features::Room::RoomCheat> _cheat;
 };
 
-// Ends when the server has what the player owns.
+// Answers once the server has the player's latest progress.
 class SyncUserStateCommand final : public Object, public IAutomationCommand {
 public:
     explicit SyncUserStateCommand(Ref<Core::IUserStateSync> sync) : _sync(std::move(sync)) {}

@@ -14,7 +14,7 @@ public:
         : _chain(std::move(chain)), _gate(std::move(gate)), _screens(std::move(screens)) {}
 
     bool IsIdle() const override;
-    // Raised each time the app becomes idle, and when the gate is released in an idle app.
+    // Raised each time the app becomes idle, and each time the gate is released if the app is idle then.
     Event<>& Idled() override { return _idled; }
     // For the lobby's screen: true once it has shown everything that it had to show by itself.
     void SetLobbyReady(bool isReady);

@@ -62,7 +62,7 @@ TEST_F(TermsConsentGateTests, OpensToWhoAcceptsTheTerms) {
 
 TEST_F(TermsConsentGateTests, ARestartIsNoConsent) {
     const auto passed = Enter();
-    // The popup goes while the gate's own token still lives.
+    // The popup is taken away, though the gate's own token isn't cancelled.
     _popups.Host->Dispose();
     EXPECT_EQ(_consent->Granted, 0);
     EXPECT_TRUE(IsBlocked());

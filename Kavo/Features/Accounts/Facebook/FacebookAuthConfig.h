@@ -4,7 +4,7 @@
 
 namespace Kavo::Features::Accounts {
 
-// By what Facebook knows the game. The values stand in Settings/FacebookAuth.
+// How the game is registered with Facebook. The values stand in Settings/FacebookAuth.
 struct FacebookAuthSettings {
     // The address of Facebook's programming interface, without a "/" at its end. If it is empty, the game's server
     // stands in.

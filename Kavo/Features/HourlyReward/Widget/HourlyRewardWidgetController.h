@@ -57,7 +57,7 @@ private:
     Ref<IClock> _clock;
     Ref<IUiAnalyticsTracker> _analytics;
     CancellationSource _lifetime;
-    Ref<SkuSystem::IRewardPanelWidgetController> _rewardPanel;  // while it is seen
+    Ref<SkuSystem::IRewardPanelWidgetController> _rewardPanel;  // null while the widget is hidden
     std::vector<Subscription> _countdown;
     Subscription _claimClicked;
 };

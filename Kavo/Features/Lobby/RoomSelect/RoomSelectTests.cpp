@@ -177,7 +177,7 @@ TEST_F(RoomSelectTests, NewModesOpenOneAfterTheOther) {
         int ThenSelectedId;
     } cases[] = {
         {1, 1, {false, false, false}, 3},
-        {2, 1, {false, false, false}, 3},  // the lock of the third, though the first was selected
+        {2, 1, {false, false, false}, 3},  // the third mode's lock opens, though the first mode was selected
         {0, 1, {false, true, true}, 1},
         {2, 1, {false, false, true}, 1},
     };
@@ -341,7 +341,7 @@ TEST_F(RoomSelectTests, AnnouncesWhatLaterRoomsBring) {
         {1, {"bomb-pu", 3, true}, "_lockedBar", "in room 3", 1},
         {2, {"four-cards", 3, false, "Be quick!"}, "_lockedBar", "in room 3", 2},
         {3, {}, "_unlockedBar", "Bomb", 1},
-        {4, {"mode-2", 9, true}, "_lockedBar", "in room 9", 1},  // four cards open without a word
+        {4, {"mode-2", 9, true}, "_lockedBar", "in room 9", 1},  // four-cards opens without being shown
         {9, {"", 9, true, "Be quick!"}, "_unlockedBar", "Mega mode", 0},
         {9, {"", 9, true, "Be quick!"}, "_tipBar", "Be quick!", 0},
         {9, {}, nullptr, "", 0},

@@ -81,7 +81,7 @@ private:
     Handler _handler;
 };
 
-// Lets others show the rewards that wait to be claimed.
+// Lets others show the rewards that wait to be claimed. Throws while there is no lobby.
 class LobbyRewardClaimsTrigger final : public Object {
 public:
     using Handler = std::function<Task<>(CancellationToken token)>;
