@@ -52,6 +52,9 @@ public:
             co_await Delay(ToSeconds(options.TotalTimeout), token);
             throw TimeoutError("Nobody answers.");
         }
+        if (IsConfused) {
+            throw JsonError("winnersDelta", "is no list");
+        }
         if (Refusal > 0) {
             throw ApiException(HttpRequest(), Refusal, "");
         }
@@ -59,6 +62,7 @@ public:
     }
 
     bool IsSilent = false;
+    bool IsConfused = false;
     int Refusal = 0;
     std::vector<std::string> Cursors;
 };
@@ -153,6 +157,23 @@ TEST(RoundConnectionTests, TellsTheServerOfEverySecondBall) {
     room.Room.Game.Step(5);
     EXPECT_THAT(room.Server->Cursors, SizeIs(7));
     EXPECT_TRUE(room.EndsWithResults());
+}
+
+// It comes after the player has paid.
+TEST(RoundConnectionTests, AnOddAnswerEndsNoRound) {
+    ServerRoom room;
+    room.StartServerRound();
+    room.Server->IsConfused = true;
+    room.Room.Game.Step(15);
+    EXPECT_THAT(room.States, IsEmpty());
+    EXPECT_THAT(room.Balls->RemainingBalls(), SizeIs(40 - 8));
+
+    const auto answer = Json::Read<Round::SyncRoundResponse>(
+        R"({ "roundStatus": "Active", "bingosLeft": 9, "cursor": { "lastBallIndex": 1, "lastWinnerPlace": 0 },
+             "winnersDelta": [{ "place": 1, "profile": { "id": "a" } }, null,
+                              { "place": 2, "profile": { "id": "b", "name": "Bo" } }] })");
+    ASSERT_THAT(*answer.WinnersDelta, SizeIs(1));
+    EXPECT_EQ(answer.WinnersDelta->front().Profile.Name, "Bo");
 }
 
 TEST(RoundConnectionTests, AShippedRoundNeedsNoServer) {
