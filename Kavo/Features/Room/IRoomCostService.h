@@ -19,6 +19,7 @@ public:
     virtual bool CanAfford(int modeIndex) = 0;
     // All of it or, giving false, nothing. It then discards the transaction in which it is called.
     virtual bool TrySpend(int modeIndex) = 0;
+    virtual void GiveBack(const RoomCostData& cost) = 0;
 };
 
 }  // namespace Kavo::Features::Room

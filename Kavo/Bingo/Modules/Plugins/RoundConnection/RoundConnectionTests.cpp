@@ -270,6 +270,9 @@ TEST(RoundConnectionTests, AfterAPauseTheServerDecides) {
          }) {
         SCOPED_TRACE(test.Name);
         ServerRoom room;
+        bool isForgotten = false;
+        const auto forgotten =
+            room.Room.Bus->Subscribe<Room::RoundForgottenEvent>([&](const auto&) { isForgotten = true; });
         room.StartServerRound();
         room.Room.Game.Step(1);
         room.Server->Refusal = test.Refusal;
@@ -283,6 +286,7 @@ TEST(RoundConnectionTests, AfterAPauseTheServerDecides) {
         EXPECT_EQ(room.States, expected);
         EXPECT_EQ(room.EndsWithResults(), test.HasResults);
         EXPECT_EQ(room.IsExitRequested(), !test.HasResults);
+        EXPECT_EQ(isForgotten, test.Refusal == 404 && !test.HasResults);
     }
 }
 
