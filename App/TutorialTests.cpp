@@ -134,18 +134,22 @@ TEST_F(TutorialTests, TheCannonIsRecalledOnce) {
     ASSERT_TRUE(SaveUpUntil([&] { return !All<DaubRewardView>().empty(); }));
     _game.Step(0.35);
     Picture("rewarded-daub");
-    ASSERT_TRUE(SaveUpUntil([&] { return HasTooltip(); }));
-    _game.Step(1);
-    Picture("reminder");
-    PlayToLobby();
-    // The second card wins with a little luck. Who left without a bingo is reminded in the next round.
-    for (int round = 0; round < 3 && !Knows(step); round++) {
-        _game.Step(3);
-        StartRoundOf(8, step);
-        ASSERT_TRUE(SaveUpUntil([&] { return HasTooltip(); }));
+    // Power-ups may win all cards before the last chance. Who left without a bingo is reminded in the next round.
+    bool wasRecalled = false;
+    for (int round = 0; round < 6 && !(wasRecalled && Knows(step)); round++) {
+        if (round > 0) {
+            _game.Step(3);
+            StartRoundOf(8, step);
+        }
+        SaveUpUntil([&] { return HasTooltip() || IsShown("kavo-ui-popup-winners Variant"); });
+        if (HasTooltip()) {
+            wasRecalled = true;
+            _game.Step(1);
+            Picture("reminder");
+        }
         PlayToLobby();
     }
-    EXPECT_TRUE(Knows(step));
+    EXPECT_TRUE(wasRecalled && Knows(step));
 }
 
 TEST_F(TutorialTests, PowerUpsBeginLocked) {
