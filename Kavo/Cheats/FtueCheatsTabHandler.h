@@ -19,7 +19,7 @@ private:
     std::string TabId() const override { return "FTUE"; }
     int TabPriority() const override { return 10; }
     void BuildContent() override;
-    Task<> SkipAsync();
+    static Task<> ReportFailureAsync(Task<bool> skipping);
 
     Lazy<Features::Ftue::IFtueProgressService> _ftue;
     Lazy<SkipFtueCheat> _cheat;

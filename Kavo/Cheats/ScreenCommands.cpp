@@ -1,8 +1,8 @@
 #include "Kavo/Cheats/ScreenCommands.h"
 
-#include "Engine/Frames/FrameLoop.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/UI/Button.h"
+#include "Kavo/Cheats/ComesTrue.h"
 #include "Kavo/Features/WidgetBar/BcsWidgetBarView.h"
 
 namespace Kavo::Cheats {
@@ -59,20 +59,6 @@ static Handle<Button> FindClaimButton() {
         return button && button->IsActiveAndEnabled();
     });
     return object ? object->Get<Button>() : nullptr;
-}
-
-// Whether it came true in time, by the real clock.
-static Task<bool> ComesTrue(std::function<bool()> condition, double seconds, CommandRequest request) {
-    const auto& loop = FrameLoop::Current();
-    const auto deadline = loop.Real() + seconds;
-    while (loop.Real() < deadline) {
-        if (condition()) {
-            co_return true;
-        }
-        request.ThrowIfAbandoned();
-        co_await NextFrame();
-    }
-    co_return false;
 }
 
 Task<CommandResult> TapRewardClaimAnywhereCommand::ExecuteAsync(CommandRequest request) {

@@ -50,7 +50,7 @@ void HourlyRewardService::Claim() {
 }
 
 void HourlyRewardService::ResetClaimTime() {
-    _state->Data()->LastClaimTime = SmallestTime;
+    _state->RunningData()->LastClaimTime = SmallestTime;
     _state->Save();
     PublishClaimTime();
 }

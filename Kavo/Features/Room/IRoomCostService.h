@@ -21,6 +21,7 @@ public:
     // Pays everything, or nothing and returns false. In that case it also discards the transaction in which it is
     // called.
     virtual bool TrySpend(int modeIndex) = 0;
+    virtual void GiveBack(const RoomCostData& cost) = 0;
 };
 
 }  // namespace Kavo::Features::Room

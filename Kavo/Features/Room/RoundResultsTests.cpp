@@ -105,6 +105,7 @@ protected:
         builder.Register<TestAnalytics>(Lifetime::Singleton).As<IAnalyticsSender>();
         builder.Install<SkuSystem::SkuSystemInstaller>();
         SkuSystem::SkuRegistry::RegisterIn(builder, SkuId::RoomTarget, "room");
+        SkuSystem::SkuRegistry::RegisterIn(builder, SkuId::FreeRound, "room");
         builder.Register<TestRoomProgress>(Lifetime::Singleton).As<IRoomProgressService>();
         builder.Register<TestRoundModes>(Lifetime::Singleton).As<RoundModes::IRoundModesService>();
         builder.Register<Rooms>(Lifetime::Singleton).As<IRoomConfigsService>();
@@ -264,6 +265,20 @@ TEST_F(RoundResultsTests, WhoWasMovedOnPaysForHisRoundIsPaidForItAndStaysThere) 
     const auto& shown = _scope->Resolve<Popups>()->Shown.at(0);
     EXPECT_EQ(shown.CompletedRoomNumber, 12);
     EXPECT_EQ(shown.RoomsCompletionResult, (RoomsCompletionResult{40, 20, {}}));
+}
+
+TEST_F(RoundResultsTests, APriceComesBackAsItWasPaid) {
+    _rooms->Targets = {{1, 20}};
+    const auto cost = Make<RoomCostService>(_rooms, _progress, _balances, _scope->Resolve<IKeyValueStorage>());
+    _balances->Set(SkuId::Coins, 5000);
+    for (const int freeRounds : {0, 1}) {
+        _balances->Set(SkuId::FreeRound, freeRounds);
+        const auto price = cost->GetCost(0);
+        EXPECT_TRUE(cost->TrySpend(0));
+        cost->GiveBack(price);
+        EXPECT_EQ(_balances->GetBalance(SkuId::Coins), 5000);
+        EXPECT_EQ(_balances->GetBalance(SkuId::FreeRound), freeRounds);
+    }
 }
 
 // However the summary goes, the round is over and the lobby free.

@@ -12,7 +12,12 @@ Task<bool> RoomCheat::EnterAsync(int roomNumber, CancellationToken token) {
     if (co_await _rooms->EnsureConfigLoadedAsync(roomNumber, std::move(token)) != RoomConfigEnsureResult::Loaded) {
         co_return false;
     }
-    _progress->ChangeRoom(roomNumber);
+    // As when newer progress comes from the server: nobody has completed the room that he leaves.
+    const auto data = _state->Data();
+    data->CurrentRoomNumber = roomNumber;
+    data->RoundsPlayedInRoomCount = 0;
+    _state->Save();
+    _state->RaiseChanged();
     const auto context = _balanceContext->CreateContext("Cheats", SkuSystem::BalanceMovementConsts::ActionUse);
     _balances->Set(SkuId::RoomTarget, 0);
     WidgetBar::ClearUnlockStates(*_state);

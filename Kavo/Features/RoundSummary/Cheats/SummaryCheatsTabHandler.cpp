@@ -115,6 +115,7 @@ Ref<int> SummaryCheatsTabHandler::AddCounter(SceneObject& row, const std::string
 }
 
 void SummaryCheatsTabHandler::Show(SummaryPopupArguments arguments) {
+    _panel->SetVisible(false);
     Forget(_showPopup->ShowAsync<SummaryPopupController>(std::move(arguments), _end.Token(), ShowingBehaviour::Layer()),
            Log, _end.Token());
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kavo/Core/CheatSystem/BaseCheatsTabHandler.h"
+#include "Kavo/Core/CheatSystem/ICheatsVisibilityToggle.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Features/RoundSummary/SummaryPopupController.h"
 
@@ -12,8 +13,9 @@ public:
     static constexpr int MaxRewardCount = 10;
     static constexpr int MaxDropsCount = 5;
 
-    SummaryCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<IShowPopupControllerCommand> showPopup)
-        : BaseCheatsTabHandler(std::move(registry)), _showPopup(std::move(showPopup)) {}
+    SummaryCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<IShowPopupControllerCommand> showPopup,
+                            Lazy<ICheatsVisibilityToggle> panel)
+        : BaseCheatsTabHandler(std::move(registry)), _showPopup(std::move(showPopup)), _panel(std::move(panel)) {}
 
     void Dispose() override {
         _end.Cancel();
@@ -32,6 +34,7 @@ private:
     void Show(SummaryPopupArguments arguments);
 
     Lazy<IShowPopupControllerCommand> _showPopup;
+    Lazy<ICheatsVisibilityToggle> _panel;
     CancellationSource _end;
 };
 
