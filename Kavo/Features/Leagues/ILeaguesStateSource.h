@@ -5,12 +5,12 @@
 
 namespace Kavo::Features::Leagues {
 
-// Where the leagues read what the server has counted. Developers put one of their own in its place.
+// Gives the leagues the state that the server has counted. The developers' panel can put another source in its place.
 class ILeaguesStateSource {
 public:
     virtual ~ILeaguesStateSource() = default;
     virtual Event<>& Changed() = 0;
-    // Null before the first answer.
+    // Null before the server's first answer.
     virtual Ref<const LeaguesStateDataModel> GetState(const std::string& eventId) const = 0;
     virtual void RequestRefresh(const std::string& eventId) = 0;
 };

@@ -2,7 +2,7 @@
 
 #include "Kavo/Core/FeatureManager/Api/LeaguesDataModels.h"
 
-// Ranks those who compete with each other, and says what came of it for the player.
+// Ranks the players of a league, and works out the player's result of a finished cycle.
 namespace Kavo::Features::Leagues {
 
 enum class LeagueZone : std::int32_t { Promotion, Safe, Demotion };
@@ -32,24 +32,25 @@ struct LeagueResult {
     LeagueResultOutcome Outcome = LeagueResultOutcome::Stayed;
     int Rank = 0;
     int BucketSize = 0;
-    std::vector<SkuItemDataModel> Rewards;  // for the place
+    std::vector<SkuItemDataModel> Rewards;  // for the player's rank
 };
 BOOST_DESCRIBE_STRUCT(LeagueResult, (), (LeagueId, LeagueLevel, Outcome, Rank, BucketSize, Rewards))
 
 namespace LeagueLeaderboard {
 
-// In the order of their ranks: the most points first; of equal ones, who had them first.
+// Sorted by rank: the most points first; of players with equal points, the one who had them first.
 std::vector<LeagueLeaderboardRow> Build(std::vector<LeaguesEntryDataModel> entries, const LeagueConfigDataModel& league,
                                         std::string_view myUserId,
                                         const std::function<bool(const std::string& userId)>& isFriend);
-// Where the two zones overlap, promotion counts.
+// A rank in both the promotion and the demotion zone counts as promotion.
 LeagueZone GetZone(int rank, int promotionCount, int firstDemotionRank);
 
 }  // namespace LeagueLeaderboard
 
 namespace LeagueResultResolver {
 
-// Of a finished cycle. Whether the player rises is the server's decision: it shows in his new level, not in his rank.
+// Returns the player's result of a finished cycle. Whether he is promoted is the server's decision: it shows in his new
+// level, not in his rank.
 LeagueResult Resolve(const LeagueStateDataModel& previous, const LeagueConfigDataModel& previousLeague,
                      int newLeagueLevel, std::string_view myUserId);
 LeagueResultOutcome GetOutcome(int previousLeagueLevel, int newLeagueLevel);

@@ -66,7 +66,7 @@ TEST(LeagueResultResolverTests, ThePlacePaysAndTheLevelTellsWhatCameOfIt) {
     } results[] = {
         {"a", 2, 1, 1, LeagueResultOutcome::Stayed},
         {"b", 3, 2, 0, LeagueResultOutcome::Promoted},
-        {"c", 1, 3, 0, LeagueResultOutcome::Demoted},  // no winner's place
+        {"c", 1, 3, 0, LeagueResultOutcome::Demoted},  // the third place has a reward, but only two places win
         {"gone", 2, 4, 0, LeagueResultOutcome::Stayed},
     };
     for (const auto& expected : results) {

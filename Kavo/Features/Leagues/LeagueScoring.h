@@ -7,7 +7,7 @@ namespace Kavo::Features::Leagues {
 
 namespace RoundScoreEligibility {
 
-// It began within the cycle, in a room that counts.
+// Whether the round began within the cycle, in a room that counts.
 bool IsEligible(const LeaguesClientConfigurationDataModel& cycle, const std::string& roomId,
                 std::int64_t startRoundTimestampMs);
 
@@ -15,10 +15,10 @@ bool IsEligible(const LeaguesClientConfigurationDataModel& cycle, const std::str
 
 namespace LeagueScoreCalculator {
 
-// Of the round's mode; empty for a mode that has none.
+// The multiplier of the round's mode; empty for a mode that has none.
 std::optional<std::int64_t> MultiplierOf(const LeaguesScoringDataModel& scoring, int modeId);
-// Without the multiplier: only a round with a bingo counts, and further ones add nothing. Empty if it is too much for
-// its number.
+// The points before the mode's multiplier. Only a round with a bingo scores, and further bingos add nothing. Empty if
+// the number overflows.
 std::optional<std::int64_t> Calculate(const LeaguesScoringDataModel& scoring, int daubCount, int bingoCount);
 std::optional<std::int64_t> Multiply(std::int64_t points, std::int64_t multiplier);
 

@@ -18,7 +18,7 @@ private:
     bool IsValid(const LeaguesClientConfigurationDataModel& data) const override { return !data.Leagues.empty(); }
 };
 
-// The player's league of this cycle and the last one: the server counts.
+// The player's leagues of this cycle and the last one, with the points that the server has counted.
 class LeaguesState final : public RemoteFeatureState<LeaguesStateDataModel> {
 public:
     std::string FeatureKey() const override { return LeaguesFeatureConfiguration::ConfigKey; }
@@ -37,7 +37,8 @@ struct PendingRoundDto {
 BOOST_DESCRIBE_STRUCT(PendingRoundDto, (), (RoundId, LeagueId, Points, SentAtUtc))
 
 struct LeaguesLocalStateDto {
-    // Each league that the player has been in, for its result: the configuration may have forgotten it by then.
+    // Each league that the player has been in. Its result needs them, and the server's configuration may no longer have
+    // the league by then.
     std::vector<LeagueConfigDataModel> LeagueHistory;
     std::vector<std::string> GrantedRewardLeagueIds;
     std::vector<std::string> ShownResultLeagueIds;

@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::Leagues {
 
-// Has the leagues active as long as the app's features run.
+// Keeps the leagues active as long as the app's features run.
 class LeaguesFeatureController final : public ControllerWithResultBase<> {
 public:
     LeaguesFeatureController(Ref<LeaguesService> service, Ref<SkuSystem::SkuRegistry> skus)

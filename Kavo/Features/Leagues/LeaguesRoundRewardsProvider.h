@@ -5,7 +5,7 @@
 namespace Kavo::Features::Leagues {
 
 // Adds the league points of the round that was scored last to its results, until that round is completed. The summary
-// shows them before the multiplier, and that beside them.
+// shows the points before the multiplier, and the multiplier beside them.
 class LeaguesRoundRewardsProvider final : public Object, public Room::IRoundRewardsProvider {
 public:
     std::vector<SkuItemDataModel> GetRewards() override;
@@ -15,7 +15,7 @@ public:
     void Clear() { SetScore(0, 0, 0); }
 
 private:
-    int _points = 0;  // 0 for more than a reward can hold
+    int _points = 0;  // 0 if there are more than a reward can hold
     int _modeMultiplier = 0;
     int _modeId = 0;
 };

@@ -9,7 +9,7 @@ static const ClassLogger Log("LeaguesService");
 
 static constexpr auto BalanceSource = "Leagues";
 
-// Beside the league tokens: it goes with them, and the coins, to the player's other devices.
+// Stored in the partition of the league tokens, so that it reaches the player's other devices as his balances do.
 static constexpr auto PaidLeaguesKey = "leagues/paid_league_ids";
 
 static bool Contains(const std::vector<std::string>& ids, const std::string& id) {
@@ -81,7 +81,7 @@ void LeaguesService::ResetLocalState() {
     Rebuild();
 }
 
-// What can't be stored holds as long as the app runs.
+// If the state can't be stored, it still holds as long as the app runs.
 void LeaguesService::Save() const {
     RunReporting([this] { _localState->Save(); });
 }
@@ -142,7 +142,7 @@ void LeaguesService::OnRoundEndNotFound(const Room::GlobalRoundEndNotFoundEvent&
     }
 }
 
-// What it changes may call for another one, also in its midst.
+// Building a snapshot may change the state, which calls this function again while it runs. Then it builds another one.
 void LeaguesService::Rebuild() {
     _mustRebuildAgain = true;
     if (_subscriptions.empty() || std::exchange(_isRebuilding, true)) {
@@ -212,7 +212,7 @@ void LeaguesService::RemoveRoundsOfFinishedLeagues(const LeaguesStateDataModel& 
     auto& pending = _localState->Data()->PendingRounds;
     bool isChanged = false;
     for (auto& round : pending) {
-        // Scored before the server had found him a league.
+        // The round was scored before the server had put the player into a league.
         if (current && !round.LeagueId) {
             round.LeagueId = current;
             isChanged = true;
@@ -320,7 +320,7 @@ std::vector<std::string> LeaguesService::PaidLeagueIds() const {
 
 void LeaguesService::GrantRewardsOnce(const LeagueResult& result) {
     if (result.Rewards.empty() || IsPaid(result.LeagueId) ||
-        // What fails brings the state anew, and that asks again.
+        // A failed payment reverts the state, which rebuilds the snapshot and would try again at once, without end.
         !_attemptedLeagueIds.insert(result.LeagueId).second) {
         return;
     }
@@ -340,7 +340,7 @@ void LeaguesService::GrantRewardsOnce(const LeagueResult& result) {
             if (!IsCountedByServer()) {
                 return;
             }
-            // The server only tells of the last cycle.
+            // The server only sends the result of the last cycle, so older ids can go.
             constexpr std::size_t remembered = 30;
             auto paid = PaidLeagueIds();
             paid.push_back(result.LeagueId);
@@ -383,7 +383,7 @@ void LeaguesService::MarkResultShown() {
     Rebuild();
 }
 
-// For the next moment at which time alone changes the snapshot.
+// Schedules a rebuild for the next moment at which the snapshot changes by time alone.
 void LeaguesService::ScheduleWakeUp() {
     std::exchange(_wakeUp, CancellationSource()).Cancel();
     if (!_snapshot->IsActive) {
@@ -402,7 +402,7 @@ void LeaguesService::ScheduleWakeUp() {
 }
 
 Task<> LeaguesService::WakeUpAsync(double delay, CancellationToken token) {
-    // In slices: the server's clock may be corrected meanwhile.
+    // Waits in slices, because the server's clock may be corrected meanwhile.
     constexpr double slice = 5 * 60;
     const auto deadline = ServerTime::UtcNow() + Seconds(delay);
     for (auto left = delay; left > 0; left = ToSeconds(deadline - ServerTime::UtcNow())) {

@@ -19,20 +19,20 @@ class ILeaguesService {
 public:
     virtual ~ILeaguesService() = default;
     virtual Event<>& Changed() = 0;
-    // Never null, and never changed: a change brings another one.
+    // Never null. A snapshot never changes: each change replaces it by a new one.
     virtual Ref<const LeaguesSnapshot> Snapshot() const = 0;
     virtual void RequestRefresh() = 0;
-    // Of the last cycle. Does nothing before its rewards are paid.
+    // Marks the result of the last cycle as shown. Does nothing before its rewards are paid.
     virtual void MarkResultShown() = 0;
 };
 
-// Scores each round at once, and keeps the points until the server's count has them. Pays for the places of a finished
-// cycle, once on all of the player's devices. While it is active, the snapshot follows all that it is made of, the
-// clock too.
+// Scores each round at once, and keeps the points until the server has counted them. Pays the rewards of a finished
+// cycle, once on all of the player's devices. While active, it renews the snapshot whenever the data behind it or the
+// time changes it.
 class LeaguesService final : public Object, public ILeaguesService {
 public:
     static constexpr int FirstLeagueLevel = 1;
-    // A round that the server hasn't confirmed by then was lost.
+    // A round that the server hasn't confirmed after this time counts as lost.
     static constexpr double PendingRoundTimeoutSeconds = 330;
 
     LeaguesService(Ref<LeaguesFeatureConfiguration> configuration, Ref<LeaguesEligibilityTracker> tracker,
@@ -67,7 +67,7 @@ public:
     void RequestRefresh() override;
     void MarkResultShown() override;
 
-    // For developers.
+    // The developers' panel uses these four.
     const std::vector<PendingRoundDto>& PendingRounds() const { return _localState->Data()->PendingRounds; }
     void OverrideSource(Ref<ILeaguesStateSource> source);
     void ClearSourceOverride() { OverrideSource(_defaultSource); }
@@ -77,22 +77,24 @@ private:
     using Entry = LeaguesFeatureConfiguration::Entry;
     using State = Ref<const LeaguesStateDataModel>;
 
-    // Null unless the leagues run.
+    // The active entry of the configuration; null unless the leagues run.
     Ref<const Entry> RunningEntry() const;
     std::string DescribeInactivity() const;
     void OnRoundStats(const Room::GlobalRoundStatsEvent& round);
     void OnRoundEndNotFound(const Room::GlobalRoundEndNotFoundEvent& round);
 
     void Rebuild();
+    // Returns a new snapshot. On the way it drops rounds that are settled or lost, and pays the rewards of a finished
+    // cycle.
     LeaguesSnapshot Build();
     void RemoveRoundsOfFinishedLeagues(const LeaguesStateDataModel& state);
     void RemoveConfirmedAndExpiredRounds(const LeagueStateDataModel* current);
     std::vector<LeagueLeaderboardRow> BuildLeaderboard(const LeagueStateDataModel& current,
                                                        const LeagueConfigDataModel& league) const;
     std::optional<LeagueResult> ResolvePendingResult(const Entry& entry, const LeaguesStateDataModel& state);
-    // Else the leagues are a developer's, and this device's alone.
+    // False while the developers' panel has replaced the source: those leagues exist on this device alone.
     bool IsCountedByServer() const { return _source == _defaultSource; }
-    // On any device.
+    // Whether the league's rewards were paid, on any of the player's devices.
     bool IsPaid(const std::string& leagueId) const;
     std::vector<std::string> PaidLeagueIds() const;
     void GrantRewardsOnce(const LeagueResult& result);
@@ -125,7 +127,8 @@ private:
     bool _isRebuilding = false;
     bool _mustRebuildAgain = false;
     std::string _loggedState;
-    // These two only until the app's next turn, which tries again.
+    // Leagues whose payment was tried or whose missing configuration was reported: both happen once until the app
+    // restarts.
     std::set<std::string> _attemptedLeagueIds;
     std::set<std::string> _missingLeagueIds;
     CancellationSource _wakeUp;

@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// What the server says, told when the test wants it.
+// Stands in for the server's count: the test sets the state, and raises Changed() when it wants to.
 class Source final : public Object, public ILeaguesStateSource {
 public:
     Event<>& Changed() override { return _changed; }
@@ -30,7 +30,7 @@ private:
 
 }  // namespace
 
-// A cycle that ends after ten minutes, with another one to finish it.
+// Plays in a cycle that ends after ten minutes, and is finalized for one more.
 class LeaguesServiceTests : public testing::Test {
 protected:
     static constexpr std::int64_t Now = 1'767'600'000'000;
@@ -62,13 +62,13 @@ protected:
                 .LeagueId = "now", .LeagueLevel = 2, .Entries = {{.UserId = "leo", .Points = 500}}}});
         _service->Activate();
     }
-    // The server has more to say.
+    // Tells the service that the server's state has changed.
     void Tell() { _source->Changed().Raise(); }
     void Play(const std::string& id, int bingos = 2, int mode = 3, std::int64_t start = Now,
               const char* room = "room_8") {
         _economy.Resolve<IEventBus>()->Publish(Room::GlobalRoundStatsEvent{id, room, start, mode, 30, bingos});
     }
-    // The player's points, and those that the server hasn't confirmed.
+    // The player's points, and in brackets those that the server hasn't confirmed.
     std::string Points() const {
         const auto snapshot = _service->Snapshot();
         return Text::Format("{0} ({1})", snapshot->MyRow ? snapshot->MyRow->Points : 0, snapshot->PendingPoints);
@@ -134,7 +134,7 @@ TEST_F(LeaguesServiceTests, PointsThatTheServerNeverConfirmsGo) {
     const Annalo::CapturedLog log;
     _economy.Game.Step(3);
     EXPECT_EQ(Points(), "300 (300)");
-    // Of another league.
+    // The server moves the player to another league.
     _source->State->Current->LeagueId = "before";
     Tell();
     EXPECT_EQ(Points(), "0 (0)");
@@ -148,14 +148,14 @@ TEST_F(LeaguesServiceTests, TheEndOfACyclePaysOnce) {
         EXPECT_THAT(log.Lines(), Contains(HasSubstr("Placement rewards of league before not granted")));
         EXPECT_EQ(_economy.Balance(SkuId::Coins), 0);
         EXPECT_EQ(_economy.Pending(SkuId::Coins), 0);
-        // What the leagues remember besides couldn't be stored either.
+        // The leagues' local state couldn't be stored either.
         EXPECT_FALSE(TestGame::TakeErrors().empty());
     }
     Tell();
     _service->MarkResultShown();
     EXPECT_EQ(_service->Snapshot()->WidgetState, LeaguesWidgetState::ResultPending) << "It isn't paid yet.";
 
-    // The next start tries again.
+    // The next start of the game tries again, and the one after it doesn't pay twice.
     for (int i = 0; i < 2; i++) {
         Start();
         FinishLast();

@@ -5,20 +5,20 @@
 
 namespace Kavo::Features::Leagues {
 
-// All that there is to show of the leagues at one moment. A default one is that of leagues that don't run.
+// Everything that can be shown of the leagues at one moment. A default snapshot stands for leagues that don't run.
 struct LeaguesSnapshot {
     bool IsActive = false;
     LeaguesWidgetState WidgetState = LeaguesWidgetState::New;
     int LeagueLevel = 0;
     int LeagueCount = 0;
-    // With the points that the server hasn't confirmed yet. Empty before the player has a league.
+    // Includes the points that the server hasn't confirmed yet. Empty before the player has a league.
     std::vector<LeagueLeaderboardRow> Leaderboard;
     std::optional<LeagueLeaderboardRow> MyRow;
     std::int64_t CycleEndsAtMs = 0;
     std::int64_t FinalizingEndsAtMs = 0;
     int PendingRoundCount = 0;
     std::int64_t PendingPoints = 0;
-    // Of the last cycle, until it is marked as shown.
+    // The result of the last cycle, until it is marked as shown.
     std::optional<LeagueResult> PendingResult;
 };
 BOOST_DESCRIBE_STRUCT(LeaguesSnapshot, (),

@@ -60,7 +60,7 @@ void LeaguesCheatsTabHandler::WithMock(const std::function<void(MockLeaguesState
     }
 }
 
-// Each credit takes confirmed rounds out of the service's list.
+// Goes through a copy of the list, because each credit removes confirmed rounds from the service's own.
 void LeaguesCheatsTabHandler::CreditPendingRounds() {
     const auto rounds = _mock->Source ? _service->PendingRounds() : std::vector<PendingRoundDto>();
     if (rounds.empty()) {
@@ -141,7 +141,7 @@ static const char* MarkOf(LeagueZone zone) {
     return zone == LeagueZone::Promotion ? "↑" : zone == LeagueZone::Demotion ? "↓" : "·";
 }
 
-// The first three, those around the player, and the last.
+// Lists the first three ranks, those around the player, and the last.
 std::string LeaguesCheatsTabHandler::DescribeLeaderboard() const {
     const auto& rows = _service->Snapshot()->Leaderboard;
     const auto mine = std::ranges::find(rows, true, &LeagueLeaderboardRow::IsMe);

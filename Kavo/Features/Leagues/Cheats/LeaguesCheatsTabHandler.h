@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::Leagues {
 
-// What the leagues show, and a cycle against bots while a scenario of theirs is applied.
+// Shows the state of the leagues, and plays a cycle against bots while a mock scenario is applied.
 class LeaguesCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     LeaguesCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<LeaguesService> service,
@@ -27,7 +27,7 @@ private:
     void BuildContent() override;
     void RefreshInfo();
     void CreditPendingRounds();
-    // Tells if there is none.
+    // Calls `action`, or says in the panel that no mock scenario is applied.
     void WithMock(const std::function<void(MockLeaguesStateSource&)>& action);
     std::string DescribeConfiguration() const;
     std::string DescribeLocalState() const;

@@ -117,7 +117,7 @@ void MockLeaguesStateSource::AddBotPoints() {
         }
     }
     std::ranges::stable_sort(bots, std::greater(), &LeaguesEntryDataModel::Points);
-    // The leader gains the most.
+    // The leading bot gains the most.
     auto gain = static_cast<std::int64_t>(bots.size()) * BotGainStep;
     for (auto* bot : bots) {
         bot->Points += gain;

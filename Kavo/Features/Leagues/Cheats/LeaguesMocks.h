@@ -14,13 +14,13 @@ inline constexpr int LeagueCount = 4;
 
 LeaguesClientConfigurationDataModel Configuration(std::int64_t nowMs, std::int64_t eventEndTs,
                                                   std::int64_t finalizingDurationMs, bool isHidden);
-// The player at that rank among bots, each 50 points behind the one before.
+// A league with the player at `myRank` among bots. Each rank has 50 points fewer than the one above it.
 LeaguesStateDataModel Bucket(const LeaguesClientConfigurationDataModel& configuration, const std::string& myUserId,
                              int myRank, std::int64_t nowMs, int leagueLevel);
 
 }  // namespace LeaguesMockStates
 
-// In place of the server's count. It counts only what it is told to.
+// Stands in for the server's count of points, which changes only through the functions below.
 class MockLeaguesStateSource final : public Object, public ILeaguesStateSource {
 public:
     MockLeaguesStateSource(LeaguesStateDataModel state, LeaguesClientConfigurationDataModel configuration,
@@ -34,10 +34,11 @@ public:
     void RequestRefresh(const std::string&) override {}
 
     void StartCycle(int leagueLevel, int myRank);
-    // Confirms the round, and all before it. Without a cycle this and the next two do nothing.
+    // Adds the points, and confirms the round and all before it. Without a running cycle, this function and the next
+    // two do nothing.
     void CreditRound(const std::string& roundId, std::int64_t points);
     void AddBotPoints();
-    // The player rises, stays or falls by his rank.
+    // Promotes, keeps or demotes the player by his rank.
     void EndCycle();
 
 private:
@@ -50,7 +51,7 @@ private:
     Event<> _changed;
 };
 
-// Empty while no scenario of the leagues is applied.
+// Holds the source of the applied mock scenario; null without one.
 class LeaguesMockSourceHolder final : public Object {
 public:
     Ref<MockLeaguesStateSource> Source;
@@ -60,7 +61,7 @@ public:
 class LeaguesRoundSimulator final : public Object {
 public:
     explicit LeaguesRoundSimulator(Ref<IEventBus> events) : _events(std::move(events)) {}
-    // Gives its id.
+    // Returns the round's id.
     std::string SimulateRound(int daubCount, int bingoCount, int modeId);
 
 private:
@@ -97,7 +98,7 @@ private:
     Ref<LeaguesMockSourceHolder> _holder;
     std::optional<std::string> _appliedEventId;
     Ref<LeaguesLocalStateDto> _mockLocalData;
-    // Unless the developer has done so.
+    // Whether this class has hidden the server's entries; false if the developer had hidden them before.
     bool _hidesServerEntries = false;
 };
 
