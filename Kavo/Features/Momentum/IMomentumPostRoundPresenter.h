@@ -7,7 +7,7 @@ class IMomentumPostRoundPresenter {
 public:
     virtual ~IMomentumPostRoundPresenter() = default;
     virtual Task<> ShowIfPendingAsync(CancellationToken token) = 0;
-    // It isn't shown now, and the player's counters don't wait for it.
+    // Leaves the popups for a later time, but adds the rewards to the player's counters now.
     virtual void Postpone() = 0;
 };
 

@@ -4,7 +4,7 @@
 #include "Kavo/Features/ExitRoundConfirmation/ExitRoundConfirmationContent.h"
 #include "Kavo/Features/Momentum/MomentumTiers.h"
 
-// Who leaves a round without a bingo loses what he has of the current tier.
+// Shows the player who wants to leave a round his progress in the current tier, which a round without tokens empties.
 namespace Kavo::Features::Momentum {
 
 class MomentumExitRoundContentView : public Component, public ExitRoundConfirmation::IExitRoundConfirmationContentView {

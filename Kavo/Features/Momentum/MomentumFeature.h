@@ -4,8 +4,8 @@
 #include "Kavo/Core/FeatureManager/IFeatureEventRequestParametersProvider.h"
 #include "Kavo/Core/FeatureManager/OvraFeatureConfigurationBase.h"
 
-// The momentum event: tiers that the tokens of each round fill, one after the other and round again. What the server
-// says of it, and what the game remembers.
+// The momentum event: the tokens of each round fill tiers, one after the other, and after the last one the first again.
+// What the server says of it, and what the game remembers.
 namespace Kavo::Features::Momentum {
 
 // What the player last saw in the popup.
@@ -15,7 +15,7 @@ struct MomentumPopupVisualData {
     int LastSeenTier = 0;
     int LastSeenTotalTiersCompleted = 0;
 
-    // Not the rules of what it is stored in.
+    // Stored without snake case, unlike MomentumRunState, which contains it.
     static constexpr auto JsonRules = Json::Stored();
 };
 BOOST_DESCRIBE_STRUCT(MomentumPopupVisualData, (),
@@ -24,14 +24,14 @@ BOOST_DESCRIBE_STRUCT(MomentumPopupVisualData, (),
 struct MomentumRunState {
     int CurrentTierIndex = 0;
     int CurrentTierProgress = 0;
-    // Since the event was launched; it grows on when the tiers begin again.
+    // Counts since the event was launched, and goes on when the tiers begin again.
     int TotalTiersCompleted = 0;
-    // A round has begun and isn't settled yet.
+    // Whether a round has begun and isn't settled yet.
     bool IsRoundInProgress = false;
     std::optional<MomentumPopupVisualData> PopupVisualData;
-    // The event that this belongs to.
+    // The event that this state belongs to.
     std::optional<std::string> LaunchEventId;
-    // The last ones, for the server.
+    // The tier and the milestone completed last, which requests to the server name.
     std::optional<std::string> CompletedTierId;
     std::optional<std::string> CompletedMilestoneId;
 
@@ -50,13 +50,13 @@ public:
 class MomentumFeatureState final : public FeatureState<MomentumRunState>,
                                    public IFeatureEventRequestParametersProvider {
 public:
-    // Also the partition of the tokens.
+    // Also the name of the partition in which the tokens are stored.
     static constexpr auto Id = "momentum";
 
     std::string Key() const override { return Id; }
     std::string FeatureKey() const override { return MomentumFeatureConfiguration::ConfigKey; }
     OrderedMap<std::string, JsonValue> GetEventRequestParameters(const std::string& eventId) const override;
-    // Only of the event that it belongs to.
+    // Does nothing if the state belongs to another event.
     void ResetEvent(const std::string& eventId) override;
 };
 

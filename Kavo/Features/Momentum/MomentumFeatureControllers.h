@@ -10,7 +10,7 @@
 
 namespace Kavo::Features::Momentum {
 
-// Has the rules active as long as it runs, and opens the popup when the event's button is tapped.
+// Keeps MomentumRunService active as long as it runs, and opens the popup when the event's button is tapped.
 class MomentumFeatureController final : public ControllerWithResultBase<> {
 public:
     MomentumFeatureController(Ref<MomentumRunService> run, Ref<IEventBus> events,
@@ -27,8 +27,8 @@ private:
     Ref<IShowPopupControllerCommand> _showPopup;
 };
 
-// What there is of the event only while it runs: its tokens, its button, its rules, its page for who
-// leaves a round.
+// Creates what exists only while the event runs: its tokens, its button, its rules, and its page in the popup for
+// leaving a round.
 class MomentumFeatureScopeController final : public ScopedControllerWithResultBase<> {
 public:
     explicit MomentumFeatureScopeController(Ref<SkuSystem::SkuRegistry> skus) : _skus(std::move(skus)) {}

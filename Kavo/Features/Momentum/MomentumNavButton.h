@@ -5,7 +5,7 @@
 #include "Kavo/Features/Momentum/MomentumRunService.h"
 #include "Kavo/Features/NavButtons/NavButtonController.h"
 
-// What the event tells of its button beside the lobby.
+// These classes tell the event's button beside the lobby what to show and what to do.
 namespace Kavo::Features::Momentum {
 
 class MomentumAssetsLoader final : public Object, public NavButtons::INavButtonAssetsProvider {

@@ -17,7 +17,7 @@ std::vector<std::string> MomentumPostRoundPresenter::RewardIdsOf(const std::vect
 
 Task<> MomentumPostRoundPresenter::ShowIfPendingAsync(CancellationToken token) {
     const auto segments = _tracker->CanRun() ? _segments->Build() : std::vector<MomentumPopupSegment>();
-    // However it ends, the counters show what the player has.
+    // However this function ends, the counters then show all that the player has.
     const Subscription end([pending = _pending, ids = RewardIdsOf(segments)] { pending->ConfirmAll(ids); });
     for (const auto& segment : segments) {
         co_await _showPopup->ShowAsync<MomentumPopupController>(segment, token);

@@ -7,8 +7,8 @@
 
 namespace Kavo::Features::Momentum {
 
-// Shows the tiers that the player has finished, each with its reward, and then where he is now. Cut short, it shows all
-// of it the next time.
+// Shows the tiers that the player has finished, each with its reward, and then the tier that he is in now. If it is
+// interrupted, it shows all of them again the next time.
 class MomentumPostRoundPresenter final : public Object, public IMomentumPostRoundPresenter {
 public:
     MomentumPostRoundPresenter(Ref<MomentumEligibilityTracker> tracker, Ref<MomentumPopupSegmentBuilder> segments,

@@ -12,7 +12,7 @@ static constexpr auto BalanceSource = "Momentum";
 
 void MomentumRunService::Activate() {
     RefreshEvent();
-    // The app ended in the midst of a round.
+    // The app was closed during a round, which is settled now.
     if (_state->Data()->IsRoundInProgress) {
         OnRoundCompleted();
     }
@@ -25,7 +25,8 @@ void MomentumRunService::Activate() {
 }
 
 void MomentumRunService::Deactivate() {
-    // The event has ended during a round. Should it be prolonged, that round emptied no tier.
+    // The event has ended during a round. That round is forgotten, so that it empties no tier if the event is
+    // prolonged.
     if (const auto data = _state->Data();
         data && data->IsRoundInProgress && !_subscriptions.empty() && !_tracker->CanRun()) {
         data->IsRoundInProgress = false;
@@ -35,7 +36,7 @@ void MomentumRunService::Deactivate() {
     ConfirmUnseen();
 }
 
-// What the lobby won't show any more must not keep the counters low.
+// Adds the paid rewards to the counters, because the lobby won't show them any more.
 void MomentumRunService::ConfirmUnseen() {
     _pending->ConfirmAll(std::exchange(_paidRewardIds, {}));
 }
@@ -47,7 +48,8 @@ void MomentumRunService::OnRoundStarted() {
     }
 }
 
-// Others wait for the same event. What couldn't be stored counts with the next round, or at the next start.
+// Reports a failure instead of throwing it, because others listen to the same event. Tokens that couldn't be settled
+// count with the next round, or at the next start.
 void MomentumRunService::OnRoundCompleted() {
     RunReporting([this] { CompleteRound(); });
 }
@@ -80,7 +82,8 @@ void MomentumRunService::Refresh(bool registersRewards) {
 }
 
 MomentumRunService::Reconciled MomentumRunService::Reconcile() {
-    // The event may be missing from one answer of the server only.
+    // Without a running event the state stays as it is, because the event may be missing from one answer of the server
+    // only.
     if (!_tracker->CanRun()) {
         return {};
     }

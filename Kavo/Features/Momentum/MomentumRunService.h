@@ -14,13 +14,15 @@ namespace Kavo::Features::Momentum {
 class IMomentumProgressService {
 public:
     virtual ~IMomentumProgressService() = default;
-    // As a round with so many tokens would, without spending any; 0 empties the tier. For developers. Gives what was
-    // added, which fills all tiers once at most: each pays, and who types a billion would wait for ever.
+    // For developers: adds progress as a round with so many tokens would, without spending any; 0 empties the tier.
+    // Returns what was added. That fills all tiers once at most: each filled tier pays, and for a billion tokens that
+    // would take for ever.
     virtual int AddTierProgress(int points) = 0;
 };
 
-// The rules of the event: the tokens that the player has at the end of a round fill the current tier, and a full one
-// pays. A round without any empties it. It goes by rounds only while it is active, that is while the event runs.
+// The rules of the event: the tokens that the player has at the end of a round fill the current tier, and a full tier
+// pays its rewards. A round without tokens empties the current tier. The service follows rounds only while it is
+// active, that is while the event runs.
 class MomentumRunService final : public Object, public IMomentumProgressService {
 public:
     MomentumRunService(Ref<MomentumFeatureState> state, Ref<MomentumFeatureConfiguration> configuration,
@@ -48,14 +50,14 @@ public:
     // Settles a round. Throws if it can't be stored; then nothing is spent, paid or remembered of it.
     void CompleteRound();
     int AddTierProgress(int points) override;
-    // To an empty first tier.
+    // Goes back to an empty first tier.
     void ResetTiersAndProgress();
     void RefreshEvent() { Refresh(true); }
     void RefreshState() { Refresh(false); }
 
     IReadonlyReactiveProperty<float>& TierProgress() { return _tierProgress; }
     IReadonlyReactiveProperty<int>& TierIndex() { return _tierIndex; }
-    // After a round was settled and stored.
+    // Raised after a round was settled and stored.
     Event<>& ProgressChanged() { return _progressChanged; }
     Event<>& Refreshed() { return _refreshed; }
 
@@ -69,7 +71,8 @@ private:
     void OnRoundCompleted();
     void EnsureState();
     void Refresh(bool registersRewards);
-    // Makes the state fit the event that runs; without one it stays as it is, and there are no tiers.
+    // Makes the state fit the running event, and returns the event's tiers. Without a running event the state stays as
+    // it is, and there are no tiers.
     Reconciled Reconcile();
     void CollectRoundPoints(int points);
     void GrantTier(int tierIndex);
@@ -93,7 +96,7 @@ private:
     ReactiveProperty<int> _tierIndex;
     Event<> _progressChanged;
     Event<> _refreshed;
-    // Of tiers that were paid since the event began.
+    // The rewards of the tiers paid since Activate() or the last reset.
     std::vector<std::string> _paidRewardIds;
     std::vector<Subscription> _subscriptions;
 };

@@ -63,7 +63,7 @@ TEST_F(MomentumRunServiceTests, TheTokensOfEachRoundFillTiersWhichPay) {
         const char* Progress;
     } rounds[] = {
         {9, "0:9 0 0"},   {0, "0:0 0 0"},    {10, "1:0 1 1"},
-        {15, "1:15 1 1"}, {18, "0:8 3 111"},  // the second tier, the third, and what is left over
+        {15, "1:15 1 1"}, {18, "0:8 3 111"},  // 33 tokens fill the second tier and the third, and 8 are left over
         {0, "0:0 3 111"},
     };
     for (const auto& round : rounds) {
@@ -81,7 +81,7 @@ TEST_F(MomentumRunServiceTests, TheTokensOfEachRoundFillTiersWhichPay) {
               R"("is_round_in_progress":false,"popup_visual_data":{"LastSeenProgress":0,"LastSeenProgressCapacity":0,)"
               R"("LastSeenTier":0,"LastSeenTotalTiersCompleted":0},"launch_event_id":"e1","completed_tier_id":"t2",)"
               R"("completed_milestone_id":"t2.0"})");
-    // The lobby hasn't shown them, and won't any more.
+    // The lobby hasn't shown the rewards, and won't after the event, so they no longer wait for it.
     _run->Deactivate();
     EXPECT_EQ(_economy.Pending(SkuId::Coins), 0);
 }
@@ -113,7 +113,7 @@ TEST_F(MomentumRunServiceTests, WhatCantBeStoredIsNeitherSpentNorPaid) {
             EXPECT_EQ(_economy.Pending(SkuId::Coins), 0);
             EXPECT_THAT(TestGame::TakeErrors(), SizeIs(1));
         }
-        // It counts with the next round.
+        // The tokens count with the next round.
         PlayRound(1);
         EXPECT_EQ(Progress(), tokens == 4 ? "0:5 0 0" : "2:1 2 11");
     }
@@ -156,7 +156,7 @@ TEST_F(MomentumRunServiceTests, AnEventThatIsMissingForAWhileComesBackAsItWas) {
     const auto available = std::exchange(_economy.Server->Available, {});
     _economy.Sync();
     EXPECT_FALSE(_economy.Resolve<MomentumEligibilityTracker>()->CanRun());
-    // The next one is announced already.
+    // The server announces the next event already.
     _economy.Server->Answer.Features[0].Events[0].EventId = "e2";
     _economy.Server->Answer.Features[0].Events[0].StartTimeSec = 1'767'700'000;
     _economy.Sync();

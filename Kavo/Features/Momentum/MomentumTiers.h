@@ -5,18 +5,18 @@
 
 namespace Kavo::Features::Momentum {
 
-// As the game sees a tier of the configuration.
+// A tier of the server's configuration, as the game uses it.
 struct MomentumTier {
     std::string TierId;
     std::optional<std::string> MilestoneId;
-    // The tokens that fill it; below 1 it can't be filled.
+    // The tokens that fill the tier; a tier with less than 1 can't be filled.
     int Capacity = 0;
     std::vector<SkuItemDataModel> Rewards;
 };
 
 namespace MomentumConverter {
 
-// Of the active event; empty without one.
+// The tiers of the active event; empty without one.
 std::vector<MomentumTier> GetTiers(const MomentumFeatureConfiguration& configuration);
 std::vector<MomentumTier> ToTiers(const OvraClientConfigurationDataModel& data);
 MomentumTier ToTier(const OvraTierDataModel& tier);
@@ -27,7 +27,8 @@ SkuCollectionDto ToRewardCollection(const std::vector<MomentumTier>& tiers, int 
 
 namespace MomentumRewardIds {
 
-// "Tier0Reward": of the rewards registry, of what is pending, and of the popup that hands it over.
+// "Tier0Reward" for the first tier. The rewards registry, the pending balances and the popup that hands the reward over
+// know it by this id.
 std::string GetTierRewardId(int tierIndex);
 
 }  // namespace MomentumRewardIds

@@ -5,20 +5,20 @@
 
 namespace Kavo::Features::Puzzles {
 
-// As the game sees a tier of the configuration: each of its milestones is a piece.
+// A tier of the server's configuration, as the game uses it: each of its milestones is a piece.
 struct PuzzleConfig {
     std::string TierId;
     std::string AssetId;
     int Size = 0;
     SkuCollectionDto Reward;
-    // For each piece. One without a price can't be bought.
+    // The price of each piece. A piece that costs less than 1 can't be bought.
     std::vector<int> Prices;
     std::vector<std::string> MilestoneIds;
 };
 
 namespace PuzzleConverter {
 
-// Of the active event; empty without one.
+// The puzzles of the active event; empty without one.
 std::vector<PuzzleConfig> GetPuzzles(const PuzzlesFeatureConfiguration& configuration);
 std::vector<PuzzleConfig> ToPuzzles(const OvraClientConfigurationDataModel& data);
 PuzzleConfig ToPuzzle(const OvraTierDataModel& tier, int index);
@@ -28,7 +28,8 @@ int GetPiecePrice(const OvraMilestoneDataModel& milestone);
 
 namespace PuzzleRewardIds {
 
-// "Puzzle0Reward": of the rewards registry, of what is pending, and of the popup that hands it over.
+// "Puzzle0Reward" for the first puzzle. The rewards registry, the pending balances and the popup that hands the reward
+// over know it by this id.
 std::string GetPuzzleRewardId(int index);
 
 }  // namespace PuzzleRewardIds

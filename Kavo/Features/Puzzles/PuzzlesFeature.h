@@ -9,12 +9,12 @@
 namespace Kavo::Features::Puzzles {
 
 struct PuzzlesRunState {
-    // The event that this belongs to.
+    // The event that this state belongs to.
     std::optional<std::string> LaunchEventId;
     int CurrentPuzzleIndex = 0;
-    // Of the current puzzle, in the order of buying; each once.
+    // The pieces bought of the current puzzle, in the order of buying; each once.
     std::vector<int> ClearedPieces;
-    // The last ones, for the server.
+    // The puzzle and the piece completed last, which requests to the server name.
     std::optional<std::string> CompletedTierId;
     std::optional<std::string> CompletedMilestoneId;
 
@@ -31,13 +31,13 @@ public:
 
 class PuzzlesFeatureState final : public FeatureState<PuzzlesRunState>, public IFeatureEventRequestParametersProvider {
 public:
-    // Also the partition of the tokens.
+    // Also the name of the partition in which the tokens are stored.
     static constexpr auto Id = "puzzles";
 
     std::string Key() const override { return Id; }
     std::string FeatureKey() const override { return PuzzlesFeatureConfiguration::ConfigKey; }
     OrderedMap<std::string, JsonValue> GetEventRequestParameters(const std::string& eventId) const override;
-    // Only of the event that it belongs to.
+    // Does nothing if the state belongs to another event.
     void ResetEvent(const std::string& eventId) override;
 };
 

@@ -8,7 +8,7 @@
 
 namespace Kavo::Features::Puzzles {
 
-// Has the rules active as long as it runs.
+// Keeps PuzzlesRunService active as long as it runs.
 class PuzzlesFeatureController final : public ControllerWithResultBase<> {
 public:
     explicit PuzzlesFeatureController(Ref<PuzzlesRunService> run) : _run(std::move(run)) {}
@@ -20,7 +20,7 @@ private:
     Ref<PuzzlesRunService> _run;
 };
 
-// What there is of the event only while it runs: its tokens, its button, its rules.
+// Creates what exists only while the event runs: its tokens, its button, its rules.
 class PuzzlesFeatureScopeController final : public ScopedControllerWithResultBase<> {
 public:
     explicit PuzzlesFeatureScopeController(Ref<SkuSystem::SkuRegistry> skus) : _skus(std::move(skus)) {}

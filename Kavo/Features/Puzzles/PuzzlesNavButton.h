@@ -7,7 +7,7 @@
 #include "Kavo/Features/Puzzles/PuzzlesFeature.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 
-// What the event tells of its button beside the lobby.
+// These classes tell the event's button beside the lobby what to show and what to do.
 namespace Kavo::Features::Puzzles {
 
 class PuzzlesRulesPopupAssetHandler final : public Object, public NavButtons::INavButtonAssetsProvider {

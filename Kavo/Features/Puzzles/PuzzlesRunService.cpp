@@ -74,13 +74,14 @@ void PuzzlesRunService::RefreshState() {
 
 void PuzzlesRunService::Refresh(const std::vector<PuzzleConfig>& puzzles) {
     EnsureState();
-    // The event may be missing from one answer of the server only.
+    // Without a running event the progress stays as it is, because the event may be missing from one answer of the
+    // server only.
     const bool canRun = _tracker->CanRun();
     if (canRun) {
         AdoptLaunch();
     }
     if (canRun && !puzzles.empty() && !_isRepairing) {
-        // What can't be stored comes back through here.
+        // A repair that can't be stored reverts the state, which calls this function again.
         _isRepairing = true;
         const Subscription end([this] { _isRepairing = false; });
         RunReporting([&] { Repair(puzzles); });
@@ -159,7 +160,7 @@ void PuzzlesRunService::CompletePuzzle(const std::vector<PuzzleConfig>& puzzles)
     {
         auto context = _balanceContext->CreateContext(BalanceSource, ActionMilestoneComplete, SourceIdTbd, completed);
         _rewardClaim->ClaimAsPending(rewardId);
-        // The lobby hands it over when it is back, whatever has become of the popup.
+        // The lobby shows the reward when the player is back there, whatever has become of the popup.
         _storage->RunAfterCommit(this, [rewardId](PuzzlesRunService* self) {
             self->_claimRequests->Enqueue({rewardId, {"Puzzles", "puzzle.completed"}});
         });

@@ -12,27 +12,29 @@
 
 namespace Kavo::Features::Puzzles {
 
-// The one place where the run of the event is read and changed. What takes an index throws an ArgumentError for one
-// that isn't there; so does all that needs puzzles while there are none.
+// The one place where the player's progress in the event is read and changed. Functions that take an index throw an
+// ArgumentError if the index doesn't exist; so do those that need puzzles while there are none.
 class IPuzzlesRunService {
 public:
     virtual ~IPuzzlesRunService() = default;
 
-    // The index of the puzzle whose last piece was bought. Stored by then, and told before the purchase returns.
+    // Raised with the index of the completed puzzle. That is stored by then, and the purchase of the last piece hasn't
+    // returned yet.
     virtual Event<int>& PuzzleCompleted() = 0;
     virtual Event<>& ProgressChanged() = 0;
     virtual Event<>& Refreshed() = 0;
 
-    // Of the last puzzle.
+    // The id of the last puzzle's reward.
     virtual std::string GrandRewardId() const = 0;
     virtual IReadonlyReactiveProperty<int>& CurrentPuzzleIndex() = 0;
     virtual int TotalPuzzlesCount() const = 0;
     virtual std::vector<int> CurrentClearedPieces() const = 0;
     virtual std::string GetAssetIdForPuzzle(int index) const = 0;
     virtual int GetPiecePrice(int puzzleIndex, int pieceIndex) const = 0;
-    // False, and nothing spent, if it can't be bought now. Throws if it can't be stored.
+    // Buys a piece. Returns false, and spends nothing, if it can't be bought now. Throws if the purchase can't be
+    // stored.
     virtual bool TryClearPieceOnCurrentPuzzle(int pieceIndex) = 0;
-    // Takes the tokens, too. For developers.
+    // Takes the player's tokens, too. For developers.
     virtual void ResetState() = 0;
 };
 
@@ -55,7 +57,7 @@ public:
           _refreshes(std::move(refreshes)),
           _claimRequests(std::move(claimRequests)) {}
 
-    // It follows the configuration and the store only while the event runs.
+    // The service follows the configuration and the store only while it is active, that is while the event runs.
     void Activate();
     void Deactivate();
     void Dispose() override { Deactivate(); }
@@ -80,10 +82,10 @@ private:
     void RefreshState();
     void Refresh(const std::vector<PuzzleConfig>& puzzles);
     void AdoptLaunch();
-    // The configuration may have changed under the run.
+    // Makes the progress fit the puzzles, because the server may have changed them.
     void Repair(const std::vector<PuzzleConfig>& puzzles);
     void ResetProgress();
-    // In the transaction that is open.
+    // Called within an open transaction.
     void CompletePuzzle(const std::vector<PuzzleConfig>& puzzles);
     void SetPuzzleIndex(int index);
     void Save() const;

@@ -15,7 +15,7 @@ protected:
         SetTokens(100);
     }
 
-    // Each puzzle with the prices of its pieces. The first pays 10 coins, the second 20.
+    // Has the server send puzzles, each given by the prices of its pieces. The first pays 10 coins, the second 20.
     void Say(const std::string& eventId, const std::vector<std::vector<int>>& puzzles, bool hasIds = true) {
         std::vector<std::pair<std::vector<int>, int>> tiers;
         for (const auto& prices : puzzles) {
@@ -32,7 +32,7 @@ protected:
         _changed = _run->ProgressChanged().Subscribe([this] { _told += "changed "; });
     }
     void SetTokens(int amount) { _economy.Resolve<SkuSystem::IBalanceService>()->Set(SkuId::PuzzlesToken, amount); }
-    // The puzzle, its cleared pieces, tokens and coins.
+    // The puzzle's index, its cleared pieces, tokens and coins.
     std::string Progress() {
         std::string pieces;
         for (const int piece : _run->CurrentClearedPieces()) {
@@ -108,15 +108,16 @@ TEST_F(PuzzlesRunServiceTests, AChangedConfigurationLeavesAPuzzleThatCanBeFinish
     _run->TryClearPieceOnCurrentPuzzle(1);
     EXPECT_EQ(Progress(), "1:1 94 10");
 
-    // The piece is gone.
+    // The server removes the bought piece.
     Say("e1", {{2, 3}, {1}});
     _economy.Sync();
     EXPECT_EQ(Progress(), "1: 94 10");
-    // The puzzle is gone.
+    // The server removes the current puzzle.
     Say("e1", {{2, 3, 4}}, false);
     _economy.Sync();
     EXPECT_EQ(Progress(), "0: 94 10");
-    // All that is left of it was bought. It is paid once, though it couldn't be stored at first.
+    // The server removes all pieces but the bought one, which completes the puzzle. It pays once, though that couldn't
+    // be stored at first.
     _run->TryClearPieceOnCurrentPuzzle(0);
     Say("e1", {{2}, {1, 1}}, false);
     {
@@ -128,7 +129,7 @@ TEST_F(PuzzlesRunServiceTests, AChangedConfigurationLeavesAPuzzleThatCanBeFinish
     }
     Start();
     EXPECT_EQ(Progress(), "1: 92 20");
-    // Another event begins anew, and the tokens stay.
+    // A new event begins with the first puzzle, and the tokens stay.
     Say("e2", {{2}, {1, 1}});
     _economy.Sync();
     EXPECT_EQ(Progress(), "0: 92 20");
@@ -140,7 +141,7 @@ TEST_F(PuzzlesRunServiceTests, AChangedConfigurationLeavesAPuzzleThatCanBeFinish
 TEST_F(PuzzlesRunServiceTests, AnEventThatIsMissingForAWhileComesBackAsItWas) {
     _run->TryClearPieceOnCurrentPuzzle(1);
     const auto available = std::exchange(_economy.Server->Available, {});
-    // The game ships puzzles of its own.
+    // Meanwhile the game has only the puzzles that it ships.
     _economy.Resolve<PuzzlesFeatureConfiguration>()->ApplyLocal({.Tiers = {{.Milestones = {{}}}}});
     _economy.Sync();
     EXPECT_FALSE(_economy.Resolve<PuzzlesEligibilityTracker>()->CanRun());

@@ -8,7 +8,7 @@
 
 namespace Kavo::Features::Momentum {
 
-// Fills tiers without rounds, and shows what a round would have brought.
+// Fills tiers without rounds, and shows the popups that follow a round.
 class MomentumCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     MomentumCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<MomentumRunService> run,

@@ -10,13 +10,13 @@
 
 namespace Kavo::Features::Momentum {
 
-// One step of the ladder.
+// One tier on the popup's ladder of prizes.
 class MomentumTierPrizeView : public Component {
 public:
     enum class State : std::uint8_t { Current, Locked, LockedLast, Completed };
 
     void SetState(State state);
-    // Shown while this step is the last one, and still to come.
+    // Puts the final prize on this step. It shows while the step is the last one and still to come.
     void SetFinalPrize(SceneObject& prize) { prize.SetParent(_lockedLastStateObj.Get(), Keep::Local); }
     Handle<SkuSystem::RewardPanelWidgetView> RewardPanel() const { return _rewardPanel; }
 
@@ -33,7 +33,7 @@ private:
                           _rewardPanel))
 };
 
-// Of one tier: what the character looks like, from an empty tier to a full one.
+// The pictures of the character in one tier, from an empty tier to a full one.
 struct MomentumStateComponents {
     std::vector<Ref<const Picture>> CharacterStatesSprites;
 };
@@ -45,7 +45,7 @@ public:
     void SetProgressReaction(int progress, int capacity, int tierIndex);
     Task<> ShowProgressReactionAnimationAsync(int previousProgress, int currentProgress, int capacity, int tierIndex,
                                               CancellationToken token);
-    // Halves go to the even neighbour.
+    // The index of the picture for this progress. Halves are rounded to the even index.
     static int PictureIndexOf(int progress, int capacity, int pictureCount);
 
 private:
@@ -53,7 +53,7 @@ private:
     bool HasPictures() const { return !_momentumStateComponentsArray.empty() && !_characterStateImages.empty(); }
     int ImageOf(int pictureIndex) const;
 
-    // The last one for all further tiers.
+    // One entry for each tier; the last one serves all further tiers.
     std::vector<MomentumStateComponents> _momentumStateComponentsArray;
     std::vector<Handle<Image>> _characterStateImages;  // two are enough to fade from one to the next
     float _changeAnimationDurationSeconds = 0.3f;
@@ -69,13 +69,13 @@ public:
     Event<>& InfoButtonClicked() { return _infoButton->Clicked; }
     Task<> WaitCloseButtonClickedAsync(CancellationToken token) { return _closeButton->NextClick(std::move(token)); }
 
-    // For one that closes by itself: it waits for nobody.
+    // For a popup that closes by itself, without a tap.
     void HideButtons() {
         _closeButton->Owner().SetActive(false);
         _infoButton->Owner().SetActive(false);
     }
 
-    // Steps beyond them are not seen, and the last one shows the final prize. There may be more tiers than steps.
+    // Hides the steps beyond `count`; the last one left shows the final prize. There may be more tiers than steps.
     void SetTierCount(int count);
     void SetTier(int tierIndex);
     void SetTierProgress(int progress, int capacity, int tierIndex);

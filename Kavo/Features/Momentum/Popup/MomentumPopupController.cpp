@@ -104,7 +104,7 @@ Task<> MomentumPopupController::PresentOverviewAsync(CancellationToken token) {
     const int progress = now.CurrentTierProgress;
     ShowTier(tier);
 
-    // What the player hasn't seen yet runs up; tiers that he has finished wait for the lobby.
+    // Animates the progress that the player hasn't seen yet. Finished tiers aren't shown here: the lobby does that.
     int start = progress;
     if (const auto& seen = now.PopupVisualData) {
         const bool isSameTier =
@@ -122,7 +122,8 @@ Task<> MomentumPopupController::PresentOverviewAsync(CancellationToken token) {
     co_await _view->ShowTierProgressAnimationAsync(start, progress, capacity, ProgressAnimationDurationSeconds, tier,
                                                    token);
     _view->SetTierProgress(progress, capacity, tier);
-    // Meanwhile the event may have begun anew. While finished tiers wait, what was seen of the first of them stays.
+    // Remembers what the player has seen, unless the event has begun anew meanwhile. If finished tiers still wait for
+    // the lobby, it will show them from what was seen before, so that stays.
     if (const auto data = _state->Data(); data && data->PopupVisualData &&
                                           data->PopupVisualData->LastSeenTier == tier &&
                                           data->LaunchEventId == now.LaunchEventId) {

@@ -12,7 +12,7 @@
 
 namespace Kavo::Features::Momentum {
 
-// The ladder of tiers, and how the current one fills. It ends with the event at the latest.
+// Shows the ladder of tiers, and how the current one fills. Closes with the event at the latest.
 class MomentumPopupController final : public SuspendableViewController<MomentumPopupSegment> {
 public:
     MomentumPopupController(Ref<UIPlaceholder> placeholder, Ref<IBackgroundMusicService> music,
@@ -55,7 +55,7 @@ private:
     Ref<IUiAnalyticsTracker> _analytics;
 
     Handle<MomentumMainPopupView> _view;
-    std::vector<MomentumTier> _tiers;  // as they were when it opened
+    std::vector<MomentumTier> _tiers;  // as they were when the popup opened
 };
 
 }  // namespace Kavo::Features::Momentum

@@ -4,17 +4,17 @@
 
 namespace Kavo::Features::Momentum {
 
-// What one showing of the popup plays: after a round one for each tier that was finished, and one for the tier that the
-// player is in now.
+// What the popup plays when it is shown once. After a round there is a segment for each tier that was finished, and one
+// for the tier that the player is in now.
 struct MomentumPopupSegment {
-    // How things stand, for whoever taps the event's button. All else is empty then.
+    // Shows the current progress, for a player who taps the event's button. The other fields are unused then.
     bool IsOverview = false;
     bool PlayAppearing = false;  // the tier is new to the player
     int PreviousTier = 0;
     int Tier = 0;
     int StartProgress = 0;
     int EndProgress = 0;
-    // The tier is filled, and the popup closes by itself.
+    // Whether the tier gets full; the popup then closes by itself.
     bool IsTierCompletion = false;
     std::optional<std::string> RewardId;
 
@@ -27,7 +27,8 @@ public:
     MomentumPopupSegmentBuilder(Ref<MomentumFeatureState> state, Ref<MomentumFeatureConfiguration> configuration)
         : _state(std::move(state)), _configuration(std::move(configuration)) {}
 
-    // From what the player has seen to what is now. Empty unless he has finished a tier since.
+    // The segments from what the player has seen last to his current progress. Empty unless he has finished a tier
+    // since.
     std::vector<MomentumPopupSegment> Build() const;
     void MarkPresented();
 

@@ -36,7 +36,7 @@ bool PuzzleBoardController::IsUpToDate() const {
 void PuzzleBoardController::OnPieceClicked(int pieceIndex) {
     _analytics->TrackAction(UiScreens::PuzzlesPopup, UiButtons::Buy);
     if (!IsUpToDate()) {
-        // Nobody pays for other pieces than he sees.
+        // The puzzle has changed, and the player must not pay for other pieces than he sees.
         Complete();
         return;
     }
@@ -62,7 +62,7 @@ Task<> PuzzleBoardController::RevealAsync(int pieceIndex, CancellationToken toke
     co_await board->PlayPieceRevealEffectAsync(pieceIndex, token);
 }
 
-// As many as the piece costs; its price falls with each that arrives.
+// Flies as many tokens as the piece costs; the price on the piece falls with each that arrives.
 Task<> PuzzleBoardController::FlyTokensAsync(int pieceIndex, CancellationToken token) {
     const auto view = Args();
     const auto preset = view->TokenPreset();
@@ -86,7 +86,7 @@ Task<> PuzzleBoardController::FlyTokensAsync(int pieceIndex, CancellationToken t
 }
 
 Task<> PuzzleBoardController::CelebrateAsync(CancellationToken token) {
-    // The last piece may be quicker than those before it.
+    // Waits for all pieces, because the last one may be revealed before earlier ones.
     for (const auto& reveal : std::vector(_reveals)) {
         if (const auto shown = co_await Settled(reveal); shown.IsFailed()) {
             LogTaskError(Log, shown.Error());

@@ -24,7 +24,8 @@ public:
 private:
     void OnStart() override;
     void SetupPuzzle();
-    // The server may have changed the puzzles, or what they cost, since the board was set up.
+    // Whether the board still shows the current puzzle and its prices. The server may have changed them since the board
+    // was set up.
     bool IsUpToDate() const;
     void OnPieceClicked(int pieceIndex);
     Task<> RevealAsync(int pieceIndex, CancellationToken token);

@@ -6,16 +6,16 @@
 #include "Engine/UI/Button.h"
 #include "Kavo/Features/SkuSystem/Views/SkuView.h"
 
-// The board: a picture behind its pieces.
+// The board of a puzzle: pieces that cover a picture.
 namespace Kavo::Features::Puzzles {
 
 class PuzzlePieceView : public Component {
 public:
-    Event<int> Clicked;  // with its index
+    Event<int> Clicked;  // with the piece's index
 
     void Setup(int index);
     void SetPrice(int price);
-    // Bought, and still covered.
+    // The piece is bought, but still covers the picture.
     void SetPending() { _button->Interactable = false; }
     void SetCleared();
     const Ref<const Picture>& VisualsSprite() const { return _visuals->Sprite; }
@@ -33,7 +33,7 @@ private:
     BOOST_DESCRIBE_CLASS(PuzzlePieceView, (Component), (), (), (_button, _visuals, _priceView))
 };
 
-// Flies away in place of the piece.
+// A copy of a bought piece, which flies away in its place.
 class PuzzlePieceRevealView : public Component {
 public:
     void Setup(const RectTransform& piece, Ref<const Picture> sprite);
@@ -51,12 +51,12 @@ class PuzzleBoardView : public Component {
 public:
     Event<int> PieceClicked;
 
-    // The grid with so many pieces, all covered. Reports it when there is none; then there are no pieces.
+    // Shows the grid with so many pieces, all covered. If there is none, reports that and has no pieces.
     void Setup(int size);
-    // They come again in their order.
+    // Shows the picture for this puzzle. After the last picture, the first one comes again.
     void SetupImageVariant(int index);
     void SetCompletedPanelVisible(bool isVisible) { _completedPanel->SetActive(isVisible); }
-    // These pass over an index that isn't there.
+    // These ignore an index that has no piece.
     void SetPieceCleared(int index);
     void SetPiecePending(int index);
     void SetPrice(int index, int price);
@@ -68,14 +68,14 @@ public:
     // The board swells, stays so for a moment, and comes back.
     Task<> PlayCompletionAnimationAsync(CancellationToken token);
 
-    // All tokens of a piece leave within this time.
+    // The time from the start of a piece's first token to the arrival of its last one.
     float TokenBarrageTotalDurationSeconds() const { return _tokenBarrageTotalDuration; }
 
 private:
     Handle<PuzzlePieceView> PieceAt(int index) const;
 
-    Handle<SceneObject> _gridVariants;         // one below it for each number of pieces
-    Handle<SceneObject> _puzzleImageVariants;  // the pictures below it
+    Handle<SceneObject> _gridVariants;         // has a child for each number of pieces
+    Handle<SceneObject> _puzzleImageVariants;  // its children are the pictures
     Handle<SceneObject> _completedPanel;
     float _emphasisScale = 1.15f;
     float _emphasisDuration = 0.35f;

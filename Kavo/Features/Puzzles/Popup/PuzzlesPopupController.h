@@ -36,7 +36,7 @@ private:
     Task<> OnSuspendAsync(CancellationToken token) override;
     Task<> OnResumeAsync(CancellationToken token) override;
     void OnStop() override;
-    // False, and reported, when there is nothing to show.
+    // Returns false, and reports it, if there are no puzzles.
     bool SetUp();
     void OnInfo();
 

@@ -40,7 +40,7 @@ private:
 
 class PuzzlesProgressBarView : public Component {
 public:
-    // In place of what was there.
+    // Replaces the steps that were there.
     void Setup(int totalSteps);
     void SetProgress(int currentPuzzleIndex);
     const std::vector<Handle<PuzzlesProgressItemView>>& Items() const { return _items; }
