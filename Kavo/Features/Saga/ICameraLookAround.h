@@ -5,13 +5,13 @@
 
 namespace Kavo::Features::Saga {
 
-// The player holds and drags the island to look around on it.
+// Lets the player look around on the island, by holding and dragging.
 class ICameraLookAround {
 public:
     virtual ~ICameraLookAround() = default;
     virtual Event<>& OnLookAroundBegan() = 0;
     virtual Event<>& OnLookAroundEnded() = 0;
-    // Switched off, it puts the camera back at once, without a word.
+    // Switching it off puts the camera back at once, without raising OnLookAroundEnded().
     virtual void SetActive(bool isActive) = 0;
     virtual void SetCamera(Handle<Camera> camera) = 0;
 };

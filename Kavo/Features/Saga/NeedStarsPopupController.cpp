@@ -8,7 +8,7 @@ namespace Kavo::Features::Saga {
 Task<> NeedStarsPopupController::FlowAsync(CancellationToken token) {
     auto view = co_await LoadViewAsync<INeedStarsPopupView>(
         "Kavo/Features/Lobby/Popups/NeedStarsPopup/Popup_Saga_Need_Stars", _placeholder->PopupsContainer, token);
-    // Once one of them has been tapped, the other counts no more.
+    // Only the first tap on one of the buttons counts.
     auto tapped = WhenAny(WaitForNext(view->PlayButtonClickedEvent(), {}, token),
                           WaitForNext(view->CloseButtonClickedEvent(), {}, token));
     co_await ShowViewUnlessSuspendedAsync(token);

@@ -8,7 +8,7 @@ namespace Kavo::Features::Saga {
 
 enum class NeedStarsPopupResult : std::int32_t { Undefined, PlayClicked, CloseClicked };
 
-// The player wants something that costs more stars than there are: rounds earn them.
+// Tells a player who has too few stars for something that rounds earn them.
 class NeedStarsPopupController final : public SuspendableViewController<void, NeedStarsPopupResult> {
 public:
     NeedStarsPopupController(Ref<UIPlaceholder> placeholder, Ref<IUiAnalyticsTracker> analytics)

@@ -10,7 +10,8 @@ inline constexpr auto ScenesMapPopup = "Kavo/Features/Saga/ScenesMapPopup/SagaSc
 inline constexpr auto SceneCompletedPopup = "Kavo/Features/Saga/SceneCompletedPopup/SagaSceneCompletedPopup";
 inline constexpr auto CompletedScenePopup = "Kavo/Features/Saga/CompletedScenePopup/ShowCompletedScenePopup";
 
-// Of an island's own folder. The server names it, so it may be newer than the game, which then has a bare one.
+// An asset from the island's own folder. The server may name an island that is newer than the game; that one gets a
+// bare picture for all unknown islands.
 inline std::string OfScene(const std::string& assetId, const std::string& kind) {
     auto key = "Art/SagaScenes/" + assetId + "/" + assetId + kind;
     return Assets::Contains(key) ? key : "Art/SagaScenes/Common/UnknownScene" + kind;

@@ -25,7 +25,7 @@ void SagaButtonController::Refresh() {
         }
         return;
     }
-    // Without a server, what there is to build on the next island may not be known yet.
+    // Without a server, the next island's items may not be known yet.
     const bool isKnown = !scene->Items.empty();
     if (!isKnown || _completion->IsAllContentCompleted()) {
         View()->ShowComingSoonState(scene->Number + (isKnown ? 1 : 0));

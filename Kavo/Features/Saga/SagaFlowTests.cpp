@@ -36,7 +36,7 @@ protected:
         _game.Step(2);
         return result;
     }
-    // In the list, from the top.
+    // The rows of the list, from the top.
     std::vector<std::string> Rows() const {
         std::vector<std::string> rows;
         if (const auto popup = _game.World->Find("_itemsList")) {
@@ -111,7 +111,7 @@ TEST_F(SagaFlowTests, CoveredAtAnyTimeTheListIsWhole) {
     }
 }
 
-// As when the popup that was to cover it is called off.
+// This happens when the popup that was to cover this one is called off.
 TEST_F(SagaFlowTests, ThePopupComesBackWhileItIsLeaving) {
     const auto result = Open();
     const auto view = _game.World->Find("_itemsList")->FindInParents<BuySceneItemPopupView>();
@@ -200,7 +200,7 @@ TEST_F(SagaFlowTests, BuildLeadsToWhatThereIs) {
     _game.Step(2);
     EXPECT_TRUE(Outcome<bool>(buy.State()).Value());
 
-    // The next island's things aren't known yet.
+    // The next island's items aren't known yet.
     _lobby.SetMap(TestSaga::Map({Beach, "new"}, {}));
     _lobby.Progression->SetCurrentScene("new");
     EXPECT_FALSE(Outcome<bool>(open().State()).Value());
@@ -234,7 +234,7 @@ TEST_F(SagaFlowTests, AnIslandThatIsNewerThanTheGameCanBeBuilt) {
     EXPECT_TRUE(_lobby.Shows("UnknownScene"));
 }
 
-// Whatever was left undone while the lobby is there is made up for, and pays once.
+// If the end of an island is still due while the player is in the lobby, it is made up for, and pays once.
 TEST_F(SagaFlowTests, AMapThatGrowsLeadsFromAFinishedIslandToTheNewOne) {
     for (const bool wasPaid : {false, true}) {
         SCOPED_TRACE(wasPaid);
@@ -270,7 +270,7 @@ TEST_F(SagaFlowTests, TheServersCopyOfTheProgressCounts) {
     EXPECT_TRUE(_lobby.Shows("Palm"));
     take(std::make_shared<SagaProgressionDto>(SagaProgressionDto{.CurrentSceneId = Village}));
     EXPECT_TRUE(_lobby.Shows(Village));
-    // It has none: he begins anew.
+    // The server has no progress, so the player begins anew.
     take(nullptr);
     EXPECT_TRUE(_lobby.Shows(Beach));
     EXPECT_FALSE(_lobby.Shows("Palm"));
@@ -292,7 +292,7 @@ TEST_F(SagaFlowTests, AnIslandThatIsNotKnownYetEndsTheBuying) {
     EXPECT_FALSE(HasBackdrop());
 }
 
-// As when another device has played on.
+// The progress is replaced while a popup is open, because the player has played on another device.
 TEST_F(SagaFlowTests, WhatIsOnTheScreenIsPaidOnlyWhileItHolds) {
     const auto state = _lobby.Resolve<SagaFeatureState>();
     const auto take = [&](SagaProgressionDto copy) {
@@ -351,7 +351,7 @@ TEST_F(SagaFlowTests, AnIslandMayLeaveTheMapWhileItLoads) {
     EXPECT_TRUE(_lobby.Shows(Village));
 }
 
-// As after going back to an earlier room.
+// This happens when the player goes back to an earlier room, whose map is shorter.
 TEST_F(SagaFlowTests, WhoseIslandHasLeftTheMapIsTakenToAnotherOneUntilItIsBack) {
     const auto village = std::string(Village) + ": Step_1_Pool 3";
     _lobby.Progression->SetCurrentScene(Village);
@@ -405,7 +405,7 @@ TEST_F(SagaFlowTests, TheMapTellsWhatIsBuiltAndWhatIsLocked) {
     EXPECT_EQ(Outcome(map.State()).Value(), SagaScenesMapCloseResult::ScenePressed);
 }
 
-// Has an animation fail in the game's place.
+// Makes animations of the game fail.
 class Saboteur final : public Object {
 public:
     explicit Saboteur(Ref<IAnimationMediator> animations) : _animations(std::move(animations)) {}
@@ -415,7 +415,7 @@ public:
         _handlers.push_back(_animations->AddHandler(this, &Saboteur::Play<SceneCompleteAnimation>));
     }
 
-    // Of those that are asked for from now on; 1 is the next.
+    // Which of the next animations fails: 1 is the first.
     int Failing = 0;
 
 private:
@@ -428,7 +428,7 @@ private:
     std::vector<Subscription> _handlers;
 };
 
-// The screen is covered, uncovered over the island, and the same on the way back.
+// Four animations cover and uncover the screen: two on the way to the island, two on the way back. Each fails once.
 TEST_F(SagaFlowTests, AVisitThatFailsLeadsBackToTheMap) {
     _lobby.Progression->GetOrAddSceneProgression(Beach).PurchasedItems = {"Step_1_Palm", "Step_1_Hut", "Step_2_Boat"};
     _lobby.Progression->SetCurrentScene(Village);
@@ -440,7 +440,7 @@ TEST_F(SagaFlowTests, AVisitThatFailsLeadsBackToTheMap) {
         _game.Step(4);
         const bool isThere = _lobby.Shows("ShowCompletedScenePopup");
         if (isThere) {
-            // The server's copy, which is the same.
+            // The server sends its copy of the progress, which is the same.
             _lobby.Resolve<SagaFeatureState>()->RaiseChanged();
             _game.Step(1);
             EXPECT_TRUE(_lobby.Shows(Beach));
@@ -524,7 +524,7 @@ TEST_F(SagaFlowTests, TheNextIslandIsThereAlsoWithoutTheMap) {
     EXPECT_TRUE(_lobby.Shows(Village));
 }
 
-// However the end of an island is cut short, the next lobby ends it, and it pays once.
+// However the end of an island is interrupted, the next lobby completes it, and the island pays once.
 TEST(SagaRecoveryTests, AnIslandPaysOnceWhateverComesBetween) {
     for (double moment = 0.1; moment < 12; moment += 1.3) {
         SCOPED_TRACE(moment);

@@ -14,7 +14,7 @@ void SagaRootController::OnStart() {
 }
 
 Task<> SagaRootController::FlowAsync(CancellationToken token) {
-    // The lobby has tutorials for what there is to build.
+    // The lobby waits, because its tutorials depend on what there is to build.
     const auto gate = _gate->Lock();
     const auto init = co_await Settled(_init->ExecuteAsync(token));
     token.ThrowIfCancelled();
@@ -56,7 +56,7 @@ void SagaRootController::FollowState() {
     const auto before = _progression->CurrentSceneId();
     _init->InitProgression();
     const auto& current = _progression->CurrentSceneId();
-    // He may be visiting another island, and comes back by himself.
+    // If the player is visiting another island, he comes back by himself.
     if (current != before && current != _shownSceneId) {
         OnSagaNavigationEvent({current});
     } else {
@@ -83,12 +83,12 @@ void SagaRootController::StartRecovery() {
     }
 }
 
-// Whatever changes meanwhile is looked at when it is over.
+// Repeats itself until nothing is due, because more may change meanwhile.
 Task<> SagaRootController::RecoverAsync(bool isLobbyWaiting, CancellationToken token) {
     _isRecovering = true;
     const Subscription end([this] { _isRecovering = false; });
     while (IsRecoveryDue()) {
-        // A lobby that waits for this isn't ready before all of it is over.
+        // A lobby that waits for this function only gets ready when it is over, so it can't be waited for.
         if (!isLobbyWaiting) {
             co_await WaitForLobbyReadyAsync(token);
         }
@@ -101,7 +101,8 @@ Task<> SagaRootController::RecoverAsync(bool isLobbyWaiting, CancellationToken t
     }
 }
 
-// The player may be buying the last thing right now, and what follows that is under way then.
+// Waits until the lobby is idle. The player may be buying the last item right now, and then the end of the island is
+// already under way.
 Task<> SagaRootController::WaitForLobbyReadyAsync(CancellationToken token) {
     co_await NextFrame(token);
     while (!_idle->IsIdle()) {

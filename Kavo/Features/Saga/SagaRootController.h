@@ -10,8 +10,8 @@
 
 namespace Kavo::Features::Saga {
 
-// The saga in the lobby: fills the models, shows the player's island or the one that is asked for, and ends what was
-// left undone there. It runs as long as the lobby; the models live on.
+// Runs the saga in the lobby: fills the models, shows the player's island or another one on request, and completes what
+// was left undone at the end of an island. It runs as long as the lobby; the models live on.
 class SagaRootController final : public Veltrano::Controllers::ControllerWithResultBase<> {
 public:
     SagaRootController(Ref<ISagaProgressionModel> progression, Ref<IEventBus> events, Ref<SagaInitCommand> init,
@@ -33,16 +33,16 @@ private:
     Task<> FlowAsync(CancellationToken token) override;
 
     void OnSagaNavigationEvent(const SagaNavigationEvent& event);
-    // Another copy of the player's way has taken the place of this one.
+    // Called when another copy of the progress has replaced the stored one.
     void OnStateChanged();
-    // Takes the player to where his stored way leads on the present map.
+    // Takes over the stored progress, and shows the island where the player is now.
     void FollowState();
-    // There may be another island now.
+    // The map may have a new island for a player who has finished all others.
     void OnModelChanged() { StartRecovery(); }
 
-    // The player's own island isn't on the map, and he is shown another one until it is back.
+    // Whether the player's own island isn't on the map, so that he is on another one until it is back.
     bool IsCurrentSceneFallback() const;
-    // The map has changed around him.
+    // Whether a new map lacks the island that the player is on.
     bool IsOffMap() const;
     bool IsRecoveryDue() const;
     void StartRecovery();
@@ -58,7 +58,7 @@ private:
     Ref<SagaSceneCompletionChecker> _completion;
     Ref<SagaFeatureState> _state;
     Ref<IAnimationMediator> _animations;
-    CancellationSource _screen;  // of the island that is shown
+    CancellationSource _screen;  // ends the island that is shown
     std::string _shownSceneId;
     bool _isRecovering = false;
 };

@@ -19,7 +19,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::StartsWith;
 
-// An island of its own, in front of the game's camera.
+// Shows an island made for these tests, in front of the game's camera.
 class SagaSceneTests : public testing::Test {
 protected:
     SagaSceneTests() {
@@ -59,7 +59,7 @@ protected:
         }
         return seen;
     }
-    // The place, the direction and the view of the camera.
+    // The camera's place, direction and field of view.
     std::string Camera() const {
         const auto camera = _scene.Resolve<ICameraProvider>()->Main();
         const auto at = camera->OwnTransform().Position();
@@ -90,10 +90,10 @@ TEST_F(SagaSceneTests, WhatIsBoughtAppearsAndTheCameraComesBack) {
     } cases[] = {
         {{"hut"}, {"hut", "smoke", "buoy"}},
         {{"tower"}, {"planks", "buoy", "tower"}},
-        // The island doesn't know the second.
+        // The island doesn't know the balloon.
         {{"hut", "balloon", "boat"}, {"hut", "smoke", "boat"}},
         {{"tower", "castle"}, {"planks", "buoy", "tower", "castle"}},
-        // It is there before the camera is.
+        // The kite is there before the camera is.
         {{"kite"}, {"planks", "buoy", "kite"}},
     };
     for (const auto& [items, seen] : cases) {
@@ -156,7 +156,7 @@ TEST_F(SagaSceneTests, ThingsComeAndGoAndStandAsTheyWerePut) {
         EXPECT_EQ(pose(), rest);
         EXPECT_TRUE(play(thing->HideAsync({}), 3));
         EXPECT_FALSE(thing->Owner().IsActiveInHierarchy());
-        // Cut short by the next one.
+        // The next animation cuts this one short.
         EXPECT_FALSE(play(thing->HideAsync({}), 0.1));
         EXPECT_TRUE(play(thing->ShowAsync({}), 3));
         EXPECT_TRUE(thing->Owner().IsActiveInHierarchy());
@@ -167,7 +167,7 @@ TEST_F(SagaSceneTests, ThingsComeAndGoAndStandAsTheyWerePut) {
     }
 }
 
-// Holds and drags, after which the camera is where it was.
+// After holding and dragging, the camera glides back to where it was.
 TEST_F(SagaSceneTests, WhoHoldsAndDragsLooksAround) {
     const auto rest = Camera();
     const auto overlay = Make<CameraLookAroundOverlay>(_scene.Resolve<UIPlaceholder>());
@@ -203,21 +203,21 @@ TEST_F(SagaSceneTests, WhoHoldsAndDragsLooksAround) {
     EXPECT_EQ(told, "began ");
     release(1);
     _scene.Game.Step(0.1);
-    // Again, on its way back.
+    // The player holds again while the camera glides back.
     press(0, {100, 100});
     _scene.Game.Step(1);
     EXPECT_EQ(told, "began ended began ");
     Window::Current().Focus(false);
     _scene.Game.Step(1);
     EXPECT_EQ(Camera(), rest);
-    // The finger was lifted elsewhere.
+    // The first finger was lifted while the window had no focus.
     press(1, {100, 100});
     _scene.Game.Step(1);
     EXPECT_EQ(told, "began ended began ended began ");
     overlay->SetActive(false);
     EXPECT_EQ(Camera(), rest);
 
-    // Only a tap, and then another island.
+    // After a mere tap, another island moves the camera, which stays there.
     overlay->SetActive(true);
     press(0, {100, 100});
     release(0);

@@ -54,7 +54,7 @@ Task<bool> ShowBuySceneItemsController::BuildAsync(std::vector<SagaItemData> ite
     if (built == BuySceneItemFlowResult::SceneNotFinished) {
         std::ranges::transform(items, std::back_inserter(_justPurchased), &SagaItemData::Id);
     }
-    // Offline, the next island's things may not be known yet.
+    // Offline, the next island's items may not be known yet.
     co_return built != BuySceneItemFlowResult::AllScenesCompleted && _scene->HasScene();
 }
 

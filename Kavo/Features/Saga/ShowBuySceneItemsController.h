@@ -10,9 +10,9 @@ namespace Kavo::Features::Saga {
 enum class BuySceneItemResult : std::int32_t {
     Undefined,
     Closed,
-    ViewSceneRequested,       // the map was opened, and the player chose the island that he is on
+    ViewSceneRequested,       // the player opened the map, and chose the island that he is on
     PurchaseItemsRequested,   // what was bought finished the last island
-    BuyCardsScreenRequested,  // he has gone for more stars
+    BuyCardsScreenRequested,  // the player left to earn more stars
 };
 
 // What the player may do in the popup. Tutorials leave only one way.
@@ -27,8 +27,8 @@ struct ShowBuySceneItemsArguments {
     bool operator==(const ShowBuySceneItemsArguments&) const = default;
 };
 
-// The way into the popup where things for the island are bought. It comes again after each purchase and each look at
-// the map, free to be closed, until the player has had enough. The lobby is away meanwhile.
+// Shows the popup where the player buys things for the island. It opens again after each purchase and each look at the
+// map, and can be closed then, until the player closes it. The lobby is hidden meanwhile.
 class ShowBuySceneItemsController
     : public Veltrano::Controllers::ControllerWithResultBase<ShowBuySceneItemsArguments, BuySceneItemResult> {
 public:
@@ -41,14 +41,14 @@ protected:
 
 private:
     Task<BuySceneItemResult> ShowUntilDoneAsync(CancellationToken token);
-    // Both tell whether the popup shall come again.
+    // Both return whether the popup opens again.
     Task<bool> LookAtMapAsync(CancellationToken token);
     Task<bool> BuildAsync(std::vector<SagaItemData> items, CancellationToken token);
 
     Ref<IPresentationChain> _chain;
     Ref<IShowPopupControllerCommand> _showPopup;
     Ref<SagaSceneDataProvider> _scene;
-    std::vector<std::string> _justPurchased;  // on the present island, since the popup was last there
+    std::vector<std::string> _justPurchased;  // items bought on the present island since the popup was last shown
 };
 
 }  // namespace Kavo::Features::Saga

@@ -2,26 +2,26 @@
 
 #include "Kavo/Features/Saga/Models/SagaSceneData.h"
 
-// What flows ask of the island that is shown, through the animation mediator. Asked for while the island is still
-// loading, they begin when it is there; without any they are over at once.
+// Animations that flows ask the shown island for, through the animation mediator. While the island is still loading,
+// they wait for it; if no island is shown, they end at once.
 namespace Kavo::Features::Saga {
 
-// A thing was bought: it appears, and then what can be built now because of it.
+// A bought item appears on the island, and then what can be built now because of it.
 struct ItemPurchasedAnimation {
     SagaItemData Item;
     std::vector<std::string> UnlockedItems;
 };
 
-// Several, one after the other.
+// Several bought items appear, one after the other.
 struct AllItemsPurchasedAnimation {
     std::vector<ItemPurchasedAnimation> Items;
 };
 
-// The island is finished.
+// The camera shows the whole island, because it is finished.
 struct SceneCompleteAnimation {};
-// The player arrives.
+// The camera comes nearer, because the player arrives.
 struct SceneIntroAnimation {};
-// What stands there has changed behind its back.
+// The island shows the player's progress as it is now, which has changed without an animation.
 struct SagaSceneResetAnimation {};
 
 }  // namespace Kavo::Features::Saga

@@ -174,7 +174,7 @@ Task<bool> SagaItemAnimation::PlayContainerAsync(CancellationToken token) {
     SpawnEffect();
     FadeInShadows(static_cast<float>(container->Duration()));
     co_await container->PlayAnimationAsync(token);
-    // Also when it was cut short: the thing must not go with what carries it.
+    // Takes the thing out of its container even if the animation was cancelled, so that it isn't destroyed with it.
     if (Pivot && parent) {
         Pivot->Owner().SetParent(parent.Get(), Keep::World);
         PutBack();
@@ -185,7 +185,7 @@ Task<bool> SagaItemAnimation::PlayContainerAsync(CancellationToken token) {
     co_return Pivot && !token.IsCancelled();
 }
 
-// From glaring white to its own colours.
+// Fades the thing from glaring white to its own colours.
 void SagaItemAnimation::Flash(float seconds) {
     if (_flashSlots.empty()) {
         return;

@@ -11,7 +11,7 @@ namespace Kavo::Features::Saga {
 enum class SagaItemAnimationType : std::uint8_t { StretchAndSquash, JumpAndSpin, UseAnimatedContainer };
 BOOST_DESCRIBE_ENUM(SagaItemAnimationType, StretchAndSquash, JumpAndSpin, UseAnimatedContainer)
 
-// One number for several things.
+// A number in an asset of its own, which several things can share.
 struct OverrideFloatValue {
     float Value = 0;
 };
@@ -20,7 +20,7 @@ BOOST_DESCRIBE_STRUCT(OverrideFloatValue, (), (Value))
 // Carries a thing to its place by a clip: on a parachute, by crane.
 class ItemAnimatedConteinerView : public Component {
 public:
-    // At the holder's place, turned and as large as it is.
+    // Moves the item to the holder's place; it keeps its own rotation and size.
     void Init(SceneObject& item);
     Task<> PlayAnimationAsync(CancellationToken token);
     double Duration() const { return _animation->Find()->Length(); }
@@ -32,37 +32,38 @@ private:
     BOOST_DESCRIBE_CLASS(ItemAnimatedConteinerView, (Component), (), (), (_animation, _holder))
 };
 
-// A thing on an island that can appear, disappear and flash. A newer animation ends the one that runs, and begins at
-// rest. A cancelled one stops where it is, and ends quietly.
+// A thing on an island that can appear, disappear and flash. A newer animation ends the one that runs, and begins with
+// the thing in its normal place. A cancelled animation stops where it is, and ends quietly.
 class SagaItemAnimation : public Component {
 public:
     static constexpr float FlashSpawnDuration = 0.5f;
 
-    // What is scaled, moved and turned. The object itself without one; else the object hangs on it from the start.
+    // What is scaled, moved and turned. Empty for this object itself; another one becomes the parent of this object
+    // when it is created.
     Handle<RectTransform> Pivot;
     SagaItemAnimationType AnimationType = SagaItemAnimationType::StretchAndSquash;
     float Duration = 0.2f;
-    Ref<const OverrideFloatValue> DurationOverride;  // in its place
+    Ref<const OverrideFloatValue> DurationOverride;  // replaces Duration
     float Amplitude = 1;                             // of a jump, in the pivot's units
     Template<ItemAnimatedConteinerView> AnimatedConteiner;
-    Template<> Fx;  // goes when its particles have
+    Template<> Fx;  // an effect that goes when its particles have
     std::vector<Handle<SpriteRenderer>> Shadows;
 
-    // Its task was paid for.
+    // Whether something that this thing belongs to was bought.
     bool Purchased = false;
 
     Task<> ShowAsync(CancellationToken token);
-    // The object is off afterwards.
+    // Switches the object off at the end.
     Task<> HideAsync(CancellationToken token);
-    // It can be bought from now on, and so is there.
+    // Lets the thing appear with a flash, because what it belongs to can be bought from now on.
     Task<> UnlockAsync(CancellationToken token);
-    // At rest at once, on or off.
+    // Ends all animations, puts the thing in its normal place, and switches it on or off.
     void ResetToDefault(bool active);
 
     void OnCreated() override;
 
 private:
-    // All together over a time, and each over a share of it.
+    // One part of an animation. It takes a share of the whole duration.
     struct Step {
         float Share;
         Vector3 Scale;
@@ -77,7 +78,7 @@ private:
     Vector3 Scaled(Vector3 by) const { return {_scale.X * by.X, _scale.Y * by.Y, _scale.Z * by.Z}; }
     Sequence Build(Vector3 from, std::initializer_list<Step> steps) const;
     Task<> PlayAsync(Sequence sequence, CancellationToken token);
-    // False if it was cut short.
+    // Returns false if it was cut short.
     Task<bool> PlayContainerAsync(CancellationToken token);
     void Stop();
     void PutBack();
@@ -93,7 +94,7 @@ private:
     Vector3 _position;
     Quaternion _rotation;
     Tween _running;
-    CancellationSource _carrying;  // by a container
+    CancellationSource _carrying;  // ends the animation with a container
     Tween _flash;
     std::vector<Handle<Graphic>> _flashSlots;
     std::vector<float> _shadowAlphas;

@@ -15,49 +15,50 @@ struct SagaAnimationEntry {
     std::string Item;  // the object's name; it has a SagaItemAnimation
     SagaAnimationAction Action = SagaAnimationAction::Show;
     float Delay = 0;
-    bool Wait = false;  // until all that has begun is over
+    bool Wait = false;  // whether the next entry waits until all animations begun so far are over
 };
 BOOST_DESCRIBE_STRUCT(SagaAnimationEntry, (), (Item, Action, Delay, Wait))
 
-// What belongs to one thing that can be bought: what it adds to the island, and what makes way for it. Objects are
-// looked for by name when the island is loaded; those that are missing are left out. Main thread only.
+// What buying an item changes on the island: which things appear, and which make way for them. The things are looked up
+// by name when the island is loaded; those that are missing are left out. Main thread only.
 class SagaTaskAnimation {
 public:
-    std::string Id;                // of what is bought
-    bool IsVisibleOnStart = true;  // what makes way is there from the start, not only once this can be bought
+    std::string Id;  // of the item
+    // whether things that make way are there from the start, not only once the item can be bought
+    bool IsVisibleOnStart = true;
     std::vector<SagaAnimationEntry> Animations;  // none: the object called Id appears
-    // Objects that are on as long as it stands: smoke, lights.
+    // Objects that are on as long as the bought item stands: smoke, lights.
     std::vector<std::string> Extras;
 
-    // Of the way that the camera has to go, 0 where it stands. Between the nearest and the farthest, the closer one
-    // counts as much as this says.
+    // ZoomFactor is how much of the way to the things the camera goes; at 0 it stays where it is. The other number is
+    // the `closerWeight` for CalculateBoundsPivot.
     float ZoomFactor = 0.3f;
     float CloserToCameraBoundsWeightFactor = 0.5f;
-    std::string Camera;  // an object with a camera, to look from there
+    std::string Camera;  // the name of an object with a camera, which shows the item from there
     bool WaitForCameraMotionComplete = true;
 
-    // In place of each entry's delay: a curve over them all, times these seconds.
+    // Whether each entry's delay comes from a curve over all entries, times MainItemsDelay in seconds.
     bool UseCurveForItemsDelay = false;
     Curve CurveForItemsDelay;
     float MainItemsDelay = 0;
-    // How long it is looked at afterwards; else the island says that for all.
+    // How many seconds the camera stays on the finished item; without a number, the island's own setting counts.
     std::optional<float> PostDelay;
 
-    // Before all else.
+    // Must be called before all other functions.
     void Bind(const SceneObject& scene, Vector3 cameraPosition);
     const std::vector<Bounds>& PrecalculatedBounds() const { return _bounds; }
     Vector3 BoundsCenter() const { return _boundsCenter; }
     const Handle<Engine::Camera>& OwnCamera() const { return _camera; }
 
-    // It can't be bought yet.
+    // For an item that can't be bought yet.
     void SetInitialState();
     void SetPurchasable();
     void SetPurchasedFlag(bool isPurchased);
     void SetPurchasedAndCompleted();
 
-    // Lets it come to stand. Cancelled, it ends quietly and stays as it is.
+    // Plays how the bought item appears. If it is cancelled, it ends quietly and leaves all as it is.
     Task<> PlayAsync(CancellationToken token);
-    // What will make way for it appears, now that it can be bought.
+    // Shows the things that will make way for the item, because it can be bought now.
     Task<> UnlockAsync(CancellationToken token);
 
 private:
@@ -70,7 +71,7 @@ private:
     void SetStates(bool areShowItemsActive, const std::function<bool(const SagaItemAnimation&)>& isHideItemActive);
     void SetExtras(bool areActive);
     void PrecalculateBounds(Vector3 cameraPosition);
-    // Each animation runs on while the next entries begin.
+    // Each entry begins while the animations of earlier ones still run, unless those say `Wait`.
     static Task<> PlayAsync(std::vector<Entry> entries, std::vector<Handle<SceneObject>> extras,
                             CancellationToken token);
     static Task<> UnlockAsync(std::vector<Entry> entries, CancellationToken token);
@@ -86,7 +87,8 @@ BOOST_DESCRIBE_STRUCT(SagaTaskAnimation, (),
                        WaitForCameraMotionComplete, UseCurveForItemsDelay, CurveForItemsDelay, MainItemsDelay,
                        PostDelay))
 
-// The middle of boxes as seen from there: 0 weighs the farthest, 1 the nearest, 0.5 all alike.
+// Returns the middle of the boxes, weighed by their distance from the camera: a weight of 0 favours the farthest, 1 the
+// nearest, and 0.5 treats all alike.
 Vector3 CalculateBoundsPivot(const std::vector<Bounds>& bounds, Vector3 cameraPosition, float closerWeight);
 
 }  // namespace Kavo::Features::Saga

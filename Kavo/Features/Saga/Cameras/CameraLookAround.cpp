@@ -11,7 +11,7 @@ void CameraLookAround::OnEnabled() {
     Component::OnEnabled();
     _focusLost = Window::Current().FocusChanged.Subscribe(this, [](CameraLookAround* self, bool hasFocus) {
         if (!hasFocus) {
-            // They may be lifted where nobody tells.
+            // Without the focus, the game may not hear of fingers that are lifted.
             self->_fingers.clear();
             self->EndLookAround();
         }
@@ -20,7 +20,7 @@ void CameraLookAround::OnEnabled() {
 
 void CameraLookAround::OnDisabled() {
     _focusLost.Reset();
-    // Also on its way back.
+    // The camera may also be gliding back.
     const bool isAway = _isActive || _return.IsAlive();
     KillTweens();
     _fingers.clear();
@@ -54,7 +54,7 @@ void CameraLookAround::BeginLookAround() {
     if (_isActive || !_camera) {
         return;
     }
-    // On its way back it isn't at rest.
+    // A camera that is gliding back isn't at rest, so the values of before stay.
     const bool isReturning = _return.IsAlive();
     KillTweens();
     if (!isReturning) {
@@ -117,7 +117,7 @@ void CameraLookAround::OnScroll(const PointerEvent& event) {
 }
 
 void CameraLookAround::OnPointerUp(const PointerEvent& event) {
-    // The other one goes on.
+    // If the other finger is still down, looking around goes on.
     if (std::erase_if(_fingers, [&](const auto& finger) { return finger.Id == event.Pointer; }) > 0 &&
         _fingers.empty()) {
         EndLookAround();

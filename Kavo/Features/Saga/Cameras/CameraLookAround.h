@@ -7,7 +7,7 @@
 
 namespace Kavo::Features::Saga {
 
-// Takes the touches that no screen before it takes. After a short hold the view widens, a drag turns the camera a
+// Takes the touches that no screen in front of it takes. After a short hold the view widens, a drag turns the camera a
 // little, a second finger or the wheel zooms, and letting go glides back.
 class CameraLookAround : public Component,
                          public ICameraLookAround,
@@ -62,7 +62,7 @@ private:
     Event<> _began;
     Event<> _ended;
     bool _isActive = false;
-    Quaternion _originalRotation;  // at rest
+    Quaternion _originalRotation;  // of the camera at rest
     float _originalFov = 0;
     float _currentYaw = 0;
     float _currentPitch = 0;

@@ -224,7 +224,7 @@ void SagaCheatsTabHandler::OnSagaChanged() {
     if (areOnMap) {
         Rebuild();
     } else {
-        // The server's map has taken their place. This tells of another change.
+        // The server's map has replaced the simulated islands. Adding them again raises Changed() once more.
         ApplySimulatedScenes();
     }
 }

@@ -51,14 +51,14 @@ private:
     void MoveToScene(const std::string& sceneId);
     void RestartCurrentScene();
 
-    // All islands, those included that the server tells of only when the player comes near.
+    // Completes all islands, including those whose items the server sends only when the player comes near.
     Task<> CompleteAllScenesAsync();
     void CompleteDownloadedScenes();
-    // False if they don't come in time.
+    // Waits for the island's items from the server. Returns false if they don't come in time.
     Task<bool> WaitForSceneItemsAsync(std::string sceneId);
 
-    // Three more islands behind the last, which look and pay like the last one that is known. They are kept on the map
-    // as long as the app runs.
+    // Adds three more islands behind the last one, which look and pay like the last one that is known. They stay on the
+    // map as long as the app runs.
     void SimulateNewScenes();
     void ApplySimulatedScenes();
     void OnSagaChanged();

@@ -36,7 +36,7 @@ bool SagaStateCheat::TryMoveToScene(const std::string& sceneId) {
     const auto before = _progression->CurrentSceneId();
     _progression->SetCurrentScene(sceneId);
     _save->Execute();
-    // Of islands farther on, the items aren't known yet.
+    // The items of islands farther on aren't known yet.
     _refresh->Execute();
     ShowCurrentScene(before);
     return true;

@@ -20,14 +20,15 @@ public:
           _events(std::move(events)),
           _animations(std::move(animations)) {}
 
-    // All stands, and the reward waits. Throws before the saga is there.
+    // Builds all that is missing on the current island, and leaves its reward to be claimed. Throws if the player is on
+    // no island of the map.
     void CompleteCurrentSceneUnclaimed();
-    // To the beginning of that island: those before are finished, those after it not begun. False, and nothing changed,
-    // for one that is not on the map.
+    // Moves the player to the beginning of the island: those before it are finished, those after it not begun. Returns
+    // false, and changes nothing, if the island is not on the map.
     bool TryMoveToScene(const std::string& sceneId);
-    // All stands there. Nothing is stored yet.
+    // Builds all that is missing on the island, without storing it.
     void CompleteScene(const SagaSceneData& scene);
-    // As it is now, in place of the one that is shown or was before.
+    // Shows the player's island as it is now. `shownSceneId` is the island that the lobby shows so far.
     void ShowCurrentScene(const std::string& shownSceneId);
 
 private:

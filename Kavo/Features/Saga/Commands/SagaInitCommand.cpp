@@ -25,7 +25,7 @@ Task<> SagaInitCommand::ExecuteAsync(CancellationToken token) {
     co_await _storage->InitAsync(std::move(sceneIds), token);
     token.ThrowIfCancelled();
 
-    // It may have changed meanwhile.
+    // The configuration may have changed during the wait.
     auto configuration = *Configuration();
     for (const auto& [sceneId, index] : configuration.Map) {
         const auto isTold = std::ranges::find(configuration.Scenes, sceneId, &SagaSceneDataModel::SceneId) !=
@@ -50,7 +50,7 @@ void SagaInitCommand::InitProgression() {
         stored.CurrentSceneId = scenes.front()->Id;
     }
     if (SagaProgressionMigration::TryApply(stored, scenes) || isNew) {
-        // A full disk keeps nobody from building.
+        // A full disk is only reported, so that the player can go on building.
         RunReporting([this] { _state->Save(); });
     }
     auto progression = stored;

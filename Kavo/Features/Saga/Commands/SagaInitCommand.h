@@ -8,7 +8,7 @@
 
 namespace Kavo::Features::Saga {
 
-// Fills both models from what the device has. Begins the player's way if he is new, and brings it up to date if it
+// Fills both models from what the device has stored. Creates the progress of a new player, and updates progress that
 // comes from an earlier version.
 class SagaInitCommand final : public Object {
 public:
@@ -22,9 +22,9 @@ public:
           _state(std::move(state)),
           _storage(std::move(storage)) {}
 
-    // Fails without a map, and touches nothing then.
+    // Fails without a map, and changes nothing then.
     Task<> ExecuteAsync(CancellationToken token);
-    // Only the player's way, when another copy has taken its place.
+    // Reads only the progress again, after another copy has replaced the stored one.
     void InitProgression();
 
 private:
@@ -38,7 +38,7 @@ private:
     Ref<SagaConfigsDataStorage> _storage;
 };
 
-// What finished islands pay.
+// Registers what each island pays when it is finished.
 void RegisterSagaRewards(SkuSystem::IRewardsRegistry& registry, const std::vector<SagaSceneDataModel>& scenes);
 
 }  // namespace Kavo::Features::Saga

@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::Saga {
 
-// The player has got on: the server tells the items of the islands before him.
+// Asks the server for the items of the islands ahead, after the player has moved on.
 class SagaRefreshConfigCommand final : public Object {
 public:
     SagaRefreshConfigCommand(Ref<SagaFeatureConfiguration> configuration, Ref<IFeatureRefreshRequester> refresh)

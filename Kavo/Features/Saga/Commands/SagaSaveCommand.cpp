@@ -15,7 +15,8 @@ void SagaSaveCommand::ExecuteWith(const std::function<void()>& change) {
         Save();
         transaction.Commit();
     } catch (...) {
-        // Stars lie in the same partition, and of one alone the store doesn't tell that it couldn't be stored.
+        // The store raises no Discarded() when it can't write a change to a single partition, as here, where stars and
+        // progress lie in the same one. So the progress is put back here.
         _state->SetData(stored);
         _progression->Init(std::move(progression));
         throw;

@@ -6,16 +6,16 @@
 
 namespace Kavo::Features::Saga {
 
-// Stores the player's way as the model has it: whoever changes it calls this.
+// Stores the player's progress as the model has it. Whoever changes the model calls this.
 class SagaSaveCommand final : public Object {
 public:
     SagaSaveCommand(Ref<ISagaProgressionModel> progression, Ref<SagaFeatureState> state, Ref<IKeyValueStorage> storage)
         : _progression(std::move(progression)), _state(std::move(state)), _storage(std::move(storage)) {}
 
-    // What can't be stored holds as long as the app runs.
+    // If the progress can't be stored, it still holds as long as the app runs.
     void Execute();
-    // For what is paid for or pays: stores the way together with all that `change` does to balances. If it fails or
-    // can't be stored, it throws, and all is as it was.
+    // For changes that cost or pay something: stores the progress together with all that `change` does to balances. If
+    // that fails, it throws, and all is as it was.
     void ExecuteWith(const std::function<void()>& change);
 
 private:

@@ -14,7 +14,7 @@ struct BuySceneItemFlowArguments {
 
 enum class BuySceneItemFlowResult : std::int32_t { Unknown, SceneNotFinished, SceneFinished, AllScenesCompleted };
 
-// Lets what was bought appear on the island. If that was the last thing there, the island's end follows.
+// Shows how the bought items appear on the island. If they finish the island, its end follows.
 class BuySceneItemFlowController final
     : public Veltrano::Controllers::ControllerWithResultBase<BuySceneItemFlowArguments, BuySceneItemFlowResult> {
 public:
@@ -30,7 +30,7 @@ public:
 private:
     Task<> FlowAsync(CancellationToken token) override;
     Task<> PlayAsync(CancellationToken token);
-    // What can be bought because of that.
+    // The items that can be bought now because this one was.
     std::vector<std::string> UnlockedBy(const SagaItemData& item) const;
 
     Ref<IAnimationMediator> _animations;

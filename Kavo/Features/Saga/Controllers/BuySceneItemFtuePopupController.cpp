@@ -11,7 +11,7 @@ Task<> BuySceneItemFtuePopupController::FlowAsync(CancellationToken token) {
     } else {
         co_await Settled(std::move(chosen));
     }
-    // Cancelled, it would stay.
+    // Doesn't pass the token: if that is cancelled, the finger would stay.
     co_await _finger->HideAsync({});
     Complete();
 }

@@ -53,10 +53,10 @@ void BuySceneItemPopupController::Setup(const Ref<const BuySceneItemIcons>& icon
     _view->Items().Initialize(items, previous, newIds, icons);
     _view->UpdateSlider(_scene->AllItemsCount(),
                         std::max(_scene->PurchasedItemsCount() - static_cast<int>(previous.size()), 0));
-    // A tutorial that has nothing to buy must not hold the player.
+    // If a tutorial has nothing to buy, the player must be able to close the popup.
     _view->ChangePanelButtons(Args().Options.CanOpenSceneMap, CanPayAll() && Args().Options.CanBuyAllItems,
                               Args().Options.CanClose || !_minPrice);
-    // New rows come once the bought ones have gone.
+    // New rows take the place of bought ones, which go first.
     _view->FitPanel(items.size() - std::min(previous.size(), newIds.size()));
 }
 
@@ -68,7 +68,7 @@ std::vector<SagaItemData> BuySceneItemPopupController::RevealItems(std::vector<s
         return !std::ranges::all_of(item.Prerequisites, [&](const auto& id) { return progression.HasPurchased(id); });
     });
     if (progression.RevealedItemIds.empty() && !progression.PurchasedItems.empty()) {
-        // Progress that is older than this list.
+        // The progress was stored before this list existed, so the player has seen these items already.
         for (const auto& item : items) {
             progression.MarkRevealed(item.Id);
         }
@@ -103,7 +103,7 @@ void BuySceneItemPopupController::Subscribe() {
 
 void BuySceneItemPopupController::StartTutorial() {
     if (_clicks.empty()) {
-        // The player was quicker: he has bought something, or leaves.
+        // The player has already bought something, or is leaving.
         return;
     }
     if (_minPrice && !Args().Options.CanClose &&
@@ -145,7 +145,7 @@ void BuySceneItemPopupController::OnBuyAll() {
 }
 
 bool BuySceneItemPopupController::Buy(const std::vector<SagaItemData>& items, const BuySceneItemEffectData& effect) {
-    // The map or the progress may have changed under the list: what it shows is then no longer for sale.
+    // The map or the progress may have changed while the popup was open, and its items may no longer be for sale.
     const auto isKnown = _progression->CurrentSceneId() == _sceneId && _scene->HasScene();
     const auto forSale = isKnown ? _scene->UnpurchasedItems() : std::vector<SagaItemData>();
     if (!std::ranges::all_of(items,
@@ -172,7 +172,7 @@ Task<> BuySceneItemPopupController::PurchaseAsync(std::vector<SagaItemData> item
     for (const auto& item : items) {
         price += std::min(item.StarsPrice, MaxFlyingStars);
     }
-    // However that looks, what was bought has to appear.
+    // If the animation fails, the bought items still have to appear on the island.
     const auto payment = co_await Settled(ShowPaymentAsync(price, effect, token));
     token.ThrowIfCancelled();
     if (payment.IsFailed()) {
@@ -198,7 +198,7 @@ Task<> BuySceneItemPopupController::ShowPaymentAsync(int price, BuySceneItemEffe
 
 Task<> BuySceneItemPopupController::FlyStarAsync(BuySceneItemEffectData effect, bool isLast, CancellationToken token) {
     co_await _view->SpendStarAsync(effect.EffectPoint, token);
-    // Each lets it begin anew.
+    // Each star that lands starts the reaction anew.
     std::exchange(_reaction, CancellationSource(token)).Cancel();
     const auto reaction = _reaction.Token();
     auto hit = effect.Reaction->PlayOnItemCompleteAnimationAsync(reaction);
@@ -237,7 +237,7 @@ void BuySceneItemPopupController::Leave(BuySceneItemPopupResult result) {
     Close(std::move(result));
 }
 
-// The island is to be seen, not only when the daughter has gone.
+// Removes the backdrop when the panel has gone, so that the island is seen while the daughter is still leaving.
 void BuySceneItemPopupController::OnPanelHidden() {
     if (_isLeaving) {
         Forget(_backdrop->PopAsync(), Log, LifetimeToken());

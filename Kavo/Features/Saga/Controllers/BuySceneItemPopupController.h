@@ -17,7 +17,7 @@ namespace Kavo::Features::Saga {
 
 struct BuySceneItemPopupArguments {
     ShowBuySceneItemsArguments Options;
-    // In the last showing: they leave the list now.
+    // The items bought when the popup was shown before: they leave the list now.
     std::vector<std::string> PurchasedItemsIds;
 
     bool operator==(const BuySceneItemPopupArguments&) const = default;
@@ -28,8 +28,8 @@ struct BuySceneItemPopupResult {
     std::vector<SagaItemData> PurchasedItems;
 };
 
-// Lists what can be built now. It shows one purchase at most: whoever opened it lets the thing appear on the island,
-// and opens it again.
+// Lists what can be built now. It closes with a purchase: whoever opened it lets the items appear on the island, and
+// opens it again.
 class BuySceneItemPopupController final
     : public SuspendableViewController<BuySceneItemPopupArguments, BuySceneItemPopupResult> {
 public:
@@ -58,7 +58,8 @@ private:
     Task<> FlowAsync(CancellationToken token) override;
     void OnStop() override;
     void Setup(const Ref<const BuySceneItemIcons>& icons);
-    // In the order in which the player has seen them first.
+    // Returns the rows of the list, in the order in which the player has first seen them. `newIds` gets those that he
+    // sees for the first time.
     std::vector<SagaItemData> RevealItems(std::vector<std::string>& newIds);
     void Subscribe();
     void StartTutorial();
@@ -70,7 +71,7 @@ private:
     void OnScenes();
     void OnClose();
     void OnPanelHidden();
-    // False if nothing was bought.
+    // Returns false if nothing was bought.
     bool Buy(const std::vector<SagaItemData>& items, const BuySceneItemEffectData& effect);
     void Leave(BuySceneItemPopupResult result);
 
@@ -99,11 +100,11 @@ private:
     Handle<BuySceneItemPopupView> _view;
     std::vector<Subscription> _clicks;
     Subscription _panelHidden;
-    CancellationSource _reaction;  // to the last star that has landed
-    std::string _sceneId;          // whose things are listed
-    std::optional<int> _minPrice;  // of what can be bought; empty without any
+    CancellationSource _reaction;  // ends the reaction to the last star that has landed
+    std::string _sceneId;          // the island whose items are listed
+    std::optional<int> _minPrice;  // the lowest price in the list; empty if there is nothing to buy
     bool _hasItemsToHideOrReveal = false;
-    bool _isBuyAllTutorial = false;  // then nothing else may come between
+    bool _isBuyAllTutorial = false;  // a tap on the stars does nothing then
     bool _isLeaving = false;
 };
 

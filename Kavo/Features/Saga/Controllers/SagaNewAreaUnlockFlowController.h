@@ -9,8 +9,8 @@
 
 namespace Kavo::Features::Saga {
 
-// Takes the player from a finished island to the next one: the map unlocks it, and it comes into sight. He is there for
-// good before anything is shown.
+// Takes the player from a finished island to the next one: the map unlocks it, and then the island comes into sight.
+// The move is stored before anything is shown.
 class SagaNewAreaUnlockFlowController final : public Veltrano::Controllers::ControllerWithResultBase<> {
 public:
     SagaNewAreaUnlockFlowController(Ref<ISagaProgressionModel> progression, Ref<SagaSaveCommand> save,

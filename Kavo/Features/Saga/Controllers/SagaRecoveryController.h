@@ -5,8 +5,9 @@
 
 namespace Kavo::Features::Saga {
 
-// Ends what was left undone between two islands: the player got no reward for a finished one, or no further. The lobby
-// waits meanwhile. Never run two, nor one beside a purchase: they would claim the next island, unbuilt.
+// Completes what was left undone at the end of an island: pays its reward, or takes the player to the next one. The
+// lobby waits meanwhile. Never run two of these at once, nor one beside a purchase: they would claim the reward of the
+// next island, which isn't built.
 class SagaRecoveryController final : public Veltrano::Controllers::ControllerWithResultBase<> {
 public:
     SagaRecoveryController(Ref<SagaSceneCompletionChecker> completion, Ref<Lobby::ILobbyGate> gate)

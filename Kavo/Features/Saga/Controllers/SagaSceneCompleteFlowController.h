@@ -7,8 +7,8 @@
 
 namespace Kavo::Features::Saga {
 
-// The end of an island, once its last thing stands: it is celebrated and paid, if it hasn't been, and the player moves
-// on to the next one. Cut short, it is ended by a SagaRecoveryController.
+// Runs the end of an island, once its last item is built: the island is celebrated, pays its reward unless it has done
+// so, and the player moves on to the next one. If this is interrupted, a SagaRecoveryController completes it.
 class SagaSceneCompleteFlowController final : public Veltrano::Controllers::ControllerWithResultBase<> {
 public:
     SagaSceneCompleteFlowController(Ref<IAnimationMediator> animations, Ref<IPresentationChain> chain,

@@ -11,12 +11,12 @@ public:
     SagaSceneCompletionChecker(Ref<ISagaModel> saga, Ref<ISagaProgressionModel> progression)
         : _saga(std::move(saga)), _progression(std::move(progression)) {}
 
-    // An island without items never is.
+    // An island without items is never completed.
     bool IsSceneCompleted(const SagaSceneData& scene) const;
     bool IsCurrentSceneCompleted() const;
-    // Or has left it behind.
+    // Whether the first island is finished, or the player has moved on from it.
     bool HasCompletedFirstScene() const;
-    // The last island of the map is finished.
+    // Whether the player is on the last island of the map, and it is finished.
     bool IsAllContentCompleted() const;
     bool IsCurrentSceneRewardClaimed() const;
     // The current island is finished, and there is another one after it.
@@ -25,7 +25,7 @@ public:
     bool IsCeremonyDue() const {
         return IsCurrentSceneCompleted() && (!IsCurrentSceneRewardClaimed() || HasNewAreaAvailable());
     }
-    // The one after the current island; empty if there is none.
+    // The id of the island after the current one; empty if there is none.
     std::optional<std::string> GetNextUncompletedSceneId() const;
 
 private:

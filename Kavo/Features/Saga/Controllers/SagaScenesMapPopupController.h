@@ -12,10 +12,10 @@ namespace Kavo::Features::Saga {
 enum class SagaScenesMapCloseResult : std::int32_t {
     Undefined,
     ClosePressed,
-    ScenePressed,  // the island that the player is on
+    ScenePressed,  // the player has tapped the island that he is on
 };
 
-// The map, to look at and to visit finished islands from. Whoever runs it hides the screen meanwhile.
+// The map, to look at and to visit finished islands from. Whoever runs this controller hides the screen meanwhile.
 class SagaScenesMapPopupController final : public ViewControllerWithResultBase<void, SagaScenesMapCloseResult> {
 public:
     SagaScenesMapPopupController(Ref<UIPlaceholder> placeholder, Ref<ISagaModel> saga,
@@ -30,9 +30,10 @@ public:
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
-    // The first island that is tapped, by its id; empty if the map is closed instead.
+    // Returns the id of the first island that the player taps; empty if he closes the map instead.
     Task<std::string> ChooseAsync(CancellationToken token);
-    // Comes back to the map, whatever goes wrong, and lets the player choose again.
+    // Shows the island until the player leaves it, and then the map again, whatever goes wrong. Returns his next
+    // choice.
     Task<std::string> VisitAsync(std::string sceneId, CancellationToken token);
     Task<> LeaveForAsync(std::string sceneId, CancellationToken token);
     static Task<> TryAsync(Task<> step, CancellationToken token);
@@ -46,7 +47,7 @@ private:
     Handle<SagaScenesMapPopupView> _view;
 };
 
-// By the islands' ids.
+// Loads the pictures of the islands, by their ids.
 Task<SagaPreviews> LoadScenePreviewsAsync(SagaScenes scenes, CancellationToken token);
 
 }  // namespace Kavo::Features::Saga

@@ -9,7 +9,7 @@ namespace Kavo::Features::Saga {
 Task<> SagaScenesMapUnlockNewScenePopupController::FlowAsync(CancellationToken token) {
     const auto unlock = co_await Settled(UnlockAsync(token));
     token.ThrowIfCancelled();
-    // Whatever the map could show of it, the player is there.
+    // Shows the player's new island, even if the map couldn't be shown.
     _events->Publish(SagaNavigationEvent{_progression->CurrentSceneId()});
     unlock.Rethrow();
     co_await _view->HideAsync(token);
@@ -24,7 +24,7 @@ Task<> SagaScenesMapUnlockNewScenePopupController::UnlockAsync(CancellationToken
                 .Previews = co_await LoadScenePreviewsAsync(_saga->Scenes(), token),
                 .ActiveSceneId = Args().FinishedSceneId,
                 .IsForDisplaying = false};
-    // It begins as locked.
+    // The next island has to look locked at first.
     std::erase_if(map.Progressions, [this](const auto& scene) { return scene.Id == Args().NextSceneId; });
     _view->Initialize(map);
     _view->ShowOverlay();

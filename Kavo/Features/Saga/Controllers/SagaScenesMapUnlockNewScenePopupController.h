@@ -14,7 +14,7 @@ struct SagaScenesMapUnlockNewSceneArguments {
     std::string NextSceneId;
 };
 
-// The map goes from a finished island to the next one, which opens. Behind it, the player's island changes.
+// Shows on the map how the island after a finished one is unlocked. Behind the map, the lobby changes to that island.
 class SagaScenesMapUnlockNewScenePopupController final
     : public ViewControllerWithResultBase<SagaScenesMapUnlockNewSceneArguments> {
 public:

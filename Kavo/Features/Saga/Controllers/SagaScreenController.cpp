@@ -10,7 +10,7 @@ namespace Kavo::Features::Saga {
 static const ClassLogger Log("SagaScreenController");
 static constexpr auto daughterKey = "Kavo/Features/Daughter/daughter-task-completion-view.prefab";
 
-// Before the island is there: whoever asks for an animation by then waits for it.
+// Adds the handlers before the island is loaded, so that animations asked for meanwhile wait for it.
 void SagaScreenController::OnStart() {
     ViewControllerWithResultBase::OnStart();
     UntilStopped(_animations->AddHandler(this, &SagaScreenController::OnItemPurchased));
@@ -24,7 +24,7 @@ Task<> SagaScreenController::FlowAsync(CancellationToken token) {
     auto loading = co_await Settled(LoadAsync(token));
     _loaded.TryComplete();
     Forget(PreloadBuyItemsPopupAsync(loading.Value(), token), Log, token);
-    // The island is there without her, too.
+    // The island doesn't wait for the daughter.
     Forget(LoadDaughterAsync(token), Log, token);
 }
 

@@ -38,12 +38,12 @@ public:
 private:
     void OnStart() override;
     Task<> FlowAsync(CancellationToken token) override;
-    // Gives the id of its pictures: by then it may be off the map.
+    // Returns the asset id of the island, because the island may be off the map by then.
     Task<std::string> LoadAsync(CancellationToken token);
     Task<> LoadDaughterAsync(CancellationToken token);
     Task<> PreloadBuyItemsPopupAsync(std::string assetId, CancellationToken token);
     void Refresh();
-    // Wherever a flight that was cut short has left it.
+    // Puts the camera back in its place, which an interrupted flight may have changed.
     void PutCameraBack();
 
     Task<> OnItemPurchased(ItemPurchasedAnimation animation, CancellationToken token);
@@ -51,7 +51,8 @@ private:
     Task<> OnSceneComplete(SceneCompleteAnimation animation, CancellationToken token);
     Task<> OnSceneIntro(SceneIntroAnimation animation, CancellationToken token);
     Task<> OnSceneReset(SagaSceneResetAnimation animation, CancellationToken token);
-    // As soon as the island is there, without taps, if `source` names who blocks them. Does nothing without an island.
+    // Calls `play` as soon as the island is loaded; does nothing if it couldn't be. Blocks taps meanwhile if `source`
+    // is given, which names who blocks them.
     template <class TPlay>
     Task<> PlayAsync(const char* source, TPlay play, CancellationToken token);
 
@@ -66,7 +67,7 @@ private:
     Ref<IAspectRatioConstrain> _aspectRatioConstrain;
     Ref<ICameraProvider> _cameras;
     Handle<ISagaSceneView> _view;
-    CompletionSource<> _loaded;  // or failed
+    CompletionSource<> _loaded;  // completes when the island is loaded, or couldn't be
 };
 
 }  // namespace Kavo::Features::Saga

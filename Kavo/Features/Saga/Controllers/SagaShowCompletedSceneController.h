@@ -13,8 +13,8 @@ struct SagaShowCompletedSceneArguments {
     std::string SceneId;
 };
 
-// A visit to an island that is finished. The screen is covered when it begins, and when it ends. However it ends, the
-// player's own island is back then.
+// Lets the player visit a finished island. The screen is covered when this begins, and when it ends. However it ends,
+// his own island is shown again then.
 class SagaShowCompletedSceneController final : public ViewControllerWithResultBase<SagaShowCompletedSceneArguments> {
 public:
     SagaShowCompletedSceneController(Ref<ISagaProgressionModel> progression, Ref<UIPlaceholder> placeholder,

@@ -48,7 +48,7 @@ Task<> SagaShowSceneCompletePopupController::FlowAsync(CancellationToken token) 
 }
 
 Task<> SagaShowSceneCompletePopupController::ClaimFlowAsync(CancellationToken token) {
-    // What doesn't fly counts at the end.
+    // If no reward flies to the counters, it is added to them at the end.
     bool isFlying = false;
     const Subscription rest([&isFlying, pending = _pending, id = _progression->CurrentSceneRewardId()] {
         if (!isFlying) {
@@ -60,7 +60,7 @@ Task<> SagaShowSceneCompletePopupController::ClaimFlowAsync(CancellationToken to
         isFlying = TryEnqueueRewardAnimations();
     }
     co_await _view->HideAsync(token);
-    // The lobby's counters come for what flies to them.
+    // Shows the lobby again, whose counters the rewards fly to.
     co_await _chain->RevealScreenAsync(token);
     co_await Delay(1, token);
 }

@@ -17,8 +17,8 @@
 
 namespace Kavo::Features::Saga {
 
-// Pays for the current island, which is finished. Nobody else does. The reward and that it was paid are stored
-// together, before anything flies.
+// Pays for the current island, which is finished; no other class does. The reward, and the fact that it was paid, are
+// stored together before anything flies.
 class SagaShowSceneCompletePopupController final : public ViewControllerWithResultBase<> {
 public:
     SagaShowSceneCompletePopupController(Ref<UIPlaceholder> placeholder, Ref<ISagaProgressionModel> progression,
@@ -52,12 +52,13 @@ private:
     void OnStop() override;
     Task<> FlowAsync(CancellationToken token) override;
     Task<> ClaimFlowAsync(CancellationToken token);
-    // The progress may have been replaced while the player looked at the reward. A new map takes nothing from him.
+    // Whether the island can still be paid. The progress may have been replaced while the player looked at the reward.
+    // A new map doesn't matter.
     bool IsStillDue() const;
     void Claim();
-    // Whether there are any.
+    // Returns false if there is nothing to animate.
     bool TryEnqueueRewardAnimations();
-    // Its own, and only once.
+    // Hides this popup's own backdrop. Further calls do nothing.
     void HideBackdrop();
 
     Ref<UIPlaceholder> _placeholder;

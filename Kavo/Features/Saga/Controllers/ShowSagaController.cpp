@@ -9,7 +9,7 @@ namespace Kavo::Features::Saga {
 
 Task<> ShowSagaController::FlowAsync(CancellationToken token) {
     if (_completion->IsCeremonyDue()) {
-        // It has failed before.
+        // The end of the island was interrupted or has failed before.
         co_await ExecuteAndWaitResultAsync<SagaRecoveryController>(token);
     }
     const auto scene = _saga->IsInitialized() ? _saga->GetSagaSceneData(_progression->CurrentSceneId()) : nullptr;

@@ -5,8 +5,9 @@
 
 namespace Kavo::Features::Saga {
 
-// What "Build" in the lobby leads to: things to buy, or the map once everything is built; before that, what a finished
-// island still owes. Ends with false, at once, as long as there is nothing to show.
+// Shows what "Build" in the lobby leads to: the list of things to buy, or the map once everything is built. Before
+// that, it completes the end of a finished island if that is still due. Returns false at once if there is nothing to
+// show.
 class ShowSagaController final : public Veltrano::Controllers::ControllerWithResultBase<void, bool> {
 public:
     ShowSagaController(Ref<IPresentationChain> chain, Ref<ISagaModel> saga, Ref<ISagaProgressionModel> progression,

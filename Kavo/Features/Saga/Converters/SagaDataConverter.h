@@ -3,10 +3,10 @@
 #include "Kavo/Core/FeatureManager/Api/SagaDataModels.h"
 #include "Kavo/Features/Saga/Models/ISagaModel.h"
 
-// From what the server says to what the game goes by.
+// Turns the server's configuration into the game's own data.
 namespace Kavo::Features::Saga::SagaDataConverter {
 
-// Those with one index stay as they are.
+// Sorts by index. Entries with the same index keep their order.
 std::vector<SagaMapEntryDataModel> InMapOrder(std::vector<SagaMapEntryDataModel> map);
 SagaScenes ToModel(const SagaConfigurationResponse& configuration);
 

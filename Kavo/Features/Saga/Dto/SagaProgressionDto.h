@@ -5,11 +5,11 @@ namespace Kavo::Features::Saga {
 // What the player has done on one island.
 struct SagaSceneProgressionDto {
     std::string Id;
-    // By id, in the order of buying.
+    // The items' ids, in the order of buying.
     std::vector<std::string> PurchasedItems;
-    // Those that the list of things to buy has shown already, in that order.
+    // The items that the list of things to buy has shown already, in that order.
     std::vector<std::string> RevealedItemIds;
-    // For the whole island.
+    // The reward for finishing the whole island.
     bool IsRewardClaimed = false;
 
     bool HasPurchased(std::string_view itemId) const {
@@ -29,8 +29,8 @@ BOOST_DESCRIBE_STRUCT(SagaSceneProgressionDto, (), (Id, PurchasedItems, Revealed
 
 // The player's way over the islands, as it is stored.
 struct SagaProgressionDto {
-    std::string CurrentSceneId;  // empty before the first
-    // Of the islands that he was on.
+    std::string CurrentSceneId;  // empty before the player's first island
+    // One for each island that the player has been on.
     std::vector<SagaSceneProgressionDto> SceneProgressions;
 
     bool operator==(const SagaProgressionDto&) const = default;

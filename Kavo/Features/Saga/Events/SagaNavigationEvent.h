@@ -2,7 +2,7 @@
 
 namespace Kavo::Features::Saga {
 
-// Asks for an island to be shown, by its id: where the player builds, or one to look at.
+// Asks the lobby to show the island with this id: the one where the player builds, or one to look at.
 struct SagaNavigationEvent {
     std::string Id;
 };

@@ -48,8 +48,8 @@ bool SagaConfigRefreshHandler::PutOnMap(const SagaScenes& scenes) {
     if (saved && isThere(saved->CurrentSceneId)) {
         place = saved->CurrentSceneId;
     } else if (_saga->Scenes().empty() && !isThere(current)) {
-        // Without a map there was no other place for him. One that has lost his island leaves him there until the next
-        // lobby.
+        // Only the first map puts the player on another island. If a later map lacks his island, he stays there until
+        // the lobby is idle, and SagaRootController moves him.
         place = current.empty() ? scenes.front()->Id : scenes.back()->Id;
     }
     _progression->RestoreCurrentScene(place);

@@ -26,8 +26,8 @@ public:
 
 private:
     void OnChanged();
-    // Back to the island that the player was on, or to another one if the first map lacks his. True if that is a
-    // change.
+    // Puts the player on the island where he was stored, or on another one if the first map lacks that. Returns true if
+    // his island has changed.
     bool PutOnMap(const SagaScenes& scenes);
 
     Ref<SagaFeatureConfiguration> _configuration;

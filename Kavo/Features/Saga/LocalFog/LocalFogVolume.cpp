@@ -21,7 +21,7 @@ void LocalFogVolume::OnDisabled() {
 float LocalFogVolume::AmountAt(Vector3 world, Vector3 cameraPosition) const {
     const auto local = OwnTransform().ToLocal(world);
     const auto scale = OwnTransform().LossyScale();
-    // From the nearest side, in world units; below 0 it is outside.
+    // The distance to the nearest side, in world units; below 0 the place is outside.
     const auto depth =
         std::min({(HalfExtents.X - std::abs(local.X)) * scale.X, (HalfExtents.Y - std::abs(local.Y)) * scale.Y,
                   (HalfExtents.Z - std::abs(local.Z)) * scale.Z});
@@ -44,7 +44,7 @@ float LocalFogVolume::AmountAt(Vector3 world, Vector3 cameraPosition) const {
 
 void LocalFogRenderFeature::LateUpdate() {
     const auto* volume = ActiveVolume();
-    // The island that the box stands on.
+    // The sprites of the island that the box stands on.
     auto sprites = volume && volume->Owner().Parent() ? volume->Owner().Parent()->AllInChildren<SpriteRenderer>()
                                                       : std::vector<Handle<SpriteRenderer>>();
     for (const auto& sprite : sprites) {

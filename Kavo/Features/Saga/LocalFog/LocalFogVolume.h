@@ -16,11 +16,11 @@ public:
     Engine::Colour Colour{0.5f, 0.5f, 0.5f, 1};
     float StartDistance = 0;  // from the camera; these two for Linear
     float EndDistance = 300;
-    float Density = 0.01f;  // for the others
+    float Density = 0.01f;  // for the exponential modes
     Vector3 HalfExtents{10, 5, 10};
     float EdgeFade = 2;  // in world units, inside the box
 
-    // How much of its colour there is, from 0 to 1.
+    // How strongly the fog colours what stands there, from 0 to 1.
     float AmountAt(Vector3 world, Vector3 cameraPosition) const;
 
     void OnEnabled() override;
@@ -31,17 +31,17 @@ private:
                          (Mode, Colour, StartDistance, EndDistance, Density, HalfExtents, EdgeFade), (), ())
 };
 
-// Stands beside the camera that sees the fog.
+// Colours the sprites in the fog. Belongs on the object of the camera that sees them.
 class LocalFogRenderFeature : public Component {
 public:
-    // The box that counts, or null.
+    // The box that was switched on last, or null.
     static LocalFogVolume* ActiveVolume() { return _volumes.empty() ? nullptr : _volumes.back(); }
 
     void LateUpdate() override;
 
 private:
     friend LocalFogVolume;
-    static inline std::vector<LocalFogVolume*> _volumes;  // those that are on, in the order of switching
+    static inline std::vector<LocalFogVolume*> _volumes;  // the boxes that are on, the latest at the end
 
     std::vector<Handle<SpriteRenderer>> _fogged;
 

@@ -5,14 +5,15 @@
 
 namespace Kavo::Features::Saga {
 
-// In the order of the map. What changes is replaced, so whoever holds an island keeps it as it was.
+// The islands, in the order of the map. When an island changes, a new object replaces it, so whoever holds the old one
+// keeps it as it was.
 using SagaScenes = std::vector<Ref<const SagaSceneData>>;
 
 // The islands that there are. Main thread only.
 class ISagaModel : public virtual IReactiveModel {
 public:
     virtual void Init(SagaScenes scenes) = 0;
-    // The new map. Of an island that comes without its items the known ones stay.
+    // Takes over a new map. If an island comes without its items, the known ones stay.
     virtual void Update(SagaScenes scenes) = 0;
     virtual const SagaScenes& Scenes() const = 0;
     // Null for one that is not on the map. Throws before Init.

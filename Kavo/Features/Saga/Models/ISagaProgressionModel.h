@@ -6,13 +6,13 @@
 namespace Kavo::Features::Saga {
 
 namespace SagaRewardUtils {
-// What an island pays when it is finished, in the rewards registry and among what is pending.
+// The id of the reward for finishing an island, in the rewards registry and among the pending balances.
 inline std::string RewardId(const std::string& sceneId) {
     return sceneId + "_rewards";
 }
 }  // namespace SagaRewardUtils
 
-// Where the player is, and what he has built. It keeps nothing beyond the app: changes are stored by a SagaSaveCommand.
+// Where the player is, and what he has built. The model stores nothing: whoever changes it calls a SagaSaveCommand.
 // Main thread only.
 class ISagaProgressionModel : public virtual IReactiveModel {
 public:
@@ -21,24 +21,25 @@ public:
     const std::string& CurrentSceneId() const { return Progression().CurrentSceneId; }
     std::string CurrentSceneRewardId() const { return SagaRewardUtils::RewardId(CurrentSceneId()); }
     const std::vector<SagaSceneProgressionDto>& SceneProgressions() const { return Progression().SceneProgressions; }
-    // Of the saga's configuration that is active; empty without one.
+    // The event id of the active saga configuration; empty without one.
     virtual std::optional<std::string> EventId() const = 0;
 
     virtual void SetCurrentScene(std::string sceneId) = 0;
-    // Without a word, when a change follows that tells of it.
+    // Changes the island without raising Changed(), for callers that raise another change afterwards.
     virtual void RestoreCurrentScene(std::string sceneId) = 0;
 
-    // Pays, and records what was paid for; free things cost nothing. False, and nothing changed, if the stars don't
-    // suffice. Whoever calls offers only what may be bought, and stores both together: SagaSaveCommand::ExecuteWith.
+    // Spends the stars, and records the item as bought; free items cost nothing. Returns false, and changes nothing, if
+    // there are too few stars. The caller offers only what may be bought, and stores both together:
+    // SagaSaveCommand::ExecuteWith.
     virtual bool BuyItem(const std::string& itemId, int itemPrice) = 0;
 
-    // Null for an island that the player has not been on. Good until another record comes or goes.
+    // Null for an island that the player has not been on. The pointer holds until another record is added or removed.
     virtual SagaSceneProgressionDto* GetSceneProgression(std::string_view sceneId) = 0;
-    // A new one if there is none, without a word.
+    // Adds a record if there is none, without raising Changed().
     virtual SagaSceneProgressionDto& GetOrAddSceneProgression(const std::string& sceneId) = 0;
     virtual void RemoveSceneProgression(std::string_view sceneId) = 0;
     virtual int CurrentScenePurchasedItemsCount() = 0;
-    // As if the player had just arrived.
+    // Forgets all that the player has built on his island.
     virtual void RestartCurrentScene() = 0;
     virtual void MarkCurrentSceneRewardClaimed() = 0;
 };

@@ -28,7 +28,8 @@ public:
 
 private:
     SagaSceneProgressionDto& Current() { return GetOrAddSceneProgression(CurrentSceneId()); }
-    // Purchases and rewards are being stored meanwhile: no listener may cost the player those.
+    // Reports listeners that fail, because a purchase or a reward may be being stored, and must not be lost through
+    // them.
     void Tell() {
         RunReporting([this] { ModelChanged(); });
     }

@@ -4,9 +4,9 @@ namespace Kavo::Features::Saga {
 
 // One thing that the player can build on an island.
 struct SagaItemData {
-    std::string Id;  // on its island
+    std::string Id;  // unique on its island
     int StarsPrice = 0;
-    // What has to stand before, by id.
+    // The ids of the items that have to be built before this one.
     std::vector<std::string> Prerequisites;
 
     static constexpr auto JsonRules = Json::Wire();
@@ -17,11 +17,11 @@ BOOST_DESCRIBE_STRUCT(SagaItemData, (), (Id, StarsPrice, Prerequisites))
 // One island of the map.
 struct SagaSceneData {
     std::string Id;
-    // As players count them.
+    // The number that players see.
     int Number = 0;
-    // Of its pictures, see SagaAssets.
+    // Leads to the island's pictures, see SagaAssets.
     std::string AssetId;
-    // Empty until the server has told them.
+    // Empty until the server has sent them.
     std::vector<SagaItemData> Items;
 
     static constexpr auto JsonRules = Json::Wire();

@@ -28,7 +28,7 @@ Task<> SagaConfigsDataStorage::ReadAsync(std::string sceneId, CancellationToken 
             _scenes[id] = std::make_shared<const SagaSceneDataModel>(std::move(*scene));
         }
     } catch (...) {
-        // The server tells it again when the player gets there.
+        // The server sends the island again when the player gets there.
         ErrorHandler::Report(Errors::FeatureConfig::Storage::DataReadFailedWarning,
                              "A saga scene configuration can't be read; treating as missing.",
                              std::current_exception());

@@ -5,18 +5,18 @@
 
 namespace Kavo::Features::Saga {
 
-// The islands that the server has ever told the details of, in memory and in a file each: it tells those of two at a
-// time. Main thread only.
+// Keeps the details of all islands that the server has ever sent, in memory and in a file each, because it sends those
+// of only two islands at a time. Main thread only.
 class SagaConfigsDataStorage final : public Object {
 public:
     explicit SagaConfigsDataStorage(Ref<IEventBus> events);
 
-    // Reads what there is of them. What can't be read is reported and left out.
+    // Reads the files of these islands. What can't be read is reported and left out.
     Task<> InitAsync(std::vector<std::string> sceneIds, CancellationToken token);
-    // At once in memory; the file follows, and matters only to the next start.
+    // Changes the memory at once. The file is written later, and matters only to the next start.
     void AddOrReplace(const SagaSceneDataModel& scene);
     void AddOrReplace(const std::vector<SagaSceneDataModel>& scenes);
-    // Null when it isn't there.
+    // Null if the island's details aren't stored.
     Ref<const SagaSceneDataModel> TryGet(const std::string& sceneId) const;
 
 private:

@@ -18,7 +18,7 @@ public:
     OrderedMap<std::string, JsonValue> GetEventRequestParameters(const std::string& eventId) const override;
 
 private:
-    // An island that is there twice could be neither found nor finished.
+    // Refuses a map that has something twice: such an island could be neither found nor finished.
     bool IsValid(const SagaConfigurationResponse& data) const override;
     std::vector<std::string> GetRequestedSceneIds() const;
 

@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::Saga {
 
-// What is stored of the player's way. The game reads and changes it through ISagaProgressionModel.
+// The player's progress, as it is stored. The game reads and changes it through ISagaProgressionModel.
 class SagaFeatureState final : public FeatureState<SagaProgressionDto> {
 public:
     static constexpr auto Id = "saga";

@@ -12,7 +12,8 @@ public:
     SagaSceneDataProvider(Ref<ISagaModel> saga, Ref<ISagaProgressionModel> progression)
         : _saga(std::move(saga)), _progression(std::move(progression)) {}
 
-    // Whether the current island and its items are known. Without it all others but the interface's throw.
+    // Whether the current island and its items are known. Without an island, functions that need one throw, except
+    // those of the interface.
     bool HasScene() const;
     std::string AssetId() const { return Scene()->AssetId; }
     std::vector<SagaItemData> AllItems() const { return Scene()->Items; }

@@ -14,8 +14,8 @@
 
 namespace Kavo::Features::Saga {
 
-// An island for the server: "beach: palm 1, hut 2 palm, boat 2 palm hut" has three things, with their prices and what
-// has to stand before. It pays 100 coins.
+// An island as the server describes it: "beach: palm 1, hut 2 palm, boat 2 palm hut" has three items, each with its
+// price and the items that have to be built before. The island pays 100 coins.
 inline SagaSceneDataModel TestScene(const std::string& text) {
     SagaSceneDataModel scene{.SceneId = text.substr(0, text.find(':')),
                              .Rewards = {SkuExtensions::Create(SkuId::Coins, 100)}};
@@ -33,7 +33,8 @@ inline SagaSceneDataModel TestScene(const std::string& text) {
 
 // The saga's data on the real store and feature manager.
 struct TestSaga {
-    // The map by its islands' ids, and those of which the server tells the items.
+    // A map of the islands with these ids. `scenes` describes those whose items the server sends, as TestScene takes
+    // them.
     static SagaConfigurationResponse Map(const std::vector<std::string>& ids, const std::vector<std::string>& scenes) {
         SagaConfigurationResponse map;
         for (const auto& id : ids) {
@@ -47,14 +48,14 @@ struct TestSaga {
                                          std::to_string(std::hash<std::string>()(Json::Write(map))) +
                                          R"(","configuration":)" + Json::Write(map) + "}");
     }
-    // The next start of the app, up to the lobby.
+    // Starts the app anew, up to the lobby.
     void Start() {
         Features.Start();
         const auto started = Features.Resolve<SagaInitCommand>()->ExecuteAsync({});
         Features.Game.Step(0.1);
         Outcome(started.State()).Rethrow();
     }
-    // The server's latest words.
+    // Has the game fetch what the server says now.
     void Sync() {
         Features.Room->RoomChanged().Raise();
         Features.Game.Step(0.1);

@@ -14,7 +14,7 @@
 
 namespace Kavo::Features::Saga {
 
-// The saga behind a lobby that has nothing else, on the real store. The map has the first two islands of the game.
+// A lobby that has nothing but the saga, on the real store. The map has the first two islands of the game.
 class TestSagaLobby {
 public:
     static constexpr auto Beach = "SagaScene_001_IntroScene";
@@ -29,7 +29,7 @@ public:
         Ftue->CompleteStep(Ftue::FtueStepKey::LobbyFtueSceneCompleted);
     }
 
-    // Each call is another visit.
+    // Leaves the lobby, and enters it again.
     void Enter() {
         Leave();
         _visit = CancellationSource();
@@ -44,7 +44,7 @@ public:
         Resolve<SagaFeatureConfiguration>()->ApplyLocal(map);
         Resolve<SagaFeatureConfiguration>()->NotifyChanged();
     }
-    // The first so many things on the current island.
+    // Builds items on the current island until it has `count`.
     void Build(std::size_t count) {
         auto& progression = Progression->GetOrAddSceneProgression(Progression->CurrentSceneId());
         for (const auto& item : Resolve<SagaSceneDataProvider>()->UnpurchasedItems()) {

@@ -11,19 +11,20 @@ struct BuySceneItemIcons {
 };
 BOOST_DESCRIBE_STRUCT(BuySceneItemIcons, (), (Icons))
 
-// What the player can buy, a row each. It is filled once.
+// Lists what the player can buy, a row each. It is filled only once.
 class BuySceneItemListView : public Component {
 public:
     Event<SagaItemData, BuySceneItemEffectData> ItemClicked;
 
-    // Those that were bought just now leave when they are told to, and those that are new come.
+    // Rows in `justPurchased` leave with HidePurchasedItemsAsync(), and those in `newUnpurchased` come with
+    // ShowNewItemsAsync().
     void Initialize(const std::vector<SagaItemData>& items, const std::vector<std::string>& justPurchased,
                     const std::vector<std::string>& newUnpurchased, const Ref<const BuySceneItemIcons>& icons);
     float HeightOf(std::size_t rows) const;
     Task<> HidePurchasedItemsAsync(CancellationToken token);
-    // One after the other.
+    // Shows them one after the other.
     Task<> ShowNewItemsAsync(CancellationToken token);
-    // All, without waiting for them.
+    // Starts to hide all rows, and doesn't wait for them.
     void HideAll();
 
 private:

@@ -26,10 +26,10 @@ private:
     BOOST_DESCRIBE_CLASS(DaughterTaskSelectionView, (Component), (), (), (_animator))
 };
 
-// Brings the panel and the daughter together. When they go, the panel is the first.
+// Shows the panel and the daughter together. When they leave, the panel goes first.
 class BuySceneItemPopupConstructAnimator : public BaseConstructAnimator {
 public:
-    // She has yet to leave.
+    // Raised when the panel has gone. The daughter is still leaving then.
     Event<> PanelHidden;
 
     Task<> PlayConstructAsync(CancellationToken token) override;
@@ -44,7 +44,7 @@ private:
                          (_screenConstruct, _daughterTaskSelectionView, _daughterExitWaitSeconds))
 };
 
-// Where stars become things on the island.
+// The popup where the player spends stars on things for the island.
 class BuySceneItemPopupView : public BaseView, public Lobby::IBuyAllItemsView {
 public:
     Event<SagaItemData, BuySceneItemEffectData>& ItemClicked() { return _itemsList->ItemClicked; }
@@ -58,13 +58,13 @@ public:
     void SetCaption(const Localization::Entry& caption) { _caption->Bind(caption); }
     void SetupReward(const std::vector<SkuItemDataModel>& skus) { _chestWithReward->Setup(skus); }
     void ChangePanelButtons(bool isScenesButtonShown, bool isCompleteAllButtonShown, bool isCloseShown);
-    // As low as what it shows: that many rows, and the buttons below them if there are any. The template's height is
-    // the most.
+    // Makes the panel as low as its content: so many rows, and the buttons below them if there are any. It never gets
+    // higher than in the template.
     void FitPanel(std::size_t rows);
     void UpdateSlider(int total, int purchased) { _progress->SetProgress(purchased, total); }
     Task<> UpdateSliderAsync(int total, int purchased, CancellationToken token);
 
-    // A star leaves the counter and lands there.
+    // Flies a star from the counter to `target`.
     Task<> SpendStarAsync(Handle<RectTransform> target, CancellationToken token);
     BuySceneItemEffectData CompleteSceneButtonEffectData() const {
         return {_completeAllA2bTarget, _pointerFtueSceneCompletedCanvasGroup, _a2BReactionCompleteAll};

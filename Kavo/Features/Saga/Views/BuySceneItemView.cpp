@@ -33,7 +33,7 @@ void BuySceneItemView::MarkAsPurchased() {
     _markAsPurchased = ShowCheckmarkAsync(LifetimeToken());
 }
 
-// A clip that is stopped because the popup is covered leaves the row half-way.
+// Shows the last frame in any case: a clip that is stopped because the popup is covered would leave the row half-way.
 Task<> BuySceneItemView::PlayAsync(std::string clip, CancellationToken token) {
     co_await _animation->PlayAsync(clip, std::move(token));
     _animation->ShowLastFrame(clip);
@@ -54,7 +54,7 @@ Task<> BuySceneItemView::HideAnimationAsync(CancellationToken token) {
     co_await Delay(_delayAfterCheckMarkBeforeHide, token);
     co_await PlayAsync(HideAnimationName, token);
     token.ThrowIfCancelled();
-    // The gap below goes, too.
+    // The gap below the row closes, too.
     const auto list = Owner().Parent()->Get<VerticalLayout>();
     auto& row = OwnTransform();
     Tween::KillAll(&row);

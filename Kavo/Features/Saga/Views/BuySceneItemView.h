@@ -11,7 +11,7 @@
 
 namespace Kavo::Features::Saga {
 
-// Where the stars land that pay for something, and what answers to them.
+// Where the stars that pay for something land, and what reacts to them.
 struct BuySceneItemEffectData {
     Handle<RectTransform> EffectPoint;
     Handle<CanvasGroup> Group;
@@ -24,12 +24,12 @@ public:
     Event<SagaItemData, BuySceneItemEffectData> ItemClicked;
 
     void Initialize(SagaItemData item, Ref<const Picture> icon);
-    // It was bought just now: a check mark takes the place of the button.
+    // Puts a check mark in the place of the button, because the item was bought just now.
     void MarkAsPurchased();
-    // Not seen until ShowAnimationAsync.
+    // Hides the row until ShowAnimationAsync().
     void MarkAsNew() { Owner().SetActive(false); }
     Task<> ShowAnimationAsync(CancellationToken token);
-    // After the check mark. Its place in the list closes.
+    // Waits for the check mark, hides the row, and closes its place in the list.
     Task<> HideAnimationAsync(CancellationToken token);
 
     void OnEnabled() override;

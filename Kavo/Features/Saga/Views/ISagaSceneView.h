@@ -6,26 +6,27 @@
 
 namespace Kavo::Features::Saga {
 
-// An island in the world. Flows don't know it: they ask the animation mediator, and the SagaScreenController that shows
-// the island asks this. One thing plays at a time.
+// An island in the world. Flows don't know this interface: they ask the animation mediator, and the
+// SagaScreenController that shows the island calls it. Only one animation plays at a time.
 class ISagaSceneView {
 public:
     virtual ~ISagaSceneView() = default;
 
-    // Puts everything into its place: what is bought, what can be bought now, all else. Again whenever that changes.
+    // Puts everything into its place: items that are bought, those that can be bought now, and all others. Call it
+    // again whenever that changes.
     virtual void Init(const std::vector<std::string>& purchasedItems, const std::vector<std::string>& unlockedItems,
                       Ref<ICameraBoundingBoxFitter> cameraFitter) = 0;
-    // Without her, nobody celebrates.
+    // Without this view, nobody celebrates purchases.
     virtual void SetDaughterTaskCompletionView(Handle<Daughter::IDaughterTaskCompletionView> view) = 0;
     // Where the world's camera stands at rest.
     virtual Handle<RectTransform> CameraTransform() const = 0;
 
-    // What was bought, in that order, and what can be bought because of it. The camera goes there, and back to where it
-    // stood. What the island doesn't know is passed over.
+    // Shows how the bought items appear, in that order, and then what can be bought because of them. The camera goes
+    // there, and back to where it stood. Items that the island doesn't know are reported and left out.
     virtual Task<> ShowItemsAsync(std::vector<ItemPurchasedAnimation> items, CancellationToken token) = 0;
     // The camera comes nearer.
     virtual Task<> ShowIntroAnimAsync(CancellationToken token) = 0;
-    // It draws back, to see all of it.
+    // The camera draws back, to see the whole island.
     virtual Task<> ShowCompletedAnimAsync(CancellationToken token) = 0;
 };
 

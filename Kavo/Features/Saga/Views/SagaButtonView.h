@@ -18,7 +18,7 @@ public:
     virtual void ShowComingSoonState(int nextSceneNumber) = 0;
 };
 
-// The lobby's way to the island that the player builds.
+// The lobby's button that leads to the island where the player builds.
 class SagaButtonView : public Component, public ISagaButtonView {
 public:
     void UpdateSceneData(int sceneNumber, int currentProgress, int totalProgress) override;

@@ -4,7 +4,7 @@
 
 namespace Kavo::Features::Saga {
 
-// An island is finished, and pays.
+// Shows the reward for a finished island.
 class SagaSceneCompletedPopupView : public SkuSystem::RewardPopupView {
     BOOST_DESCRIBE_CLASS(SagaSceneCompletedPopupView, (SkuSystem::RewardPopupView), (), (), ())
 };

@@ -15,7 +15,7 @@ struct ShadowSettings {
     float DepthBias = 0.1f;
     float NormalBias = 0.5f;
 
-    // What the renderer goes by, for all cameras.
+    // The settings that the renderer uses now, for all cameras.
     static ShadowSettings& Active();
     bool operator==(const ShadowSettings&) const = default;
 };
@@ -23,7 +23,7 @@ BOOST_DESCRIBE_STRUCT(ShadowSettings, (),
                       (MaxDistance, CascadeCount, Cascade2Split, Cascade3Split, Cascade4Split, LastBorder, DepthBias,
                        NormalBias))
 
-// An island's own, as long as it is there.
+// Gives an island its own shadow settings, as long as it is there.
 class SagaSceneShadowSettings : public Component {
 public:
     ShadowSettings Settings;

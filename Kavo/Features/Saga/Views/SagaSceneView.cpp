@@ -7,13 +7,13 @@ COMPONENT(SagaSceneView);
 void SagaSceneView::Init(const std::vector<std::string>& purchasedItems, const std::vector<std::string>& unlockedItems,
                          Ref<ICameraBoundingBoxFitter> cameraFitter) {
     _fitter = std::move(cameraFitter);
-    // The island's things have only been made after this component.
+    // Can't happen earlier: the island's other objects are created after this component.
     if (!std::exchange(_isBound, true)) {
         for (auto& task : _taskAnimations) {
             task.Bind(Owner(), _cameraTransform->Position());
         }
     }
-    // Several tasks may share a thing, and go by whether any of them was paid for.
+    // Several tasks may share a thing, whose state depends on whether any of them was bought.
     for (auto& task : _taskAnimations) {
         task.SetPurchasedFlag(false);
     }
@@ -64,7 +64,7 @@ Task<> SagaSceneView::ShowItemsAsync(std::vector<ItemPurchasedAnimation> items, 
         auto flight = ReadyTask();
         if (!seen || seen->OwnCamera() != task.OwnCamera()) {
             if (seen && seen->OwnCamera() && !task.OwnCamera()) {
-                // It looks another way from there.
+                // The camera of the last item looks another way, so it goes back first.
                 co_await PlayCameraTransitionOut(*seen, token);
             }
             flight = PlayCameraTransitionIn(reveals, token);
@@ -73,7 +73,7 @@ Task<> SagaSceneView::ShowItemsAsync(std::vector<ItemPurchasedAnimation> items, 
             }
         }
         co_await PlayTaskRevealAsync(task, !seen, token);
-        // The thing may be there before the camera is.
+        // Unless the task waits for the camera, the item may be there first.
         co_await std::move(flight);
         seen = &task;
         co_await Delay(task.PostDelay.value_or(_postAnimationDelay), token);

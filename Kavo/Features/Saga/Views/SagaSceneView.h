@@ -6,7 +6,7 @@
 
 namespace Kavo::Features::Saga {
 
-// Stands on the island's root; its template lists what belongs to each thing that can be bought.
+// Stands on the root of an island. Its template lists what changes on the island with each item that can be bought.
 class SagaSceneView : public Component, public ISagaSceneView {
 public:
     void Init(const std::vector<std::string>& purchasedItems, const std::vector<std::string>& unlockedItems,
@@ -27,13 +27,14 @@ private:
     };
 
     SagaTaskAnimation* FindTask(std::string_view id);
-    // Reports those that there are no tasks for.
+    // Reports items that have no task, and leaves them out.
     std::vector<Reveal> FindTasks(const std::vector<ItemPurchasedAnimation>& items);
     float SecondsTo(Vector3 position) const;
 
-    // To where all of them can be seen that have no camera of their own, or to that of the first.
+    // Moves the camera to the first item's own camera. If it has none, moves it to where all items without one can be
+    // seen.
     Task<> PlayCameraTransitionIn(const std::vector<Reveal>& reveals, CancellationToken token);
-    // To where it stood before the first thing.
+    // Moves the camera back to where it stood before the first item.
     Task<> PlayCameraTransitionOut(const SagaTaskAnimation& task, CancellationToken token);
     Task<> PlayTaskRevealAsync(SagaTaskAnimation& task, bool isCelebrated, CancellationToken token);
     Task<> PlayDaughterCompletionDelayedAsync(CancellationToken token);
@@ -47,13 +48,13 @@ private:
     float _introZoomDuration = 2;
     float _completionZoomZOffset = 1;
     float _completionZoomDuration = 2;
-    std::string _completionAnimation;  // an object that is switched on; empty without any
+    std::string _completionAnimation;  // the name of an object that is switched on when the island is finished
     float _daughterCompletionDelaySeconds = 1;
 
     Handle<Daughter::IDaughterTaskCompletionView> _daughter;
     Ref<ICameraBoundingBoxFitter> _fitter;
     bool _isBound = false;
-    CameraTransformData _rest;  // of the camera, while it is away
+    CameraTransformData _rest;  // where the camera stands at rest, while it is away
 
     BOOST_DESCRIBE_CLASS(SagaSceneView, (Component), (), (),
                          (_cameraTransform, _taskAnimations, _postAnimationDelay, _cameraSettings, _introZoomZOffset,

@@ -11,29 +11,29 @@ namespace Kavo::Features::Saga {
 
 using SagaPreviews = std::map<std::string, Ref<const SagaPreviewsDefinition>>;
 
-// What the map shall show.
+// What the map shows.
 struct SagaMap {
     SagaScenes Scenes;
-    // An island without any is locked.
+    // An island that isn't among them is locked.
     std::vector<SagaSceneProgressionDto> Progressions;
     SagaPreviews Previews;  // by the islands' ids; some may be missing
     std::string ActiveSceneId;
-    // To look around on, else only to see an island being unlocked.
+    // Whether the player can use the map. Otherwise it only shows how an island is unlocked.
     bool IsForDisplaying = true;
     bool IsAllContentCompleted = false;
 };
 
-// The islands, the first one at the foot.
+// Shows the islands, the first one at the bottom.
 class SagaScenesMapPopupView : public BaseView {
 public:
-    // The current island, or one that is finished, by its id.
+    // Raised with the island's id when the player taps the current island or a finished one.
     Event<std::string> ViewPressed;
 
     void Initialize(const SagaMap& map);
     Handle<Button> CloseButton() const { return _closeButton; }
-    // Over the cards, so that nothing can be tapped.
+    // Lays an overlay over the cards, so that nothing can be tapped.
     void ShowOverlay() { _overlay->SetActive(true); }
-    // Goes to its card first. At once without one.
+    // Goes to the island's card, and unlocks it. Ends at once if there is no such card.
     Task<> UnlockSceneAsync(std::string sceneId, CancellationToken token);
 
     Task<> ShowAsync(CancellationToken token = {}) override;

@@ -25,13 +25,13 @@ public:
     void SetId(std::string id) { _id = std::move(id); }
     const std::string& Id() const { return _id; }
     void SetCaption(const std::string& caption);
-    // What is missing stays as it is.
+    // Where a picture is missing, the template's own stays.
     void InitPreviews(const SagaPreviewsDefinition& previews);
 
     void ShowLockedView(int totalProgress);
     void ShowInProgressView(int progress, int totalProgress);
     void ShowCompletedView(bool canBeVisited);
-    // There are islands to come.
+    // For the card that announces more islands.
     void SetComingSoonView();
     Task<> PlayUnlockAnimationAsync(CancellationToken token);
 

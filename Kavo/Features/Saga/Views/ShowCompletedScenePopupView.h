@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::Saga {
 
-// Over an island that the player has come back to.
+// Shown over a finished island that the player visits.
 class ShowCompletedScenePopupView : public BaseView {
 public:
     Handle<Button> CloseButton() const { return _closeButton; }
