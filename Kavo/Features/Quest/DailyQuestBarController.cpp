@@ -24,7 +24,7 @@ void DailyQuestBarController::Dispose() {
     ViewController::Dispose();
 }
 
-// What a bar can't show costs the quest nothing.
+// If the bar can't be shown, that is only logged, and the quest goes on.
 void DailyQuestBarController::OnQuestChanged() {
     Forget(RefreshAsync(_lifetime.Token()), Log, _lifetime.Token());
 }
@@ -42,7 +42,7 @@ Task<> DailyQuestBarController::RefreshAsync(CancellationToken token) {
     if (isShown != shouldShow) {
         co_await View()->ToggleDailyQuestBarAsync(shouldShow, token);
     } else if (isShown) {
-        // It may be on its way out.
+        // The bar may still be shrinking away.
         View()->ToggleDailyQuestBar(true);
     }
 }

@@ -10,8 +10,8 @@
 
 namespace Kavo::Features::Quest {
 
-// Keeps the lobby's bar on the quest that the player works on. What a round has brought is played back there, and until
-// then the bar stays as he knows it.
+// Shows in the lobby's bar the quest that the player works on. After a round, the bar stays as he knows it until the
+// new points are played back there.
 class DailyQuestBarController final : public ViewController<IDailyQuestBarView>, public IInitializable {
 public:
     DailyQuestBarController(Ref<IQuestModel> quests, Ref<QuestVisualUpdateQueueModel> visualUpdates,
@@ -33,7 +33,7 @@ public:
 private:
     void OnQuestChanged();
     Task<> RefreshAsync(CancellationToken token);
-    // The quest as the player knows it.
+    // Shows the quest with the progress that the player has last seen.
     Task<> ShowQuestAsync(CancellationToken token);
     void OnClicked();
 

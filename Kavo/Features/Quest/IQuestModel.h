@@ -21,30 +21,30 @@ struct QuestTargetProgress {
 };
 
 struct QuestState {
-    // Its reward is registered under it, too.
+    // The quest's reward is registered under this id, too.
     std::string QuestId;
     int Order = 0;
     QuestStatus Status = QuestStatus::Active;
     std::vector<QuestTargetProgress> TargetsProgress;
 };
 
-// The quest that is played: one after the other, until the chain of the event is done.
+// The quest that the player works on. One quest follows the other, until the chain of the event is done.
 class IQuestModel : public virtual IReactiveModel {
 public:
-    // Of the event; empty without one.
+    // The id of the event; empty without one.
     virtual const std::string& EventId() const = 0;
     virtual void SetEventId(std::string eventId) = 0;
 
-    // What it gives never changes: a change brings another one. Null without a quest.
+    // The returned quest never changes: another object replaces it. Null without a quest.
     virtual Ref<const QuestState> ActiveQuest() const = 0;
     bool HasActiveQuest() const { return ActiveQuest() != nullptr; }
     virtual void Init(QuestState quest) = 0;
-    // These do nothing without a quest, or for a target that it doesn't have.
+    // The next two do nothing without a quest, or for a target that it doesn't have.
     virtual void UpdateProgress(std::size_t targetIndex, int delta) = 0;
     virtual void SetCompleted() = 0;
     virtual bool AllTargetsCompleted() const = 0;
 
-    // The chain is done, and there is no quest.
+    // Whether the chain is done, so that there is no quest any more.
     virtual bool AllQuestsCompleted() const = 0;
     virtual void SetAllQuestsCompleted() = 0;
     virtual void Clear() = 0;

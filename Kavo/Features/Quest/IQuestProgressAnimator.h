@@ -10,7 +10,7 @@ class IQuestProgressAnimator {
 public:
     virtual ~IQuestProgressAnimator() = default;
     virtual Task<> PlayAsync(Handle<IDailyQuestBarView> questBarView, CancellationToken token) = 0;
-    // That waits for the next round, but the player's counters don't.
+    // Leaves the playback for after the next round, but adds the rewards to the player's counters now.
     virtual void Postpone() = 0;
 };
 

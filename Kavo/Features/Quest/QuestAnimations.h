@@ -2,7 +2,8 @@
 
 #include "Kavo/Core/UI/AnimationSkip/MakeSkippable.h"
 
-// What the player hurries by tapping while his quests are played back: each tap by another step.
+// For animations that the player can hurry by tapping while his quests are played back. Each tap speeds them up by
+// another step.
 namespace Kavo::Features::Quest::QuestAnimations {
 
 inline AnimationSkipConfig SpeedUp() {

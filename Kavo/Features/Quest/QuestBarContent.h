@@ -6,7 +6,7 @@
 
 namespace Kavo::Features::Quest {
 
-// Puts a quest of the chain on a bar, all but its progress.
+// Shows a quest of the chain on a bar, except for its progress.
 class QuestBarContent final : public Object {
 public:
     QuestBarContent(Ref<IQuestModel> quests, Ref<QuestFeatureConfiguration> configuration,

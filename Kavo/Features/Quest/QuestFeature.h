@@ -11,7 +11,7 @@ namespace Kavo::Features::Quest {
 
 namespace QuestUtils {
 
-// Of a quest, and of its reward.
+// The id of a quest, and of its reward.
 std::string GetQuestId(std::string_view eventId, int order);
 
 }  // namespace QuestUtils
@@ -21,9 +21,9 @@ public:
     static constexpr auto ConfigKey = "daily_quests";
 
     std::string Key() const override { return ConfigKey; }
-    // Two chains with one signature are the same. Empty without such an event.
+    // A text that is the same for equal chains. Empty without such an event.
     std::optional<std::string> GetChainSignature(const std::string& eventId) const;
-    // Of the event's chain; null for an id that isn't there.
+    // Finds a quest in the event's chain; null if none has this id.
     const DailyQuestsQuestDataModel* FindQuest(const std::string& eventId, std::string_view questId) const;
 
 private:
@@ -33,7 +33,7 @@ private:
 struct QuestTargetProgressDto {
     int TargetIndex = 0;
     std::optional<std::string> TargetType;
-    // As JSON, so that a new configuration doesn't change a quest that is played.
+    // The whole target as JSON, so that a new configuration doesn't change a quest that the player works on.
     std::optional<std::string> Target;
     int CurrentProgress = 0;
 
@@ -45,7 +45,7 @@ struct QuestTargetProgressDto {
 };
 BOOST_DESCRIBE_STRUCT(QuestTargetProgressDto, (), (TargetIndex, TargetType, Target, CurrentProgress))
 
-// The quest that is played, or that the chain is done, or only how often that was.
+// Stores the quest that the player works on, or that the chain is done, or only how often he has done it.
 struct QuestStateDto {
     std::optional<std::string> EventId;
     std::optional<std::string> QuestId;
@@ -54,7 +54,7 @@ struct QuestStateDto {
     bool AllQuestsCompleted = false;
     // How often the player has done the chain of the event, and asked for another one.
     int RecompletionIndex = 0;
-    // Of the chain that was done when he last asked.
+    // The signature of the chain that was done when he last asked.
     std::optional<std::string> RecompletionChainSignature;
     std::optional<std::vector<QuestTargetProgressDto>> TargetProgress;
 
@@ -78,11 +78,12 @@ public:
 
     std::string Key() const override { return Id; }
     std::string FeatureKey() const override { return Id; }
-    // How many chains of the event the player has done: the server then gives him the next one.
+    // Tells the server how many chains of the event the player has done, so that it sends the next one.
     OrderedMap<std::string, JsonValue> GetEventRequestParameters(const std::string& eventId) const override;
-    // Forgets the way through the chain, but not how many were done.
+    // Forgets the progress in the chain, but not how many chains were done. Does nothing if the state belongs to
+    // another event.
     void ResetEvent(const std::string& eventId) override;
-    // Of that event.
+    // How many chains of this event the player has done.
     int RecompletionIndex(const std::string& eventId) const;
 };
 

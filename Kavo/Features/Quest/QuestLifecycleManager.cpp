@@ -4,7 +4,7 @@
 
 namespace Kavo::Features::Quest {
 
-// Null for what can't be read, and for a kind that this version doesn't know.
+// Returns null for a target that can't be read, or is of a kind that this version doesn't know.
 static Ref<DailyQuestsTargetDataModel> TryReadTarget(const std::optional<std::string>& json) {
     try {
         return json ? Json::FromValue<Ref<DailyQuestsTargetDataModel>>(Json::Parse(*json)) : nullptr;
@@ -47,7 +47,7 @@ QuestState QuestLifecycleManager::BuildQuestState(const DailyQuestsQuestDataMode
 
 std::optional<QuestState> QuestLifecycleManager::RestoreQuest(const QuestStateDto& record) {
     _queue->AdvanceToOrder(record.Order);
-    // Whatever else is said of it, it isn't paid yet.
+    // With any other status, the quest isn't paid yet, and goes on.
     if (Enums::Parse<QuestStatus>(record.Status.value_or("")) == QuestStatus::Completed) {
         return std::nullopt;
     }

@@ -5,20 +5,22 @@
 
 namespace Kavo::Features::Quest {
 
-// Makes the quests that are played of what the server and the store say.
+// Builds the running quest from the server's configuration and the saved progress.
 class QuestLifecycleManager final : public Object {
 public:
     QuestLifecycleManager(Ref<IQuestModel> quests, Ref<IQuestQueueModel> queue,
                           Ref<QuestFeatureConfiguration> configuration)
         : _quests(std::move(quests)), _queue(std::move(queue)), _configuration(std::move(configuration)) {}
 
-    // Of the event whose chain is played.
+    // Both are about the event whose chain the player works on.
     bool IsEventRunning() const;
     bool HasEventEnded() const;
 
-    // Empty when the event isn't running, or the chain is done, which is noted then.
+    // Takes the next quest from the queue. Empty when the event isn't running, or when the chain is done, which the
+    // model notes then.
     std::optional<QuestState> BuildNextQuestState();
-    // The one that was played last; the queue goes on after it. Empty if that was completed.
+    // Restores the quest that the player worked on last; the queue goes on after it. Empty if that was completed, or
+    // has no targets.
     std::optional<QuestState> RestoreQuest(const QuestStateDto& record);
 
 private:

@@ -24,7 +24,8 @@ void QuestPersistenceManager::Created() {
     _changed = _state->Changed().Subscribe(this, &QuestPersistenceManager::OnStateChanged);
 }
 
-// A failed transaction brings the record back by itself, but only if it wrote elsewhere, too.
+// Ignores changes during SaveWith(), which restores the record itself if it fails. The store does that only if the
+// transaction has changed other partitions, too.
 void QuestPersistenceManager::OnStateChanged() {
     if (!_isSaving) {
         _stateChanged.Raise();
@@ -41,7 +42,7 @@ void QuestPersistenceManager::Store(Ref<QuestStateDto> record, const std::string
     try {
         _state->Save(eventId);
     } catch (...) {
-        // The store has reported why. Nobody is kept from playing on.
+        // The store has reported the reason already. The player can go on.
         Log->Warn("The quests go on without being stored", std::current_exception());
     }
 }

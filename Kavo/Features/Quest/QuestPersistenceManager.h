@@ -9,21 +9,21 @@ class IQuestPersistenceManager {
 public:
     virtual ~IQuestPersistenceManager() = default;
 
-    // Others have changed what is stored.
+    // Raised when others have changed what is stored.
     virtual Event<>& StateChanged() = 0;
-    // Null when there is nothing.
+    // Null when nothing is stored.
     virtual Ref<const QuestStateDto> LoadState() const = 0;
 
-    // The quest that is played, or that the chain is done.
+    // Saves the quest that the player works on, or that the chain is done.
     virtual void Save() = 0;
-    // Runs a change that pays something and saves it in one transaction. If that fails, the record is the one before,
-    // and the caller puts back what else he remembers.
+    // Runs a change that pays something, and saves the quests in the same transaction. If that fails, it throws, and
+    // the record is the one of before; the caller has to restore all else that he remembers.
     virtual void SaveWith(const std::function<void()>& change) = 0;
-    // The chain was done, and the player wants another one.
+    // Stores that the chain is done, and that the player wants another one.
     virtual void IncrementRecompletionIndex() = 0;
-    // Forgets how far the player is in the chain,
+    // Forgets how far the player is in the chain, but not how many chains he has done.
     virtual void ResetProgress() = 0;
-    // or everything.
+    // Forgets everything.
     virtual void Clear() = 0;
 };
 
@@ -48,7 +48,7 @@ public:
     void Dispose() override { _changed.Reset(); }
 
 private:
-    // It holds as long as the app runs, also when it can't be stored.
+    // If the record can't be stored, it still holds as long as the app runs.
     void Store(QuestStateDto record);
     void Store(Ref<QuestStateDto> record, const std::string& eventId);
     void OnStateChanged();

@@ -10,7 +10,7 @@ static const ClassLogger Log("QuestProgressAnimator");
 
 static constexpr auto SkipOverlayKey = "Kavo/Features/Quest/Content/QuestSkipOverlay";
 
-// One for each quest, in their order.
+// Returns one update for each quest, in their order.
 static QuestVisualUpdateQueueModel::Updates Merged(const QuestVisualUpdateQueueModel::Updates& updates) {
     QuestVisualUpdateQueueModel::Updates merged;
     for (const auto& update : updates) {
@@ -65,7 +65,7 @@ Task<> QuestProgressAnimator::PlayInSpotlightAsync(Bar bar, Updates updates, Ref
         });
     token.ThrowIfCancelled();
     if (!completed.empty()) {
-        // The lobby is back by now: what the player collects flies to its counters.
+        // The lobby is shown again by now, because what the player collects flies to its counters.
         co_await PlayCeremonyAsync(bar, completed, token);
         std::erase_if(*unseen, [&](const auto& id) { return std::ranges::find(completed, id) != completed.end(); });
     } else if (!_quests->HasActiveQuest()) {
@@ -114,7 +114,7 @@ Task<> QuestProgressAnimator::FlyPointsAsync(Bar bar, QuestVisualUpdate update, 
             }
             _vibration->Vibrate(VibrationRequest::Light());
         })
-        // The first one fills the bar, and the flight waits for that.
+        // The first one that arrives fills the bar, and the flight waits for that.
         .OnObjectArrivedAsync([=, this](int index, const Handle<IFlying3DObject>&) {
             return index == 0 ? FillAsync(bar, update, token) : ReadyTask();
         });
@@ -143,7 +143,7 @@ Task<> QuestProgressAnimator::PlayCeremonyAsync(Bar bar, QuestIds completed, Can
         token, ShowingBehaviour::Layer());
 }
 
-// However far the playback came, the next one goes on from here.
+// Shows the quest as it is now, however far the playback came. The next playback goes on from here.
 void QuestProgressAnimator::ShowActiveQuest(const Bar& bar) {
     const auto quest = _quests->ActiveQuest();
     if (quest) {

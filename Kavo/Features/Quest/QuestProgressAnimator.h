@@ -15,8 +15,8 @@
 
 namespace Kavo::Features::Quest {
 
-// Hides the lobby while the bar fills up. However it ends, the lobby is back, the bar shows the quest that the player
-// works on, and his counters what he has.
+// Hides the lobby while the bar fills up. However that ends, the lobby is shown again, the bar shows the quest that the
+// player works on, and the counters show all that he has.
 class QuestProgressAnimator final : public Object, public IQuestProgressAnimator {
 public:
     static constexpr double FullBarHoldDurationSeconds = 0.2;
@@ -55,9 +55,9 @@ private:
     using Updates = QuestVisualUpdateQueueModel::Updates;
     using QuestIds = std::vector<std::string>;
 
-    // `unseen`: the quests whose rewards nobody has shown.
+    // Takes those quests out of `unseen` whose rewards the player has seen.
     Task<> PlayInSpotlightAsync(Bar bar, Updates updates, Ref<QuestIds> unseen, CancellationToken token);
-    // Gives the quests whose rewards are to be celebrated.
+    // Returns the quests whose rewards are to be celebrated.
     Task<QuestIds> PlayUpdatesAsync(Bar bar, Updates updates, CancellationToken token);
     Task<> ShowNextQuestAsync(Bar bar, QuestVisualUpdate update, CancellationToken token);
     Task<> FlyPointsAsync(Bar bar, QuestVisualUpdate update, CancellationToken token);

@@ -47,7 +47,7 @@ void QuestProgressManager::DistributeRoundPoints() {
 }
 
 std::vector<SkuItemDataModel> QuestProgressManager::GetPendingRewards() const {
-    // Their event may have ended during the round.
+    // The event of the quests may have ended during the round.
     const bool counts = _accumulator.ShouldApply() && _quests->HasActiveQuest();
     const int points = counts ? _accumulator.TotalQuestPointsBeforeMultiplier() : 0;
     return points < 1 ? std::vector<SkuItemDataModel>() : std::vector{SkuExtensions::Create(SkuId::QuestToken, points)};
@@ -111,7 +111,7 @@ void QuestProgressManager::Distribute(int points) {
             return;
         }
         Claim(*quest);
-        // Whoever runs the chain activates the next quest in there.
+        // QuestService hears of this, and activates the next quest before the call returns.
         _quests->SetCompleted();
         isNext = true;
     }
@@ -136,7 +136,7 @@ void QuestProgressManager::SeedVisualState(const QuestState& quest) {
 }
 
 void QuestProgressManager::ClearVisualState() {
-    // Nobody shows their rewards any more.
+    // Nobody will show these rewards any more, so they are added to the counters now.
     for (const auto& update : _visualUpdates->TakeAllUpdates()) {
         _pending->ConfirmAll(update.QuestId);
     }

@@ -14,7 +14,7 @@ namespace Kavo::Features::Quest {
 // The points of one round. They count if it has a bingo.
 class QuestProgressAccumulator {
 public:
-    // From the start of the round to its result.
+    // True from the start of the round to its result.
     bool IsActive() const { return _state != State::Idle; }
     bool ShouldApply() const { return _state == State::ReadyToApply; }
     int TotalQuestPointsBeforeMultiplier() const { return _pointsBeforeMultiplier; }
@@ -36,29 +36,30 @@ private:
     int _points = 0;
 };
 
-// Turns what the player does into quest points, and pays the quests that have enough. Both are stored together; what is
-// paid is pending until the lobby has shown it.
+// Turns what the player does into quest points, and pays the quests that have enough. Both are stored together; the
+// rewards are pending until the lobby has shown them.
 class IQuestProgressManager {
 public:
     virtual ~IQuestProgressManager() = default;
 
     virtual QuestProgressAccumulator& Accumulator() = 0;
-    // The player did what a target asks for. In a round that counts at its end.
+    // The player has done what a target asks for. During a round, the points count only at its end.
     virtual void HandleMatch(std::size_t targetIndex) = 0;
     virtual void OnRoundStarted() = 0;
     virtual void SetBingoAchieved() = 0;
     virtual void OnRoundComplete(Room::RoundExitReason exitReason) = 0;
-    // The points of the round, for its summary.
+    // The points that the round has brought so far, for its summary.
     virtual std::vector<SkuItemDataModel> GetPendingRewards() const = 0;
-    // At once. Whether it completed the quest.
+    // Adds the points at once. Returns whether that completed the quest.
     virtual bool UpdateQuestProgress(std::size_t targetIndex, int delta) = 0;
-    // Some quests ask for nothing, or have got all before.
+    // Completes a quest that needs no more points, and adds points of a round that couldn't be stored before.
     virtual void CompleteFullQuest() = 0;
 
     virtual bool HasPendingVisualUpdates() const = 0;
-    // The quest bar shows the quest as it is now.
+    // Makes the quest bar show the quest as it is now.
     virtual void SeedVisualState(const QuestState& quest) = 0;
-    // It shows none, and the lobby plays nothing back. What rounds have left for these quests is gone.
+    // Makes the quest bar show no quest, and the lobby play nothing back. Points that rounds have left for these quests
+    // are lost.
     virtual void ClearVisualState() = 0;
 };
 
@@ -92,9 +93,10 @@ public:
 
 private:
     int ModeMultiplier() const;
-    // All that the change pays and remembers is stored, or all is as before. Points alone hold until they can be.
+    // Runs the change and stores it. If it can't be stored, a change that pays a quest is undone, and this throws.
+    // Points alone hold until they can be stored.
     void Change(const std::function<void()>& change);
-    // If that fails, they wait for the next round or start of the quests.
+    // If the points can't be stored, they wait for the next round or start of the quests.
     void DistributeRoundPoints();
     // The first target of each quest takes what it needs, and leaves the rest to the next quest.
     void Distribute(int points);
@@ -110,8 +112,8 @@ private:
     Ref<SkuSystem::IBalanceContext> _balanceContext;
     Ref<RoundModes::IRoundModesService> _modes;
     QuestProgressAccumulator _accumulator;
-    int _roundPoints = 0;               // that no quest has got yet
-    std::vector<std::string> _claimed;  // by the change that runs
+    int _roundPoints = 0;               // points that no quest has got yet
+    std::vector<std::string> _claimed;  // quests that the running change has paid
 };
 
 }  // namespace Kavo::Features::Quest

@@ -14,11 +14,11 @@ public:
     virtual ~IQuestQueueModel() = default;
     virtual const Quests& Remaining() const = 0;
     bool HasNextQuest() const { return !Remaining().empty(); }
-    // In place of those there are.
+    // Replaces all quests in the queue.
     virtual void LoadQuests(Quests quests) = 0;
-    // Empty when there is none.
+    // Takes out the next quest; empty when there is none.
     virtual std::optional<DailyQuestsQuestDataModel> GetNextQuest() = 0;
-    // Drops what comes up to that order, itself included.
+    // Drops all quests up to the one with this order, which goes, too.
     virtual void AdvanceToOrder(int order) = 0;
     void Clear() { LoadQuests({}); }
 };

@@ -54,7 +54,7 @@ Task<> QuestRewardCeremonyController::FlowAsync(CancellationToken token) {
     Close();
 }
 
-// Whatever covers it waits for a tap, too, and the spotlight lets none through.
+// Hides the spotlight, which would keep taps from the popup that covers this one.
 Task<> QuestRewardCeremonyController::OnSuspendAsync(CancellationToken token) {
     _spotlight->Hide();
     return SuspendableViewController::OnSuspendAsync(std::move(token));
@@ -137,7 +137,7 @@ Task<> QuestRewardCeremonyController::FlyAsync(SkuId skuId, Vector2 from, Handle
     onArrived();
 }
 
-// What goes wrong here keeps no popup open, and no counter low.
+// Runs apart from the popup. Even if it fails, the popup closes, and the counters show all that the player has.
 Task<> QuestRewardCeremonyController::FlyOutAsync() {
     const Subscription rest([pending = _pending, ids = Args().CompletedQuestIds] { pending->ConfirmAll(ids); });
     _inputBlock->Lock(InputBlockSource);

@@ -16,12 +16,12 @@ namespace Kavo::Features::Quest {
 class QuestRewardCeremonyView;
 
 struct QuestRewardCeremonyArguments {
-    Handle<RectTransform> Source;  // of the containers
-    // In the order in which they are opened. The player has their rewards already, pending.
+    Handle<RectTransform> Source;  // where the containers come from
+    // In the order in which their containers are opened. The player has the rewards already, as pending balances.
     std::vector<std::string> CompletedQuestIds;
-    // The popup appears.
+    // Called when the popup appears.
     std::function<void()> OnFlightStarted;
-    // The rewards may fly on when the popup is gone.
+    // Ends the flights of the rewards, which may go on when the popup is gone.
     CancellationToken FlyingSkuCancellationToken;
 };
 
@@ -60,13 +60,13 @@ private:
 
     Task<> ShowContainersAsync(CancellationToken token);
     Task<> OpenContainerAsync(std::string questId, CancellationToken token);
-    // Makes room for new ones. What was there glides to its new place, with its old amount.
+    // Makes room for new rewards. Those that were there glide to their new places, with their old amounts.
     void ArrangeRewards(const OrderedMap<SkuId, int>& before);
     Task<> FlyAsync(SkuId skuId, Vector2 from, Handle<RectTransform> to, std::function<void()> onArrived,
                     CancellationToken token);
     Task<> FlyOutAsync();
     Lobby::FlyingSkuAnimationBatch FlyOutBatch() const;
-    // On the canvas of what flies.
+    // The place on the canvas where things fly.
     Vector2 PlaceOf(const RectTransform& rect) const;
 
     Ref<UIPlaceholder> _placeholder;
@@ -82,7 +82,7 @@ private:
     Ref<IInputBlockOverlay> _inputBlock;
     Ref<const SkuSystem::FlyingSkuSettings> _flyingSettings;
     Handle<QuestRewardCeremonyView> _view;
-    // All that came out so far, in the order of the panel.
+    // All rewards that came out so far, in the order of the panel.
     OrderedMap<SkuId, int> _shown;
 };
 

@@ -29,7 +29,7 @@ void QuestService::Initialize() {
             ActivateNextQuest();
         } else if (const auto quest = _quests->ActiveQuest();
                    quest && !HasQuest(*_chain, *quest) && HasQuest(*entry->Data, *quest)) {
-            // The one that was begun on another device; what it pays is known only now.
+            // The quest was begun on another device, and only this chain tells what it pays.
             LoadQuests(*entry);
             _queue->AdvanceToOrder(quest->Order);
             _quests->Init(*quest);
@@ -44,7 +44,7 @@ bool QuestService::IsTakenUp(const Entry& entry) const {
 
 void QuestService::TakeUp(const Entry& entry) {
     if (_quests->EventId() == entry.EventId) {
-        // Or the last try broke off.
+        // In the same run, the last try has broken off, and the progress stays.
         if (_runId != entry.RunId) {
             _persistence->ResetProgress();
         }
@@ -90,7 +90,7 @@ void QuestService::RestoreOrStart(const Record& record) {
                   "'. Starting fresh.");
     } else if (record && record->AllQuestsCompleted) {
         _quests->SetAllQuestsCompleted();
-        // Else the playback or the new chain follows.
+        // Otherwise the playback asks for a new chain, or the player has asked for one already.
         if (!_progress->HasPendingVisualUpdates() && !record->RecompletionChainSignature) {
             CompleteChainAndRequestRefresh();
         }
@@ -98,11 +98,11 @@ void QuestService::RestoreOrStart(const Record& record) {
     } else if (record && record->QuestId) {
         if (auto quest = _lifecycle->RestoreQuest(*record)) {
             if (!HasQuest(*_chain, *quest)) {
-                // It may be of a chain that this device hasn't got yet.
+                // This device may not have the quest's chain yet.
                 _refresh->RequestRefresh(QuestFeatureConfiguration::ConfigKey, RefreshMode::Enforce);
             }
             if (!_configuration->FindQuest(_quests->EventId(), quest->QuestId)) {
-                // If it is gone for good, it pays nothing, and the chain goes on.
+                // If the quest is gone for good, it pays nothing, and the chain goes on.
                 _rewards->SetRewardContent(quest->QuestId, {{}, quest->QuestId});
             }
             if (!_progress->HasPendingVisualUpdates()) {
@@ -142,7 +142,7 @@ void QuestService::Start() {
     _subscriptions.push_back(_persistence->StateChanged().Subscribe(this, &Self::OnStateChanged));
 }
 
-// What goes wrong here costs neither the round nor its other listeners anything.
+// Reports what goes wrong, so that neither the round nor other listeners of its events suffer from it.
 template <class TAction>
 void QuestService::Try(TAction action) {
     try {

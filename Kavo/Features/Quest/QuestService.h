@@ -13,12 +13,13 @@ namespace Kavo::Features::Quest {
 class IQuestService {
 public:
     virtual ~IQuestService() = default;
-    // Takes up what the configuration says now. Again and again: what goes on is left alone.
+    // Starts the quests that the configuration has now. It may be called again at any time: quests that haven't changed
+    // go on.
     virtual void Initialize() = 0;
-    // There are no quests, for now or any more; what is stored stays.
+    // Ends the quests, for now or for good; what is stored stays.
     virtual void Suspend() = 0;
     virtual void Stop() = 0;
-    // If the chain is done.
+    // If the chain is done, remembers that, and asks the server for another one.
     virtual void CompleteChainAndRequestRefresh() = 0;
 };
 
@@ -53,7 +54,7 @@ private:
     bool IsTakenUp(const Entry& entry) const;
     void TakeUp(const Entry& entry);
     void Forget();
-    // Other quests than those that the player has done: in this run of the app, or as the record says.
+    // Whether the event has other quests than those that the player has done, in this run of the app or by the record.
     bool HasNewChain(const Entry& entry, const Record& record) const;
     void LoadQuests(const Entry& entry);
     void RestoreOrStart(const Record& record);
@@ -75,10 +76,10 @@ private:
     Ref<QuestStrategies> _strategies;
     Ref<IFeatureRefreshRequester> _refresh;
 
-    // What was taken up; empty without a chain.
+    // The quest chain being played; null if there is none.
     Ref<const DailyQuestsClientConfigurationDataModel> _chain;
     std::optional<std::string> _runId;
-    std::vector<Subscription> _subscriptions;  // while it runs
+    std::vector<Subscription> _subscriptions;  // only while the quests run
 };
 
 }  // namespace Kavo::Features::Quest

@@ -4,7 +4,7 @@
 
 namespace Kavo::Features::Quest {
 
-// Of a target's list: an empty one allows everything.
+// Whether a target's list allows the value; an empty list allows everything.
 template <class T>
 static bool Allows(const std::vector<T>& list, const T& value) {
     return list.empty() || std::ranges::find(list, value) != list.end();

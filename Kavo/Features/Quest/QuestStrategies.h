@@ -4,13 +4,13 @@
 
 namespace Kavo::Features::Quest {
 
-// Knows what in a round serves which target of the quest. Nothing serves two.
+// Finds out which target of the quest an event of the round counts for. No event counts for two.
 class QuestStrategies final : public Object {
 public:
     QuestStrategies(Ref<IEventBus> events, Ref<IQuestModel> quests)
         : _events(std::move(events)), _quests(std::move(quests)) {}
 
-    // With the index of the target, until Stop.
+    // Raised with the index of the target, between Start() and Stop().
     Event<std::size_t> Matched;
 
     void Start();

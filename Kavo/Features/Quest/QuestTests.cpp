@@ -22,7 +22,7 @@ using testing::IsEmpty;
 // The quests without their screens, on the real store and with a server that says what it is told.
 class QuestTests : public testing::Test {
 protected:
-    // A chain of these targets, the first of order 1. Each pays 100 coins.
+    // A chain with a quest for each of these targets, counted from 1. Each quest pays 100 coins.
     static std::string Chain(std::initializer_list<const char*> targets) {
         std::string quests;
         int order = 0;
@@ -45,7 +45,7 @@ protected:
                 R"({"eventId":"{0}","runId":"{1}","startTimeSec":{2},"endTimeSec":{3},"configHash":"{4}","configuration":{5}})",
                 eventId, runId, _begins, _begins + _lasts, _hash, chain));
     }
-    // The next start of the app.
+    // Starts the app anew.
     void Start() {
         _features.Start();
         _token = _features.Resolve<SkuSystem::SkuRegistry>()->RegisterSku(SkuId::QuestToken, "daily_quests");
@@ -72,7 +72,7 @@ protected:
         _events->Publish(Room::GlobalRoundEndedEvent());
         _events->Publish(Room::GlobalRoundCompletedEvent{reason});
     }
-    // "2: 15/40"
+    // For example "2: 15/40": the second quest has 15 of 40 points.
     std::string Quest() const {
         const auto quest = _quests->ActiveQuest();
         if (!quest) {
@@ -137,7 +137,7 @@ TEST_F(QuestTests, ARoundWithABingoFillsOneQuestAfterTheOther) {
                 Contains(R"(FEATURE_PROGRESSION {"FeatureName":"Quests","TierBefore":1,"TierAfter":2,)"
                          R"("MilestoneBefore":40,"MilestoneAfter":0})"));
 
-    // A quest that is just done brings in the next; what the chain has no use for is lost.
+    // A quest that gets just its points is followed by the next one. Points after the last quest are lost.
     Play(2);
     EXPECT_EQ(Quest(), "3: 0/40");
     Play(25);
@@ -157,7 +157,7 @@ TEST_F(QuestTests, ARoundWithoutBingoOrEndBringsNothing) {
         Play(3, 1, reason);
     }
     EXPECT_EQ(Quest(), "1: 0/40");
-    // A bingo of a round that had begun before the quests did.
+    // A round that had begun before the quests did brings nothing, even with a bingo.
     Play(3);
     _events->Publish(Room::GlobalBingoEvent());
     _events->Publish(Room::GlobalRoundCompletedEvent{Room::RoundExitReason::Finished});
@@ -209,7 +209,7 @@ TEST_F(QuestTests, GoesOnWhereThePlayerWas) {
     Play(7);
     EXPECT_EQ(Quest(), "3: 0/40");
 
-    // The quest that is played stays as it began.
+    // The quest that the player works on keeps its target.
     Say(Chain({Round, Round, Round}));
     Start();
     EXPECT_EQ(Quest(), "3: 0/40");
@@ -277,7 +277,7 @@ TEST_F(QuestTests, AQuestOfAnotherDeviceFindsItsChain) {
         _features.Game.Step(2);
         EXPECT_EQ(Quest(), "3: 10/30");
     };
-    // The server still told of the chain before.
+    // The server still sends the chain of before.
     begin();
     EXPECT_THAT(_features.Server->TakeAsked().back(), HasSubstr(R"("recompletionIndex":1)"));
     Say(Chain({Daub, Daub, Round, Daub}));
@@ -288,7 +288,7 @@ TEST_F(QuestTests, AQuestOfAnotherDeviceFindsItsChain) {
     EXPECT_EQ(Quest(), "4: 0/40");
     EXPECT_EQ(Coins(), 100);
 
-    // There is no such quest any more, nor its reward: it keeps nobody from going on.
+    // The chain doesn't have the quest any more, nor its reward, and yet the player can go on.
     Say(Chain({Daub, Daub}), "e", "1");
     begin();
     Play(0);
@@ -303,7 +303,7 @@ TEST_F(QuestTests, AFinishedChainIsFollowedByAnotherOne) {
     Play(8);
     EXPECT_EQ(Quest(), "done");
     _features.Server->TakeAsked();
-    // The lobby has shown it.
+    // The lobby has shown the end of the chain.
     _service->CompleteChainAndRequestRefresh();
     _service->CompleteChainAndRequestRefresh();
     _features.Game.Step(2);
@@ -311,7 +311,7 @@ TEST_F(QuestTests, AFinishedChainIsFollowedByAnotherOne) {
     _service->Initialize();
     EXPECT_EQ(Quest(), "done");
 
-    // The same quests once more are no other chain, whatever the server says of them.
+    // The same quests once more are no new chain, even if the server sends them as one.
     Say(Chain({Daub}));
     Sync();
     EXPECT_EQ(Quest(), "done");
@@ -325,7 +325,7 @@ TEST_F(QuestTests, AFinishedChainIsFollowedByAnotherOne) {
     Start();
     EXPECT_EQ(Quest(), "1: 10/30");
 
-    // One that nobody has asked for yet, as the app was killed before the lobby could show it.
+    // Nobody has asked for the next chain yet, because the app was killed before the lobby showed the end of this one.
     Play(0);
     Play(0);
     EXPECT_EQ(Quest(), "done");
@@ -359,7 +359,7 @@ TEST_F(QuestTests, WhatCantBeStoredIsNeitherPaidNorRemembered) {
     EXPECT_EQ(Quest(), "2: 20/40");
     EXPECT_EQ(Coins(), 100);
 
-    // A round isn't lost, and counts once.
+    // The points of a round aren't lost, and count once.
     for (const bool hasNextRound : {true, false}) {
         SCOPED_TRACE(hasNextRound);
         Say(Chain({Daub, Daub}), hasNextRound ? "f" : "g");
@@ -391,7 +391,7 @@ TEST_F(QuestTests, ADamagedRecordGoesOnWithWhatTheServerSays) {
         {R"("status":"Active","targetProgress":[{"target":"{\"targetType\":99}","currentProgress":5}])", "2: 5/40"},
         {R"("status":"Active","targetProgress":null)", "2: 0/40"},
         {R"("status":"Completed","targetProgress":null)", "3: 0/40"},
-        // They have got all that they ask for.
+        // These quests have all the points that they ask for.
         {R"("status":"Active","targetProgress":[{"target":"{\"targetType\":2,\"pointPerAction\":1,\"targetPoints\":0}"}])",
          "3: 0/40"},
         {R"("status":"Active","targetProgress":[{"target":null,"currentProgress":40}])", "3: 0/40"},

@@ -53,7 +53,7 @@ void QuestCheatsTabHandler::CompleteCurrentQuest() {
         ErrorHandler::Report(Errors::Quest::CheatCompleteCurrentNoActiveQuestWarning, "No active quest to complete.");
         return;
     }
-    // Without its reward. Whoever runs the chain activates the next one.
+    // Completes the quest without its reward. QuestService then activates the next one.
     _quests->SetCompleted();
 }
 
@@ -88,9 +88,9 @@ void QuestCheatsTabHandler::ApplyNextEvent() {
     }
     const auto eventId = Text::Format("cheat_{0}", ServerTime::UnixSeconds());
     _configuration->ClearData(entry->EventId);
-    // After a scenario, the player's own quests stay aside.
+    // While a scenario is applied, the player's own progress stays put aside.
     const bool isTryingOut = _overlay->IsActive(_configuration->Key());
-    // The server knows nothing of the event, so a mere entry would be for nobody.
+    // Applies a whole launch, because the server doesn't know the event: no player may have a mere entry.
     _overlay->ApplyLaunch(*_configuration.Get(),
                           {.EventId = eventId, .Data = entry->Data, .DurationSeconds = NextEventSeconds},
                           isTryingOut ? IFeatureOverlay::States{_state.Get()} : IFeatureOverlay::States());

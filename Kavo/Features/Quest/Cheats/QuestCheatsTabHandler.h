@@ -40,9 +40,9 @@ private:
     void ResetState();
     void CompleteCurrentQuest();
     void CompleteAllQuests();
-    // A copy of the chain, as an event of its own that runs for an hour.
+    // Starts a copy of the chain, as an event of its own that runs for an hour.
     void ApplyNextEvent();
-    // As if a round had brought them.
+    // Gives the points as if a round had brought them.
     void GrantPoints(int amount);
 
     Lazy<IQuestModel> _quests;

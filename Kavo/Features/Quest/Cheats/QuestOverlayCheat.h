@@ -26,7 +26,7 @@ private:
     std::vector<Builder> CreateScenarios() override {
         return {Quests("Active"), Quests("Ends in 30 s").WithDuration(ShortDurationSeconds)};
     }
-    // The quests may go on with the server's event, and then have to look at the other state.
+    // Has the quests read their state again, which the scenario has replaced.
     void OnOverlayChanged(const Scenario&) override { _state->RaiseChanged(); }
 
     Ref<QuestFeatureState> _state;

@@ -8,7 +8,7 @@ COMPONENT(DailyQuestBarView);
 
 static const ClassLogger Log("DailyQuestBarView");
 
-// Any progress can be seen, and only a finished quest fills the bar.
+// Returns how full the bar looks. Even little progress can be seen, and only a finished quest fills the bar.
 static float VisibleShare(int progress, int target) {
     constexpr float least = 0.1f;
     constexpr float most = 0.8f;
@@ -84,7 +84,7 @@ void DailyQuestBarView::OnEnabled() {
 
 void DailyQuestBarView::OnDisabled() {
     _tooltipClicked.Reset();
-    // Whatever covers it finds it as it would have become.
+    // Completes the animations, so that the bar isn't half-way when it is shown again.
     _fill.Kill(Tween::Complete);
     _visibility.Kill(Tween::Complete);
     Component::OnDisabled();

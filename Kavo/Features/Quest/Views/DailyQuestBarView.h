@@ -12,7 +12,7 @@
 
 namespace Kavo::Features::Quest {
 
-// In a view that is loaded with its view controllers it shows the quest that the player works on.
+// Where this view is loaded with its view controllers, DailyQuestBarController shows the player's quest in it.
 class DailyQuestBarView : public Component, public IDailyQuestBarView {
 public:
     void ShowObjective(const DailyQuestsTargetDataModel& target) override;

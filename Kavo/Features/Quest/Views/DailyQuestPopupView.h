@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::Quest {
 
-// In the popup the bar only shows: no view controller is registered for this class.
+// The bar in the popup. It has no view controller of its own: DailyQuestPopupController fills it.
 class DailyQuestPopupBarView : public DailyQuestBarView {
     BOOST_DESCRIBE_CLASS(DailyQuestPopupBarView, (DailyQuestBarView), (), (), ())
 };

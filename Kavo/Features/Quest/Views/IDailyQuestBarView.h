@@ -6,19 +6,19 @@
 
 namespace Kavo::Features::Quest {
 
-// A quest: what it asks for, how far the player is, and what he gets. Its points land on it.
+// Shows a quest: what it asks for, how far the player is, and what he gets. Flying quest points land on it.
 class IDailyQuestBarView : public virtual IView, public SkuSystem::IFlyingSkuTargetWidgetView {
 public:
     virtual void ShowObjective(const DailyQuestsTargetDataModel& target) = 0;
     virtual void ShowRewards(const std::vector<SkuItemDataModel>& rewards) = 0;
-    // Empty for a quest without an end.
+    // The text is empty for a quest without an end.
     virtual void SetQuestTimer(const std::string& timeLeft) = 0;
-    // Does nothing while it still fills up.
+    // Does nothing while the bar is still filling up.
     virtual Task<> UpdateQuestBarProgressAsync(int progress, int target, CancellationToken token, bool animate) = 0;
     virtual int CurrentProgress() const = 0;
     virtual int CurrentTarget() const = 0;
 
-    // At once, or by growing and shrinking.
+    // Shows or hides the bar, at once or by growing and shrinking.
     virtual void ToggleDailyQuestBar(bool isVisible) = 0;
     virtual Task<> ToggleDailyQuestBarAsync(bool isVisible, CancellationToken token) = 0;
     virtual void ToggleQuestBarButton(bool isInteractable) = 0;
