@@ -34,7 +34,7 @@ void MonetizationFeatureController::OnOfferRequested(const TriggerOfferEvent& ev
 
 void MonetizationFeatureController::OnFeatureTriggered(const FeatureTriggerEvent& event) {
     for (const auto& entry : _configuration->GetEntries()) {
-        // The next round may be over before the app was idle once.
+        // Queues each offer only once: the next round may be over before the app was idle.
         if (_tracker->CanTrigger(entry, event.Trigger) && _queued.insert(entry->EventId).second) {
             Forget(QueueOfferAsync(entry->EventId, LifetimeToken()), Log, LifetimeToken());
         }
@@ -105,7 +105,7 @@ void OfferPopupController::OnCloseClicked() {
     OnCloseRequested();
 }
 
-// On its way out it sells nothing: who pays then would hear no more of it.
+// Locks the popup while it closes, because the offer wouldn't hear of a purchase that begins now.
 void OfferPopupController::OnCloseRequested() {
     _isLeaving = true;
     RefreshLock();

@@ -13,7 +13,7 @@ namespace Kavo::Features::Monetization {
 
 class OfferPopupView;
 
-// Shows offers: those that the player asks for at once, those that something triggers when the app is idle.
+// Shows offers: at once if the player asks for one, and when the app is idle if something triggers one.
 class MonetizationFeatureController final : public ControllerWithResultBase<> {
 public:
     MonetizationFeatureController(Ref<IEventBus> events, Ref<IShowPopupControllerCommand> showPopup,
@@ -31,7 +31,7 @@ private:
     void OnOfferRequested(const TriggerOfferEvent& event);
     void OnFeatureTriggered(const FeatureTriggerEvent& event);
     Task<> QueueOfferAsync(std::string eventId, CancellationToken token);
-    // False if the event may not run now: the player has finished it, say.
+    // Returns false if the event may not run now, for example because the player has finished it.
     Task<bool> TryShowOfferAsync(std::string eventId, CancellationToken token);
 
     Ref<IEventBus> _events;
@@ -39,11 +39,11 @@ private:
     Ref<OvraOfferFeatureConfiguration> _configuration;
     Ref<OvraOfferEligibilityTracker> _tracker;
     Ref<QueuedPresenter> _queue;
-    // The events of those that wait and that the player hasn't opened by himself since.
+    // The events whose offers wait to be shown, except those that the player has opened himself since.
     std::set<std::string> _queued;
 };
 
-// One open offer.
+// The scope of one open offer.
 class MonetizationOfferScopedController final : public ScopedControllerWithResultBase<OfferArguments> {
     void Install(ContainerBuilder& builder) override;
     Task<> FlowAsync(CancellationToken token) override;

@@ -42,7 +42,7 @@ private:
 
 }  // namespace
 
-// The first costs 100 coins in two parts, the second money, the third nothing.
+// The offer's first entry costs 100 coins in two parts, the second costs money, the third nothing.
 class OfferTests : public testing::Test {
 protected:
     OfferTests() {
@@ -64,7 +64,7 @@ protected:
     void SetCoins(int coins) { _shop.Resolve<SkuSystem::IBalanceService>()->Set(SkuId::Coins, coins); }
     int Stars() { return _shop.Balance(SkuId::Stars); }
 
-    // As its popup does.
+    // Opens the offer as its popup does.
     void Open(OfferProgression progression = &SimpleProgression) {
         Close();
         _scope = _shop.Features.Scope->CreateScope([&](ContainerBuilder& builder) {
@@ -177,9 +177,9 @@ TEST_F(OfferTests, OneOpensAllOthers) {
     EXPECT_EQ(States(), "xoo");
 }
 
-// The game was closed while he paid. The recovery hands out the rewards.
+// The game was closed while the player paid, and the recovery hands out the rewards.
 TEST_F(OfferTests, APurchaseThatArrivesLaterCountsAsClaimed) {
-    // Another event makes no sense.
+    // Another event has a configuration that makes no sense.
     const auto configuration = _shop.Resolve<OvraOfferFeatureConfiguration>();
     const FeatureConfigurationEntryData spring = *configuration->GetEntry("spring");
     configuration->ClearData();

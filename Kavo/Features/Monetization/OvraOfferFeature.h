@@ -15,11 +15,11 @@ public:
 };
 
 struct OvraOfferEventProgressDto {
-    // Once everything of the event is claimed.
+    // Set once everything of the event is claimed.
     std::optional<std::string> CompletedTierId;
-    // The last one.
+    // The milestone claimed last.
     std::optional<std::string> CompletedMilestoneId;
-    // All of them: each is given once in a run of the event.
+    // All claimed milestones: each can be claimed once in a run of the event.
     std::vector<std::string> ClaimedMilestoneIds;
 
     static constexpr auto JsonRules = Json::Stored(Json::SnakeCase);
@@ -40,13 +40,13 @@ public:
     std::string FeatureKey() const override { return Key(); }
 
     bool IsClaimed(const std::string& eventId, const std::string& milestoneId) const;
-    // The player has the rewards of that milestone, and with `completedTierId` those of the whole event. What is empty
-    // stays as it was.
+    // Records that the player has the rewards of this milestone, and with `completedTierId` those of the whole event.
+    // An empty id changes nothing.
     void RecordCompletion(const std::string& eventId, const std::string& completedMilestoneId,
                           const std::string& completedTierId);
 
     OrderedMap<std::string, JsonValue> GetEventRequestParameters(const std::string& eventId) const override;
-    // The events begin anew.
+    // Lets the events begin anew.
     void ClearRetired() override;
 
 protected:

@@ -6,7 +6,7 @@
 
 namespace Kavo::Features::Monetization {
 
-// What an engine has made itself, and which entry each of that shows.
+// Binds objects that an engine has created to the entries that they show, and owns their controllers.
 class OfferEntryNodes {
 public:
     explicit OfferEntryNodes(Ref<Resolver> scope) : _scope(std::move(scope)) {}
@@ -19,8 +19,9 @@ private:
     std::map<SceneObject*, std::vector<Ref<IViewController>>> _controllers;
 };
 
-// What decides how the entries of a layout go on. Most layouts have a place for each, and their engine only says by
-// which rules they open. One that shows them in turn makes the places itself, and binds them:
+// The engine of a layout decides when each entry of the offer can be claimed. Most layouts have a place for each entry,
+// and their engine only names the rules. An engine that shows the entries in turn creates the places itself, and binds
+// them:
 //
 //     void OnEntryClaimed(int entryId) override { Bind(_place, entryId + 1); }
 template <class TView>
@@ -44,9 +45,9 @@ public:
 
 protected:
     virtual OfferProgression Progression() const = 0;
-    // While the offer is open.
+    // Called when the player has claimed an entry, while the offer is open.
     virtual void OnEntryClaimed(int) {}
-    // All that lies below `node`, which has an OfferEntryView, shows this entry from now on.
+    // Makes everything below `node`, which has an OfferEntryView, show this entry from now on.
     void Bind(const Handle<SceneObject>& node, int entryId) { _nodes.Bind(node, entryId); }
 
 private:

@@ -44,8 +44,8 @@ BuyProductRequest OfferClaimController::RequestOf(const OfferEntry& entry) {
                  .PageId = product.ExternalPageId.value_or(""),
                  .Currency = Payments::CurrencyType::USD},
                 title, [self, &entry](const auto&, std::int64_t ticket) {
-                    // For nothing nobody pays: the recovery hands out what the server
-                    // says.
+                    // The player must not pay for nothing. If the offer names no rewards, the recovery hands out what
+                    // the server says.
                     return entry.Rewards.empty() ? std::nullopt : self->Claim(entry, std::to_string(ticket));
                 });
         }

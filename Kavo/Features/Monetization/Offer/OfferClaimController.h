@@ -10,8 +10,8 @@
 
 namespace Kavo::Features::Monetization {
 
-// Gives the player what he taps in an open offer: it takes the price, pays the rewards and remembers that, all or
-// nothing. The offer ends with its last entry.
+// Gives the player the entry that he taps in an open offer: takes the price, pays the rewards and remembers the claim,
+// all or nothing. Closes the offer after its last entry.
 class OfferClaimController final : public Object, public IInitializable {
 public:
     OfferClaimController(Ref<OfferEventContext> offer, Ref<const OfferArguments> arguments, Ref<OfferClaims> record,
@@ -33,11 +33,11 @@ public:
 
 private:
     void OnClaimRequested(int entryId);
-    // A second one for the same entry does nothing.
+    // Does nothing while the same entry is being claimed.
     Task<> ProcessAsync(int entryId, CancellationToken token);
     Payments::BuyProductRequest RequestOf(const OfferEntry& entry);
     bool TrySpend(const OrderedMap<SkuId, int>& price) const;
-    // Empty if the player has it already.
+    // Pays the rewards and returns their id. Empty if the player has claimed the entry already.
     std::optional<std::string> Claim(const OfferEntry& entry, const std::string& sourceId) const;
     void CloseIfComplete() const;
 

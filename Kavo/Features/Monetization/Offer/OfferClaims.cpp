@@ -9,7 +9,7 @@ void OfferClaims::Add(const OfferEvent& event, const OfferEntry& entry) const {
     }
     _state->RecordCompletion(event.EventId, "", event.TierId);
     _state->AddRetired(event.EventId);
-    // The server has the next one.
+    // Asks the server for the next offer.
     _storage->RunAfterCommit([refreshes = _refreshes] {
         refreshes->RequestRefresh(OvraOfferFeatureConfiguration::ConfigKey, RefreshMode::Enforce);
     });
@@ -18,7 +18,7 @@ void OfferClaims::Add(const OfferEvent& event, const OfferEntry& entry) const {
 void OfferClaims::OnPurchaseRecovered(const std::string& productName, std::int64_t) {
     for (const auto& configured : _configuration->GetEntries()) {
         OfferEvent event;
-        // One that can't be read hides no other.
+        // An event that can't be read is reported, and the others are still searched.
         RunReporting([&] { event = OfferConverter::Convert(*configured); });
         const auto bought = std::ranges::find_if(event.Entries, [&](const auto& entry) {
             const auto* cost = entry.PrimaryCost();

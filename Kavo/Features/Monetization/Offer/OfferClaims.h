@@ -8,7 +8,7 @@
 
 namespace Kavo::Features::Monetization {
 
-// Writes down what the player has taken of the offers, also when a purchase arrives later by itself.
+// Records what the player has claimed of the offers, also when a purchase is only completed later, by its recovery.
 class OfferClaims final : public Object, public Payments::IRecoveredPurchaseObserver {
 public:
     OfferClaims(Ref<OvraOfferFeatureConfiguration> configuration, Ref<OvraOfferFeatureState> state,
@@ -18,7 +18,7 @@ public:
           _storage(std::move(storage)),
           _refreshes(std::move(refreshes)) {}
 
-    // Inside the transaction that pays it. With the last entry the event is finished.
+    // Called inside the transaction that pays the entry. The last entry finishes the event.
     void Add(const OfferEvent& event, const OfferEntry& entry) const;
     void OnPurchaseRecovered(const std::string& productName, std::int64_t transactionTicket) override;
 

@@ -36,14 +36,14 @@ OfferEvent OfferConverter::Convert(IFeatureConfigurationEntry& entry) {
                      .TierId = tier.TierId};
     for (const auto& milestone : tier.Milestones) {
         for (const auto& cost : milestone.CostOptions) {
-            // It would pass for free.
+            // A price of an unknown kind would pass for free.
             if (cost.Type > OvraCostOptionType::RealMoney) {
                 throw ArgumentError("type", "There is no such way to pay.");
             }
         }
         const auto rewards = milestone.Rewards.value_or(OvraRewardsDataModel());
         const auto id = static_cast<int>(event.Entries.size());
-        // One without a name must not be given again and again either.
+        // A milestone without an id gets one, so that it, too, can be claimed only once.
         event.Entries.push_back({.Id = id,
                                  .MilestoneId = milestone.Id.empty() ? std::to_string(id) : milestone.Id,
                                  .Rewards = rewards.Skus,

@@ -10,14 +10,14 @@ enum class OfferEntryState : std::int32_t { Locked, Claimable, Claimed };
 BOOST_DESCRIBE_ENUM(OfferEntryState, Locked, Claimable, Claimed)
 
 struct OfferEntry {
-    int Id = 0;  // its place among the milestones, by which layouts name it
+    int Id = 0;  // its place among the milestones, by which layouts name the entry
     std::string MilestoneId;
     std::vector<SkuItemDataModel> Rewards;
     std::vector<OvraCostOptionDataModel> CostOptions;
-    int DiscountPercent = 0;  // none at 0
+    int DiscountPercent = 0;  // 0 for none
     OfferEntryState State = OfferEntryState::Locked;
 
-    // The one that is shown and paid: money if there is a choice. Null for what costs nothing.
+    // The price that is shown and paid: money if there is a choice. Null if the entry costs nothing.
     const OvraCostOptionDataModel* PrimaryCost() const;
 };
 
@@ -29,14 +29,14 @@ struct OfferEvent {
 
     // Null for an unknown id.
     const OfferEntry* Find(int entryId) const;
-    // Everything is claimed.
+    // Whether everything is claimed.
     bool IsComplete() const;
 };
 
 namespace OfferConverter {
 
-// Of the offers' configuration. The first tier alone counts. Throws an ArgumentError for another's, without a
-// milestone, and for a price of an unknown kind.
+// Reads an offer from the configuration, of which only the first tier counts. Throws an ArgumentError for an entry of
+// another feature, without a milestone, or with a price of an unknown kind.
 OfferEvent Convert(IFeatureConfigurationEntry& entry);
 
 }  // namespace OfferConverter

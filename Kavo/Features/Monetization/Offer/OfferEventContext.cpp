@@ -7,7 +7,7 @@ namespace Kavo::Features::Monetization {
 void OfferEventContext::Created() {
     Object::Created();
     _subscriptions.push_back(_state->Changed().Subscribe(this, &OfferEventContext::Reevaluate));
-    // A price may come into reach, or out of it.
+    // When a balance changes, a price may come into reach, or out of it.
     _subscriptions.push_back(
         _balances->BalanceChanged().Subscribe(this, [](auto* self, SkuId, int, int) { self->Reevaluate(); }));
 }

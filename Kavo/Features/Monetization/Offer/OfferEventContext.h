@@ -13,12 +13,12 @@ struct OfferArguments {
     // Ends the flights of the rewards, which outlive the offer.
     CancellationToken FlyingSkuCancellationToken;
 
-    // One event is shown once.
+    // Arguments with the same event are equal, so that its offer is shown only once.
     bool operator==(const OfferArguments& other) const { return Entry->EventId == other.Entry->EventId; }
 };
 
-// An open offer: its entries, and what its parts tell each other. What the player has taken stands in the feature's
-// state, so that it holds when the offer is opened again, and goes when it couldn't be stored.
+// An open offer: its entries, and the events by which its parts talk to each other. What the player has claimed is read
+// from the feature's state, so it holds when the offer is opened again, and is gone if it couldn't be stored.
 class OfferEventContext final : public Object, public IPlayerState {
 public:
     OfferEventContext(const Ref<const OfferArguments>& arguments, Ref<OvraOfferFeatureState> state,
@@ -28,12 +28,13 @@ public:
           _event(OfferConverter::Convert(*arguments->Entry)) {}
 
     const OfferEvent& Event() const { return _event; }
-    // The entry that a widget belongs to: that of the entry view on or above it, or the only one. Null is reported.
+    // Returns the entry that a widget belongs to: that of the OfferEntryView on or above it, or the only one. If it
+    // finds none, it reports that and returns null.
     const OfferEntry* ResolveFor(const Component& widget);
 
-    // By the layout's engine, once.
+    // Called once, by the layout's engine.
     void Start(OfferProgression progression);
-    // Works out all states anew, and then tells of those that changed.
+    // Works out the states of all entries, and then raises StateChanged for those that have changed.
     void Reevaluate();
 
     bool IsClaimed(const OfferEntry& entry) const override {
@@ -41,14 +42,14 @@ public:
     }
     int GetBalance(SkuId skuId) const override { return _balances->GetBalance(skuId); }
 
-    // These two by the entry's id.
+    // These two pass the entry's id.
     Base::Event<int> StateChanged;
     Base::Event<int> ClaimRequested;
     Base::Event<> CloseRequested;
-    // Its time is over.
+    // Raised when the offer's time is over.
     Base::Event<> Expired;
-    // And so nothing can be taken any more. What is free for those who have paid the first entry stays theirs until
-    // they leave.
+    // Whether the time is over, so that nothing can be claimed any more. Who has paid for the first entry can still
+    // take the free ones that it opened, until he leaves.
     bool IsOver() const;
     void NotifyExpired();
 

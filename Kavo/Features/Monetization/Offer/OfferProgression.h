@@ -3,7 +3,7 @@
 #include "Kavo/Core/SkuSystem/SkuId.h"
 #include "Kavo/Features/Monetization/Offer/OfferEvent.h"
 
-// What of an offer can be taken when.
+// The rules by which the entries of an offer can be claimed.
 namespace Kavo::Features::Monetization {
 
 // What the rules want to know of the player.
@@ -14,25 +14,26 @@ public:
     virtual int GetBalance(SkuId skuId) const = 0;
 };
 
-// The amounts of a price, each item once.
+// The price by kind of item, each of which appears once.
 OrderedMap<SkuId, int> PriceOf(const OvraCostOptionDataModel& cost);
 
 namespace CostOptionSatisfaction {
 bool CanSatisfy(const OvraCostOptionDataModel& cost, const IPlayerState& player);
-// Also for what costs nothing.
+// Whether the player can pay one of the prices. True without any price, too.
 bool AnySatisfiable(const std::vector<OvraCostOptionDataModel>& costs, const IPlayerState& player);
 }  // namespace CostOptionSatisfaction
 
 // Sets the states of all entries.
 using OfferProgression = void (*)(std::vector<OfferEntry>& entries, const IPlayerState& player);
 
-// Each on its own.
+// Each entry can be claimed at any time.
 void SimpleProgression(std::vector<OfferEntry>& entries, const IPlayerState& player);
-// The first one opens all others, which then cost nothing.
+// The player pays for the first entry, which opens all others.
 void OnePlusXProgression(std::vector<OfferEntry>& entries, const IPlayerState& player);
 
-// One after the other, round and round: for layouts that show some of them at a time. A position counts all that came
-// before, `currentIndex` those that were claimed.
+// The entries are claimed one after the other, and after the last one the first comes again. For layouts that show only
+// some of them at a time. A position counts all entries before it in all turns; `currentIndex` is how many were
+// claimed.
 namespace SequentialProgression {
 OfferEntryState ComputeState(int absolutePosition, int currentIndex, const std::vector<OvraCostOptionDataModel>& costs,
                              const IPlayerState& player);

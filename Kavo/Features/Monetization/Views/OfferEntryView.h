@@ -4,7 +4,7 @@
 
 namespace Kavo::Features::Monetization {
 
-// On the object that holds everything of one entry.
+// Belongs on the object that contains everything of one entry.
 class OfferEntryView : public Component {
 public:
     int EntryId = 0;  // the milestone's place, counted from 0

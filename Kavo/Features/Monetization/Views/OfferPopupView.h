@@ -6,11 +6,12 @@
 
 namespace Kavo::Features::Monetization {
 
-// The frame of every offer. What lies in it is laid out by offer: an engine, an entry view for each entry, a timer.
+// The frame of every offer. Each offer's own layout fills it: with an engine, an entry view for each entry, and a
+// timer.
 class OfferPopupView : public BaseView {
 public:
     Event<>& CloseClicked() { return _closeButton->Clicked; }
-    // Then nothing but the close button can be tapped.
+    // While it is locked, only the close button can be tapped.
     void SetLocked(bool isLocked) { _contentGroup->Interactable = !isLocked; }
 
 private:
@@ -20,7 +21,7 @@ private:
     BOOST_DESCRIBE_CLASS(OfferPopupView, (BaseView), (), (), (_closeButton, _contentGroup))
 };
 
-// Which of these a layout has decides how its entries go on.
+// Each layout has one of these, which decides by which rules its entries can be claimed.
 class SimpleOfferView : public Component, public virtual IView {
     BOOST_DESCRIBE_CLASS(SimpleOfferView, (Component), (), (), ())
 };

@@ -5,10 +5,10 @@
 #include "Kavo/Features/Monetization/OvraOfferFeature.h"
 #include "Kavo/Features/NavButtons/NavButtonController.h"
 
-// The button beside the lobby behind which an offer waits.
+// The button beside the lobby that opens an offer.
 namespace Kavo::Features::Monetization {
 
-// On the app's event bus: the player asks for this offer.
+// Published on the app's event bus when the player asks for this offer.
 struct TriggerOfferEvent {
     std::string EventId;
 };
@@ -18,21 +18,21 @@ public:
     void SetTimerVisible(bool isVisible) override;
 
 private:
-    // What is seen of an offer that ends, and of one that doesn't.
+    // Shown for an offer that ends, and for one that doesn't.
     Handle<SceneObject> _timedFrame;
     Handle<SceneObject> _limitedFrame;
 
     BOOST_DESCRIBE_CLASS(OfferNavButtonView, (NavButtons::NavButtonView), (), (), (_timedFrame, _limitedFrame))
 };
 
-// Of all offers that may stand there, the one that ends first.
+// Chooses the button's offer: of all that may be shown there, the one that ends first.
 class OfferNavButtonEntrySelector final : public Object {
 public:
     OfferNavButtonEntrySelector(Ref<OvraOfferFeatureConfiguration> configuration,
                                 Ref<OvraOfferEligibilityTracker> tracker)
         : _configuration(std::move(configuration)), _tracker(std::move(tracker)) {}
 
-    // Null for none.
+    // Null if there is none.
     Ref<IFeatureConfigurationEntry> TryGetEntry() const;
 
 private:

@@ -43,7 +43,7 @@ void PriceButtonController::Initialize() {
 
 void PriceButtonController::Dispose() {
     _lifetime.Cancel();
-    // The button may show another entry by now, while this one still hears how its tap ended.
+    // The button may show another entry by now, and an event that is just being raised may still reach this controller.
     _entry = nullptr;
     ViewController::Dispose();
 }

@@ -10,7 +10,7 @@
 #include "Kavo/Features/SkuSystem/Views/SkuIcons.h"
 #include "Kavo/Features/SkuSystem/Widgets/RewardPanelWidgetView.h"
 
-// What stands in an offer's layout. Each finds its entry by the entry view above it.
+// The widgets in an offer's layout. Each finds its entry by the OfferEntryView above it.
 namespace Kavo::Features::Monetization {
 
 class PriceButtonView : public BaseButtonView, public virtual IView {
@@ -47,10 +47,10 @@ private:
     CancellationSource _lifetime;
 };
 
-// "35%", on what gives so much more.
+// Says how much more an entry gives, such as "35%".
 class DiscountBadgeView : public Component, public virtual IView {
 public:
-    // Hidden at 0.
+    // Hides the badge at 0.
     void SetDiscount(int percent);
 
 private:
@@ -78,7 +78,7 @@ private:
     Ref<OfferEventContext> _offer;
 };
 
-// At its end nothing can be taken any more.
+// When the time is over, nothing can be claimed any more.
 class OfferTimerController final : public TimerController {
 public:
     OfferTimerController(Ref<OfferEventContext> offer, Ref<OvraOfferFeatureConfiguration> configuration,

@@ -53,7 +53,7 @@ void TimerController::End() {
     }
 }
 
-// Also when the event's time is over.
+// Is also called when the event's time is over.
 void TimerController::OnConfigurationChanged() {
     const auto entry = _configuration->GetEntry(_eventId);
     if (entry && entry->IsRunning()) {

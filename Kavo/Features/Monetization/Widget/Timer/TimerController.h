@@ -20,11 +20,11 @@ namespace Kavo::Features::Monetization {
 //     RegisterViewController<InviteFriendsTimerController, TimerView>(builder);
 class TimerController : public ViewController<TimerView>, public IInitializable {
 public:
-    // Empty without an entry.
+    // Empty if `entry` is null.
     static std::string EventIdOf(const Ref<IFeatureConfigurationEntry>& entry) { return entry ? entry->EventId : ""; }
 
-    // `onEnded` is called when the time is over, but not when the player has finished the event before: that is what
-    // `retirement` knows. Both may be empty.
+    // `onEnded` is called when the time is over, unless `retirement` says that the player has finished the event
+    // before. Both may be empty.
     TimerController(Ref<IFeatureConfiguration> configuration, std::string eventId, Ref<ITimerService> timers,
                     std::function<void()> onEnded = {}, Ref<IFeatureRetirement> retirement = nullptr)
         : _configuration(std::move(configuration)),

@@ -30,7 +30,7 @@ public:
 
 class TimerTests : public testing::Test {
 protected:
-    // An event that ends after so many seconds, or never.
+    // Starts the game with an event that ends after so many seconds, or never.
     void Begin(std::optional<std::int64_t> endsIn, std::int64_t beginsIn = -60) {
         const auto now = ServerTime::UnixSeconds();
         _features.Server->Say("sale", R"({"eventId":"spring","configuration":{"Percent":20},"startTimeSec":)" +

@@ -26,7 +26,7 @@ void TimerView::SetUrgent(bool isUrgent) {
     }
 }
 
-// A pulse that nobody sees would have the screen drawn for nothing.
+// Pulses only while it is enabled: otherwise the screen would be drawn for nothing.
 void TimerView::OnEnabled() {
     Component::OnEnabled();
     if (_isUrgent) {

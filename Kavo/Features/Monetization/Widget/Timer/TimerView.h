@@ -12,11 +12,11 @@ public:
     static constexpr double UrgentColorTweenDurationSeconds = 0.5;
     static constexpr float MonospaceDigitWidthEm = 0.62f;
 
-    // What is hidden with the time, such as a clock beside it; without any, this view's own object.
+    // The object that is hidden with the time, such as one with a clock, too; without any, this view's own object.
     Handle<SceneObject> Group;
     bool ForceMonospace = true;
     bool UsePixelMonospace = false;
-    float MonospaceCharWidth = MonospaceDigitWidthEm;  // as a share of the text's size, or in canvas units
+    float MonospaceCharWidth = MonospaceDigitWidthEm;  // of a digit, as a share of the text's size, or in canvas units
 
     void SetVisible(bool isVisible);
     void SetTime(const std::string& text);
@@ -33,7 +33,7 @@ private:
     Handle<Label> _timerText;
     bool _isUrgent = false;
     Tween _urgentColorTween;
-    std::optional<Colour> _calmColour;  // while it pulses
+    std::optional<Colour> _calmColour;  // the text's own colour, while it pulses
 
     BOOST_DESCRIBE_CLASS(TimerView, (Component), (Group, ForceMonospace, UsePixelMonospace, MonospaceCharWidth), (),
                          (_timerText))
