@@ -62,7 +62,7 @@ Task<BuyProductResult> BuyProductCommand::PayWithMoneyAsync(BuyProductRequest re
     const auto overlay = _overlays->PushOverlay(backdrop, token);
     const Subscription pop(
         [overlays = _overlays, overlay] { Forget(overlays->PopOverlayAsync(overlay, {}), Log, {}); });
-    // The server may take long. The app store's sheet lies over the sign.
+    // Shows that the game is waiting, as the server may take long. The app store's sheet lies over the sign.
     const auto sign = Instantiate(Assets::Load<Template<>>("Styles/Waiting"), nullptr);
     const Subscription removeSign([sign] { Destroy(sign); });
     co_await overlay->Ready();
@@ -99,7 +99,7 @@ Task<> BuyProductCommand::ShowClaimAsync(std::string rewardId, BuyProductRequest
     if (request.FlyingSkuCancellationToken.CanBeCancelled()) {
         token = request.FlyingSkuCancellationToken;
     }
-    // What hasn't landed by then could never be spent.
+    // Adds the whole reward to the counters in the end. What hasn't flown there could never be spent otherwise.
     const Subscription confirm([pending = _pending, rewardId] { pending->ConfirmAll(rewardId); });
     const auto turn = co_await _claiming.Enter(token);
     const auto entry = co_await _chain->PushAsync({}, {.Others = true}, token);
@@ -108,7 +108,7 @@ Task<> BuyProductCommand::ShowClaimAsync(std::string rewardId, BuyProductRequest
     const auto closed = co_await Settled(_chain->CloseAsync(entry, {}));
     Forget(_overlays->PopOverlayAsync(overlay, {}), Log, {});
     if (claim.IsFailed()) {
-        // A lobby that goes loses its pages first, and is cancelled by the next frame.
+        // When the lobby closes, its pages go first, and the token is cancelled in the next frame. That is no failure.
         co_await NextFrame(token);
     }
     claim.Rethrow();

@@ -42,7 +42,7 @@ private:
     Ref<IPresentationChain> _chain;
     Ref<IKeyValueStorage> _storage;
     Ref<SkuSystem::IPendingBalanceService> _pending;
-    // Each goes to the lobby and back: the next one would end its way.
+    // Claims take turns: each goes to the lobby and back, and another one would interrupt that.
     AsyncLock _claiming;
 };
 

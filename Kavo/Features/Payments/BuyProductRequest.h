@@ -6,18 +6,19 @@
 
 namespace Kavo::Features::Payments {
 
-// What is to be bought, and what happens then.
+// What to buy, how it is paid, and how the rewards are granted.
 struct BuyProductRequest {
-    // Registers and pays the rewards of a purchase, as pending, and gives the id to claim; none if it refuses, and then
-    // nothing that it wrote is kept. It runs inside a transaction of the store.
+    // Registers the rewards of a purchase, pays them as pending balances, and returns the id of the reward to claim. If
+    // it returns none, it refuses, and nothing that it wrote is kept. It runs inside a transaction of the store.
     using Grant = std::function<std::optional<std::string>(const std::vector<SkuItemDataModel>& rewards,
                                                            std::int64_t transactionTicket)>;
 
-    // For money, with the rewards that the server names.
+    // Pays with money. The server names the rewards.
     static BuyProductRequest ForMoney(PurchaseData data, Localization::Entry claimTitle, Grant grantRewards) {
         return {.Data = std::move(data), .ClaimTitle = std::move(claimTitle), .GrantRewards = std::move(grantRewards)};
     }
-    // From the balances: `tryPay` says whether that was possible. Both run inside one transaction.
+    // Pays from the balances: `tryPay` takes the price, and returns whether that was possible. It runs in one
+    // transaction with `grantRewards`.
     static BuyProductRequest ForBalance(std::function<bool()> tryPay, Localization::Entry claimTitle,
                                         std::function<std::optional<std::string>()> grantRewards) {
         return {.TryPay = std::move(tryPay),
@@ -31,10 +32,10 @@ struct BuyProductRequest {
     std::function<bool()> TryPay;
     Localization::Entry ClaimTitle;
     Grant GrantRewards;
-    // If it can be cancelled, it ends the claim and the flights of the rewards in place of the caller's token: then
-    // they outlive who has bought.
+    // If this can be cancelled, it ends the claim and the flights of the rewards, in place of the caller's token. Then
+    // they can go on when the caller is gone.
     CancellationToken FlyingSkuCancellationToken;
-    // Just before the rewards are shown; there need not be one.
+    // Called just before the rewards are shown; may be empty.
     std::function<void()> BeforeClaim;
 };
 
@@ -43,7 +44,7 @@ BOOST_DESCRIBE_ENUM(BuyProductStatus, Success, Cancelled, Failed, Refused, WillB
 
 struct BuyProductResult {
     BuyProductStatus Status = BuyProductStatus::Failed;
-    // Only of a success, and none where there was nothing left to grant.
+    // Set only after a success; empty if there was nothing left to grant.
     std::optional<std::string> RewardId;
 
     bool IsSuccess() const { return Status == BuyProductStatus::Success; }

@@ -16,7 +16,7 @@ class BuyProductTests : public testing::Test {
 protected:
     BuyProductTests() { _balances->Set(SkuId::Coins, 100); }
 
-    // Gives stars, as pending, if there are any.
+    // Gives the player so many stars, as pending. Refuses if there are none to give.
     std::optional<std::string> Grant(int stars) {
         if (stars == 0) {
             return std::nullopt;
@@ -80,7 +80,7 @@ TEST_F(BuyProductTests, WhatSomebodyWithinHasDiscardedIsNotBought) {
 }
 
 TEST_F(BuyProductTests, WhatDoesNotLandCanBeSpentAllTheSame) {
-    // The lobby's pages go before it is cancelled.
+    // The lobby's pages may go before the purchase is cancelled.
     for (const bool hasPages : {true, false}) {
         _customer.HasPages = hasPages;
         CancellationSource leaving;

@@ -10,7 +10,7 @@ struct CurrencySymbol {
 
 namespace CurrencySymbols {
 
-// As most who pay in it write it. Empty for a currency without a sign of its own.
+// Returns the symbol, placed as most people who pay in the currency write it. Empty for a currency without one.
 std::optional<CurrencySymbol> Find(std::string_view currencyCode);
 
 }  // namespace CurrencySymbols

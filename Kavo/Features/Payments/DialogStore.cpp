@@ -29,7 +29,7 @@ Task<StoreSheetAnswer> StoreSheetView::NextAnswer(CancellationToken token) {
     co_return static_cast<StoreSheetAnswer>(answer);
 }
 
-// What the server reads of it, too.
+// A purchase as the store remembers it. The server reads it, too.
 struct DialogStore::Receipt {
     std::string OrderId;
     std::string ProductId;
@@ -100,7 +100,7 @@ Purchase DialogStore::ToPurchase(const Receipt& receipt) const {
                       .OrderId = receipt.OrderId};
     purchase.State =
         receipt.PurchaseTime > InMilliseconds(_clock->UtcNow()) ? PurchaseState::Pending : PurchaseState::Purchased;
-    // Anybody could write it. It only shows the back end that the receipt has arrived as it was.
+    // Anybody could make this signature. It only shows the back end that the receipt has arrived unchanged.
     purchase.Signature = Crypto::Hex(Crypto::Sha256(purchase.OriginalJson));
     return purchase;
 }
@@ -142,7 +142,7 @@ BillingResult DialogStore::LaunchBillingFlow(BillingFlowParams billingParameters
     return {};
 }
 
-// Whatever happens, who waits for the store hears of it.
+// Reports every outcome, so that nobody waits for the store in vain.
 Task<> DialogStore::SellAsync(BillingFlowParams flow, CancellationToken token) {
     PurchasesBillingResult result;
     try {

@@ -4,9 +4,9 @@
 
 namespace Kavo::Features::Payments {
 
-// Where everything in the game is bought. It takes the price, shows the rewards over the lobby until they have landed,
-// and says what went wrong, except for a price that could not be paid from the balances (Refused): that is the
-// caller's. One purchase at a time is the caller's business, too.
+// Buys everything that the game sells: takes the price, shows the rewards over the lobby until they have landed, and
+// tells the player what went wrong. Only when he can't pay a price from his balances (Refused), the caller has to tell
+// him. The caller also sees to it that one purchase runs at a time.
 //
 //     const auto result = co_await _buyProduct->ExecuteAsync(
 //         BuyProductRequest::ForBalance([this] { return TrySpendCoins(80); }, title, [this] { return Grant(); }),

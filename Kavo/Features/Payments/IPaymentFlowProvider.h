@@ -10,7 +10,7 @@ using Halcy::PaymentFlow::IPaymentFlowService;
 
 namespace PaymentChannelResolver {
 
-// Throws a NotSupportedError for what can't be paid with yet.
+// Returns the channel for this way to pay. Throws a NotSupportedError for currencies that can't be paid with yet.
 PaymentChannel Resolve(CurrencyType currency, PaymentMethod method);
 
 }  // namespace PaymentChannelResolver
@@ -21,20 +21,20 @@ public:
     virtual ~IPaymentFlowFactory() = default;
 
     virtual const std::vector<PaymentChannel>& EnabledChannels() const = 0;
-    // Those whose purchases outlive the app.
+    // The channels whose purchases outlive the app.
     virtual const std::vector<PaymentChannel>& RecoverableChannels() const = 0;
-    // Not initialized yet. Throws a NotSupportedError for a channel that isn't enabled.
+    // Returns a flow that isn't initialized yet. Throws a NotSupportedError for a channel that isn't enabled.
     virtual Ref<IPaymentFlow> Create(PaymentChannel channel) = 0;
 };
 
-// Keeps the payment flows, which begin with their first use. A token ends its own wait only.
+// Keeps the payment flows, which are created when they are first needed. Cancelling a token ends its own wait only.
 class IPaymentFlowProvider {
 public:
     virtual ~IPaymentFlowProvider() = default;
 
     virtual Task<> InitializeAsync(CancellationToken token) = 0;
     virtual Task<Ref<IPaymentFlow>> GetPaymentFlowAsync(PaymentChannel channel, CancellationToken token) = 0;
-    // Throws as the resolver does.
+    // Throws as PaymentChannelResolver::Resolve() does.
     Task<Ref<IPaymentFlow>> GetPaymentFlowAsync(CurrencyType currency, PaymentMethod method, CancellationToken token) {
         return GetPaymentFlowAsync(PaymentChannelResolver::Resolve(currency, method), std::move(token));
     }

@@ -17,22 +17,22 @@ struct ProductPrice {
     std::string ProductName;
     Decimal Amount;
     std::string CurrencyCode;
-    // For other amounts in the same look, as a price before a discount.
+    // Writes other amounts in the same style, such as the price before a discount.
     PriceStyle FormattedPriceStyle;
-    // To show.
+    // The price as players see it.
     std::string FormattedPrice;
 };
 
-// The store's prices. Each is asked for once. Main thread only.
+// Keeps the store's prices, so that each is fetched only once. Main thread only.
 class IProductPriceService {
 public:
     virtual ~IProductPriceService() = default;
 
-    // There are new ones.
+    // Raised when there are new prices.
     virtual Event<>& ProductsFetched() = 0;
-    // Null for what wasn't fetched, or isn't known to the store.
+    // Null for a product that wasn't fetched, or that the store doesn't know.
     virtual Ref<const ProductPrice> GetCachedPrice(const std::string& productName) const = 0;
-    // Ends when the store has answered for all of them, or has failed. The token ends this wait only.
+    // Ends when the store has answered for all products, or has failed. Cancelling the token ends this wait only.
     virtual Task<> FetchProductsAsync(std::vector<std::string> productNames, CancellationToken token) = 0;
 };
 

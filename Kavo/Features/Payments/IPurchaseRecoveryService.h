@@ -4,20 +4,20 @@
 
 namespace Kavo::Features::Payments {
 
-// Purchases that were paid for, but not handed out: the game was closed meanwhile, say.
+// Hands out purchases that were paid for, but not handed out, for example because the game was closed meanwhile.
 class IPurchaseRecoveryService {
 public:
     virtual ~IPurchaseRecoveryService() = default;
-    // Ends when each has been tried.
+    // Ends when each of them has been tried.
     virtual Task<> RecoverAsync(RewardsHandler handleRewards, CancellationToken token) = 0;
 };
 
-// For features that remember what was bought with them, as an offer that gives the rest for free then. Register one
-// under this interface.
+// For features that remember what was bought with them, such as an offer whose other entries are free afterwards.
+// Register the observer under this interface.
 class IRecoveredPurchaseObserver {
 public:
     virtual ~IRecoveredPurchaseObserver() = default;
-    // Inside the transaction that hands the purchase out.
+    // Called inside the transaction that hands the purchase out.
     virtual void OnPurchaseRecovered(const std::string& productName, std::int64_t transactionTicket) = 0;
 };
 

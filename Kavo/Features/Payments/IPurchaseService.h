@@ -9,21 +9,22 @@ BOOST_DESCRIBE_ENUM(PurchaseResultStatus, Success, Cancelled, Failed, WillBeReco
 
 struct PurchaseResultData {
     PurchaseResultStatus Status = PurchaseResultStatus::Success;
-    // Unless it succeeded or was cancelled.
+    // Empty if the purchase succeeded or was cancelled.
     std::string Error;
 
     bool IsSuccess() const { return Status == PurchaseResultStatus::Success; }
 };
 
-// On the app's event bus: somebody has paid, or will, and doesn't have it yet. The recovery finds it.
+// Published on the app's event bus when the player has paid, or will pay, but doesn't have the product yet. The
+// recovery will find the purchase.
 struct PurchaseUnfinishedEvent {};
 
 // Buys for money, one product at a time. Main thread only.
 class IPurchaseService {
 public:
     virtual ~IPurchaseService() = default;
-    // Never fails: cancellations and errors are results, too. A success may have handed out nothing, when the purchase
-    // was one that had been handed out before.
+    // Never throws: cancellations and errors are results, too. After a success, nothing may have been handed out now,
+    // if the same purchase had been handed out before.
     virtual Task<PurchaseResultData> PurchaseAsync(PurchaseData data, RewardsHandler handleRewards,
                                                    CancellationToken token) = 0;
 };

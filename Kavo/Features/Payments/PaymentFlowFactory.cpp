@@ -7,8 +7,8 @@ namespace Kavo::Features::Payments {
 
 using namespace Halcy::PaymentFlow;
 
-// Waits for the login as other calls of the game do, and as long: somebody may have tapped a price. One that has failed
-// is tried again at once.
+// Returns the token once the player is logged in. It waits as long as other calls of the game do, because the player
+// may have tapped a price. A login that has failed is tried again at once.
 static Task<std::string> GetSessionToken(Ref<ILoginStateProvider> login,
                                          Ref<UserService::IAuthorizationFacade> authorization) {
     CancellationSource limit;

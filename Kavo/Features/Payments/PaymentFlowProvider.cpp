@@ -24,7 +24,7 @@ void PaymentFlowProvider::Dispose() {
 
 Task<> PaymentFlowProvider::InitializeAsync(CancellationToken token) {
     if (!_initialization || (_initialization.IsFinished() && _initialization.Status() != TaskStatus::Completed)) {
-        // Nobody who stops waiting, as for the lobby's end, ends it for the others.
+        // Doesn't use the caller's token: when one caller stops waiting, the others still need the flows.
         _initialization = InitializeFlowsAsync(_lifetime.Token());
     }
     return Attached(_initialization, std::move(token));

@@ -10,7 +10,7 @@ public:
     void Dispose() override;
 
     using IPaymentFlowProvider::GetPaymentFlowAsync;
-    // One for all who ask. The next call tries again after a failure.
+    // All callers share one initialization. After a failure, the next call tries again.
     Task<> InitializeAsync(CancellationToken token) override;
     Task<Ref<IPaymentFlow>> GetPaymentFlowAsync(PaymentChannel channel, CancellationToken token) override;
 
@@ -20,7 +20,7 @@ private:
 
     const Ref<IPaymentFlowFactory> _factory;
     OrderedMap<PaymentChannel, Ref<IPaymentFlow>> _paymentFlows;
-    // The one that runs, or the last.
+    // The running initialization, or the last one.
     Task<> _initialization;
     CancellationSource _lifetime;
 };

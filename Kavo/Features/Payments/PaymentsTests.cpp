@@ -28,7 +28,7 @@ using testing::StartsWith;
 
 namespace {
 
-// All channels in one. It buys as the test says.
+// Stands in for all payment channels. Purchases end as the test says.
 struct TestPayments final : Object, IPaymentFlowFactory, IPaymentFlow, IPaymentFlowService {
     const std::vector<PaymentChannel>& EnabledChannels() const override { return Channels; }
     const std::vector<PaymentChannel>& RecoverableChannels() const override { return Channels; }
@@ -89,7 +89,7 @@ struct TestPayments final : Object, IPaymentFlowFactory, IPaymentFlow, IPaymentF
     void Fail(TError error) {
         Error = std::make_exception_ptr(std::move(error));
     }
-    // The server has booked these.
+    // Sets what the server has booked for a purchase.
     void Book(std::int64_t ticket, std::vector<Halcy::Payments::TransactionBundleInfo> skus) {
         Result = std::make_shared<PurchaseResult>();
         Result->State = PurchaseState::PurchaseCompleted;
@@ -109,7 +109,7 @@ struct TestPayments final : Object, IPaymentFlowFactory, IPaymentFlow, IPaymentF
     std::vector<std::string> Recovered;
 };
 
-// The server's copy of what the player owns.
+// Stands in for the server's copy of what the player owns.
 struct TestSync final : Object, IUserStateSync {
     explicit TestSync(Ref<IKeyValueStorage> storage) : Storage(std::move(storage)) { SetOnline(true); }
     bool HasRestoredInSession() const override { return false; }
@@ -128,7 +128,7 @@ struct TestSync final : Object, IUserStateSync {
     }
     const Ref<IKeyValueStorage> Storage;
     CompletionSource<bool> Answer;
-    // By a newer one, from another device.
+    // The partition that the server replaces by a newer copy, from another device.
     std::string Replaced;
     std::vector<std::string> Synced;
 };
@@ -153,7 +153,7 @@ class PaymentsTests : public testing::Test {
 protected:
     PaymentsTests() { _payments->Book(7, {{.SkuId = static_cast<int>(SkuId::Coins), .Quantity = 500}}); }
 
-    // Adds to the balances.
+    // Hands out purchases by adding them to the balances.
     RewardsHandler Credit() {
         return [this](const std::vector<SkuItemDataModel>& skus, std::int64_t) {
             for (const auto& sku : skus) {
@@ -236,7 +236,7 @@ TEST_F(PaymentsTests, ASilentServerKeepsNobodyFromWhatHeHasBought) {
     _sync->Answer = {};
     EXPECT_TRUE(Buy().IsSuccess()) << "Within two seconds.";
     EXPECT_EQ(_payments->Acknowledgements, 0);
-    // Who has bought may be gone when it answers.
+    // The buyer may be gone when the server answers.
     _caller.Cancel();
     _sync->Answer.TryComplete(true);
     EXPECT_EQ(_payments->Acknowledgements, 1);
@@ -277,7 +277,7 @@ TEST_F(PaymentsTests, WhatIsNotHandedOutStaysPaid) {
         Credit()(skus, ticket);
         throw InvalidOperationError("No.");
     });
-    // It thinks that all went well.
+    // This handler reports success, though the transaction that it opened and left has discarded everything.
     const auto booked = _payments->Result;
     for (const int ticket : {7, 0}) {
         _payments->Book(ticket, {{.SkuId = static_cast<int>(SkuId::Coins), .Quantity = 500}});
@@ -378,7 +378,7 @@ TEST_F(PaymentsTests, RecoveryTriesThemAll) {
     EXPECT_EQ(_payments->Recovered.size(), 6u);
     EXPECT_THAT(_log.Lines(), Contains(StartsWith("WARN |ErrorHandler|Recovery of 'coins' stays unfinished")));
     EXPECT_THAT(_log.Lines(), Contains(StartsWith("ERROR|ErrorHandler|Failed to recover 'offer'")));
-    // Nobody knows yet what it was.
+    // The server doesn't tell yet what was bought.
     _payments->Error = nullptr;
     const auto acknowledgements = _payments->Acknowledgements;
     _payments->Book(8, {});

@@ -31,7 +31,7 @@ PriceStyle PriceStyle::Read(std::string_view formattedPrice, Decimal amount, con
 void PriceStyle::ReadNumber(std::string_view number, Decimal amount) {
     const auto last = number.find_last_not_of(Digits);
     const auto digitsBehind = number.size() - last - 1;
-    // "1,000" is a thousand, or one with three decimals.
+    // "1,000" may be a thousand, or one with three decimals: the amount decides.
     const auto isDecimal = last != number.npos && (number[last] == ',' || number[last] == '.') &&
                            std::ranges::count(number, number[last]) == 1 &&
                            !(digitsBehind == 3 && (amount >= 1000 || amount <= -1000));

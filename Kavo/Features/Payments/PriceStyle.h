@@ -5,12 +5,12 @@
 
 namespace Kavo::Features::Payments {
 
-// How the store writes a price, read off one of them, so that other amounts can be written beside it.
+// How the store writes a price. It is read from one price, so that other amounts can be written in the same way.
 class PriceStyle {
 public:
     using FindSymbol = std::optional<CurrencySymbol> (*)(std::string_view currencyCode);
 
-    // Where the store writes a currency's code, its symbol takes the place, if there is one.
+    // If the store has written the currency's code, the currency's symbol replaces it, if there is one.
     static PriceStyle Read(std::string_view formattedPrice, Decimal amount, const std::string& currencyCode,
                            FindSymbol findSymbol = &CurrencySymbols::Find);
 

@@ -16,7 +16,7 @@ public:
 
 private:
     Task<> FetchAsync(std::vector<std::string> productNames, CancellationToken token);
-    // Whether there were any.
+    // Returns whether the store knew any of the products.
     Task<bool> TryFetchAsync(std::vector<std::string> productNames, CancellationToken token);
 
     const Ref<IPaymentFlowProvider> _provider;

@@ -18,7 +18,7 @@ BOOST_DESCRIBE_ENUM(PaymentChannel, Store, Ips, Dtc, Kvarn)
 
 // What to buy. The server has to know it by its page attribute or by its page.
 struct PurchaseData {
-    // As the store knows it.
+    // The product's name in the store.
     std::string ProductName;
     std::int64_t PageAttributeId = 0;
     std::string PageId;
@@ -27,9 +27,9 @@ struct PurchaseData {
     std::optional<std::int64_t> TransactionSourceTypeId;
 };
 
-// Hands out what was bought, inside the transaction that notes the purchase as handed out. It gets all that the server
-// has booked, or what is left of it when a part was handed out before. False, or an error, takes back what it did: then
-// the purchase comes again, by recovery.
+// Hands out what was bought, inside the transaction that notes the purchase as handed out. `skus` has all that the
+// server has booked, or only what is missing if a part was handed out before. If this returns false or throws, all that
+// it did is undone, and the recovery delivers the purchase again.
 using RewardsHandler = std::function<bool(const std::vector<SkuItemDataModel>& skus, std::int64_t transactionTicket)>;
 
 }  // namespace Kavo::Features::Payments

@@ -68,7 +68,7 @@ Task<> PurchaseRecoveryService::RecoverPurchaseAsync(Ref<IPaymentFlowService> se
                              .TransactionTicket = result->TransactionTicket(),
                              .IsRecovered = true};
     report.DurationMs = std::chrono::duration_cast<std::chrono::milliseconds>(_clock->Elapsed() - start).count();
-    // Who would hand it out may be gone.
+    // If the caller is gone, nobody can hand the purchase out.
     token.ThrowIfCancelled();
     if (result->State == PurchaseState::CancelledByUser) {
         Log->Info("Recovery of '" + name + "' returned cancelled. Skip");
@@ -77,7 +77,7 @@ Task<> PurchaseRecoveryService::RecoverPurchaseAsync(Ref<IPaymentFlowService> se
         co_return;
     }
     if (result->State == PurchaseState::PurchaseCompleted && result->PaymentTransaction->Bundles.empty()) {
-        // Acknowledged, it would be gone, and the player has paid.
+        // Acknowledged now, the purchase would be gone, and the player has paid.
         throw InvalidOperationError("The server doesn't tell what was bought.");
     }
     const auto count = result->PaymentTransaction ? result->PaymentTransaction->Bundles.size() : 0;
@@ -88,7 +88,7 @@ Task<> PurchaseRecoveryService::RecoverPurchaseAsync(Ref<IPaymentFlowService> se
             if (!handleRewards(skus, ticket)) {
                 return false;
             }
-            // Who gets back a part that was lost has bought nothing new.
+            // A player who gets back a part that was lost has bought nothing new.
             if (skus.size() == count) {
                 self->TellObservers(name, ticket);
             }
@@ -101,7 +101,7 @@ Task<> PurchaseRecoveryService::RecoverPurchaseAsync(Ref<IPaymentFlowService> se
     Log->Info(Text::Format("Recovery of '{0}' finished. Rewarded: {1}", name, isRewarded));
 }
 
-// What an observer fails to remember keeps nobody from what he paid for.
+// Observers that fail are reported, and don't keep the player from what he paid for.
 void PurchaseRecoveryService::TellObservers(const std::string& productName, std::int64_t transactionTicket) const {
     for (const auto& observer : _observers) {
         RunReporting([&] { observer->OnPurchaseRecovered(productName, transactionTicket); });

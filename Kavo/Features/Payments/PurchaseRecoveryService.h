@@ -7,7 +7,7 @@
 
 namespace Kavo::Features::Payments {
 
-// Sees each unfinished purchase through, one after the other. One that fails is tried again the next time.
+// Completes each unfinished purchase, one after the other. One that fails is tried again the next time.
 class PurchaseRecoveryService final : public Object, public IPurchaseRecoveryService {
 public:
     PurchaseRecoveryService(Ref<IPaymentFlowFactory> factory, Ref<IPaymentFlowProvider> provider,

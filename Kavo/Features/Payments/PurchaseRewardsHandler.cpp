@@ -11,7 +11,7 @@ using Halcy::PaymentFlow::PurchaseState;
 
 static const ClassLogger Log("PurchaseRewardsHandler");
 
-// For what changes no balance.
+// The partition for items that have none, and for purchases that bring nothing.
 static constexpr auto Wallet = "wallet";
 
 static constexpr auto LongestWait = Seconds(1.5);
@@ -51,7 +51,7 @@ Task<bool> PurchaseRewardsHandler::TryRewardAndAcknowledgeAsync(Ref<IPaymentFlow
         ErrorHandler::Report(Errors::Payments::MissingTransactionTicketWarning,
                              "Purchase has no transaction ticket. Duplicate protection is skipped");
     }
-    // Nothing may wait between this look at the tickets and the end of the transaction that adds to them.
+    // Don't await anything between this look at the tickets and the end of the transaction that adds to them.
     OrderedSet<std::string> missing;
     std::ranges::copy_if(partitions, std::inserter(missing, missing.end()), [&](const std::string& partition) {
         return ticket == 0 || !_ticketStore->Has(partition, ticket);
@@ -67,7 +67,7 @@ Task<bool> PurchaseRewardsHandler::TryRewardAndAcknowledgeAsync(Ref<IPaymentFlow
     } else if (!TryGrant(skus, missing, ticket, handleRewards)) {
         co_return false;
     }
-    // Who has bought sees it soon, however long the server takes. The store hears of it all the same.
+    // The buyer sees his rewards soon, however long the server takes. The store still hears of it later.
     CancellationSource patience(std::move(token));
     patience.CancelAfter(LongestWait, Time::Real);
     co_await Quietly(Attached(
@@ -137,7 +137,7 @@ Task<bool> PurchaseRewardsHandler::HasReachedServerAsync(OrderedSet<std::string>
     if (!synced || std::ranges::find(*synced, false) != synced->end()) {
         co_return false;
     }
-    // The server may have sent a newer copy, from another device.
+    // The server may have sent a newer copy, from another device, that doesn't have the purchase.
     co_return transactionTicket == 0 || std::ranges::all_of(partitions, [&](const std::string& partition) {
         return _ticketStore->Has(partition, transactionTicket);
     });

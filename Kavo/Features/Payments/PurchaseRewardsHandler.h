@@ -9,8 +9,8 @@
 
 namespace Kavo::Features::Payments {
 
-// The purchases that were handed out, by their transactions' tickets. Each partition of the store remembers those that
-// have changed it: whatever happens to the balances there happens to the tickets, too.
+// Remembers which purchases were handed out, by the tickets of their transactions. Each partition of the store has the
+// tickets of those that have changed it, so whatever happens to the balances there happens to the tickets, too.
 class PurchaseTicketStore final : public Object {
 public:
     static constexpr auto TicketsKey = "purchase_tickets";
@@ -26,8 +26,8 @@ private:
     const Ref<IDataProviderFactory> _dataProviders;
 };
 
-// Hands out what was paid, once, however often the purchase comes. The store hears that it is done only when the server
-// has what was handed out; until then the purchase comes again.
+// Hands out each paid purchase once, however often the store delivers it. The purchase is acknowledged to the store
+// only when the server has what was handed out; until then the store delivers it again.
 class PurchaseRewardsHandler final : public Object {
 public:
     PurchaseRewardsHandler(Ref<IKeyValueStorage> storage, Ref<PurchaseTicketStore> ticketStore,
@@ -37,7 +37,7 @@ public:
           _userStateSync(std::move(userStateSync)),
           _skus(std::move(skus)) {}
 
-    // Whether the player has it, now or from before.
+    // Returns whether the player has the rewards, from now or from before.
     Task<bool> TryRewardAndAcknowledgeAsync(Ref<Halcy::PaymentFlow::IPaymentFlowService> paymentFlowService,
                                             Ref<Halcy::PaymentFlow::PurchaseResult> purchaseResult,
                                             RewardsHandler handleRewards, CancellationToken token);

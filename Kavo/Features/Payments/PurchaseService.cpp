@@ -10,7 +10,7 @@ static const ClassLogger Log("PurchaseService");
 
 namespace {
 
-// By which the server finds the page that a product is sold on.
+// Names the kind of page on which the server finds the product.
 constexpr auto KavoPurchaseSource = "KAVO_EXTERNAL_PAGE";
 
 Ref<const ProductInfo> CreateProductInfo(const PurchaseData& data) {
@@ -45,8 +45,8 @@ constexpr KnownFailure KnownFailures[] = {
     {&Is<PurchaseFailedException>, Errors::Payments::StorePurchaseFailedError},
 };
 
-// It is paid, or will be. The store sells nothing twice while an earlier purchase of it is open, as one that the player
-// pays later. One that the recovery has handed out meanwhile is no longer to be found.
+// Whether the product is paid, or will be. That includes a product that the store doesn't sell again, because an
+// earlier purchase of it is open, and a purchase that isn't found, because the recovery has handed it out meanwhile.
 bool IsUnfinished(const std::exception_ptr& error) {
     const auto* failed = As<PaymentTransactionFailedException>(error);
     const auto* refused = As<PurchaseFailedException>(error);
@@ -142,7 +142,7 @@ PurchaseResultData PurchaseService::ResultOf(const std::exception_ptr& error, Pr
     } else {
         ErrorHandler::Report(Errors::Payments::PurchaseFailedError, "Error purchasing payment: " + message, error);
     }
-    // Nobody who has paid may hear that nothing was charged.
+    // A player who has paid must not hear that nothing was charged.
     return {progress.IsPaid ? PurchaseResultStatus::WillBeRecovered : PurchaseResultStatus::Failed, message};
 }
 

@@ -7,8 +7,8 @@
 
 namespace Kavo::Features::Payments {
 
-// Runs a purchase from the store to the player's balances. A product whose last purchase isn't finished isn't bought
-// again: that one is seen through.
+// Runs a purchase from the store to the player's balances. If an earlier purchase of the product isn't finished, it
+// completes that one in place of a new one.
 class PurchaseService final : public Object, public IPurchaseService {
 public:
     PurchaseService(Ref<IPaymentFlowProvider> provider, Ref<PurchaseRewardsHandler> rewardsHandler,

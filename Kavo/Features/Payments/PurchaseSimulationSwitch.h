@@ -5,7 +5,7 @@ namespace Kavo::Features::Payments {
 enum class PurchaseSimulationMode : std::int32_t { Real, Fail, Succeed };
 BOOST_DESCRIBE_ENUM(PurchaseSimulationMode, Real, Fail, Succeed)
 
-// Developers have the store answer in the player's place.
+// Lets developers have the store answer in the player's place.
 struct PurchaseSimulationSwitch {
     PurchaseSimulationMode Mode = PurchaseSimulationMode::Real;
 };

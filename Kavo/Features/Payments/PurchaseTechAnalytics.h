@@ -22,13 +22,13 @@ BOOST_DESCRIBE_STRUCT(PurchaseEventData, (),
                       (Result, DurationMs, ErrorType, ProductName, TransactionTicket, PriceAmount, CurrencyCode,
                        IsRecovered))
 
-// Tells how each purchase ended.
+// Reports how each purchase ended.
 class PurchaseTechAnalytics final : public Object {
 public:
     PurchaseTechAnalytics(Ref<ITechAnalyticsSender> sender, Ref<IProductPriceService> prices)
         : _sender(std::move(sender)), _prices(std::move(prices)) {}
 
-    // Adds the price, and leaves out the ticket 0.
+    // Adds the product's price if it is known, and leaves out a ticket that is 0.
     void Report(PurchaseEventData data) const;
 
 private:

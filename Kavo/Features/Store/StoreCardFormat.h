@@ -6,19 +6,19 @@
 
 namespace Kavo::Features::Store {
 
-// What cards, tabs and analytics want to know of the items.
+// What cards, tabs and analytics need to know about the items.
 namespace StoreCardFormat {
 
-// Unknown without any.
+// Returns Unknown if there is no power-up.
 SkuId FindPowerUp(const std::vector<SkuItemDataModel>& rewards);
 inline bool HasPowerUps(const std::vector<SkuItemDataModel>& rewards) {
     return FindPowerUp(rewards) != SkuId::Unknown;
 }
-// Else it sells coins.
+// Whether the group sells power-ups; otherwise it sells coins.
 bool IsPowerUpsGroup(const StoreSinglesGroupDataModel& group);
-// Hides the title of what has none.
+// Hides the label if there is no title.
 void ApplyTitle(const Handle<LocalizedLabel>& title, const std::optional<std::string>& titleKey);
-// Throws an ArgumentError for what is no power-up.
+// Throws an ArgumentError if this is no power-up.
 Localization::Entry GetPowerUpDescription(SkuId skuId);
 
 }  // namespace StoreCardFormat

@@ -61,7 +61,7 @@ Task<> StoreMainFlowController::FlowAsync(CancellationToken token) {
         co_return;
     }
     const auto view = co_await LoadViewAsync(viewKey, _placeholder->PopupsContainer, token);
-    // Its content is there now, and comes as it does each time.
+    // Switches the view off and on, now that its content is there, so that it comes in as it does each time.
     view->SetActive(false);
     view->SetActive(!_suspendToken->IsSuspended());
     _view = view;

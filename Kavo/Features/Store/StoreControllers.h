@@ -34,8 +34,8 @@ class StorePageController final : public Lobby::PageControllerBase {
     void OnViewLoaded(const SceneObject& object) override;
 };
 
-// Buys what the player taps, and says when that can't be. As a popup it also brings the view, which is gone while
-// another popup covers it.
+// Buys what the player taps, and tells him when that isn't possible. In the popup it also loads the view, and hides it
+// while another popup covers it.
 class StoreMainFlowController final : public ViewControllerWithResultBase<> {
 public:
     StoreMainFlowController(Ref<UIPlaceholder> placeholder, Ref<IStoreService> store,

@@ -2,7 +2,7 @@
 
 namespace Kavo::Features::Store {
 
-// What the store has for all of the app; each time that it is opened it has a scope of its own.
+// Registers what the whole app uses of the store. Each opened store has a scope of its own, too.
 struct StoreInstaller {
     void Install(ContainerBuilder& builder);
 };

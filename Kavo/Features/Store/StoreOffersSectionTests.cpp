@@ -27,7 +27,7 @@ protected:
     }
     ~StoreOffersSectionTests() override { Close(); }
 
-    // Ends so many seconds from now, by the server's clock.
+    // An offer that ends so many seconds from now, by the server's clock.
     static StoreOfferItemDataModel Offer(const std::string& id, int seconds) {
         StoreOfferItemDataModel offer{{.Id = id, .Rewards = {SkuExtensions::Create(SkuId::Coins, 5)}}};
         offer.EndTimeSec = ServerTime::UnixSeconds() + seconds;

@@ -7,7 +7,7 @@
 
 namespace Kavo::Features::Payments {
 
-// Buys any product by its name. What it brings is shown, and not handed out.
+// Buys any product by its name. The rewards are shown, but not handed out.
 class PaymentsCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     PaymentsCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<IPurchaseService> purchases,
@@ -20,7 +20,7 @@ public:
 private:
     std::string TabId() const override { return "Payments"; }
     void BuildContent() override;
-    // False, and told, without a product.
+    // Shows the status. Returns false, and says so there, if no product is named.
     bool Begin(const char* status);
     Task<> PurchaseAsync();
     Task<> ForceFulfillAsync();

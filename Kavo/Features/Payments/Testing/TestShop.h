@@ -11,14 +11,14 @@
 
 namespace Kavo::Features::Payments {
 
-// What the player sees of a purchase, a word for each step, and how he pays for it.
+// Stands in for the player who buys: it pays as the test says, and notes a word for each step that he would see.
 class TestCustomer final : public Object,
                            public IPurchaseService,
                            public IShowPopupControllerCommand,
                            public Lobby::IShowPageCommand,
                            public IPopupOverlayManager {
 public:
-    // The store's transaction around the rewards is as that of the payments.
+    // Calls the handler inside a transaction of the store, as the real service does.
     Task<PurchaseResultData> PurchaseAsync(PurchaseData data, RewardsHandler handle, CancellationToken) override {
         Seen.push_back("pays " + data.ProductName);
         co_await Paying.Task();
@@ -95,7 +95,7 @@ private:
     Task<> ShowPageAsync(TypeId, const ControllerType&, CancellationToken) override { return ReadyTask(); }
 };
 
-// The economy on the real store, with features that the server drives, and somebody who buys.
+// The economy on the real store, with features that the server drives, and a customer.
 struct TestShop {
     explicit TestShop(const Installer& install)
         : Features([this, install](ContainerBuilder& builder) {
@@ -111,7 +111,7 @@ struct TestShop {
 
     ~TestShop() { Customer->Storage = nullptr; }
 
-    // Once what the server says is set.
+    // Call this after setting what the server says.
     void Open() {
         Features.Start();
         Customer->Storage = Resolve<IKeyValueStorage>();

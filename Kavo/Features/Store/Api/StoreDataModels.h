@@ -9,16 +9,16 @@ enum class StoreCostType : std::int32_t { RealMoney, Coins };
 BOOST_DESCRIBE_ENUM(StoreCostType, RealMoney, Coins)
 enum class StoreBadgeType : std::int32_t { None, BestValue, MostPopular };
 BOOST_DESCRIBE_ENUM(StoreBadgeType, None, BestValue, MostPopular)
-// In the carousel, or in the list below it.
+// Whether an offer stands in the carousel, or in the list below it.
 enum class StoreOfferLayoutType : std::int32_t { Regular, Carousel };
 BOOST_DESCRIBE_ENUM(StoreOfferLayoutType, Regular, Carousel)
 
 struct StoreCostDataModel {
     StoreCostType Type = StoreCostType::RealMoney;
-    // These two for money: the product in the app store, and a number that the payments want to know.
+    // Both are only for money: the product in the app store, and a number that the payments need.
     std::optional<std::string> ProductName;
     std::optional<std::string> PageAttributeId;
-    // Coins or US dollars.
+    // In coins or US dollars.
     double PriceValue = 0;
     std::optional<double> OldPriceValue;
     std::optional<std::int32_t> DiscountPercentage;

@@ -56,7 +56,7 @@ void StoreOffersSectionController::Initialize(const std::vector<StoreOfferItemDa
     for (const auto& offer : _offers) {
         View()->FindCard(offer.Id)->UpdateAvailability(offer, AmountLeft(offer));
     }
-    // A countdown may be over at once, and takes its offer out of the list.
+    // Goes through a copy, because a countdown may be over at once, which takes its offer out of the list.
     for (const auto& offer : std::vector(_offers)) {
         if (offer.EndTimeSec) {
             StartTimer(offer);

@@ -10,7 +10,7 @@
 
 namespace Kavo::Features::Store {
 
-// Counts an offer down, and becomes urgent in the end.
+// Shows how long an offer still lasts, and makes the last seconds look urgent.
 class StoreOfferTimerController final : public ViewController<Monetization::TimerView> {
 public:
     static constexpr std::int64_t UrgentTimeSeconds = 30;
@@ -36,8 +36,8 @@ private:
     std::vector<Subscription> _subscriptions;
 };
 
-// The offers that the player can still buy. One whose time is over leaves; one that is sold out stays until the section
-// is made anew.
+// Shows the offers that the player can still buy. An offer whose time is over leaves; one that is sold out stays until
+// the section is made anew.
 class StoreOffersSectionController final : public ViewController<StoreOffersSectionView> {
 public:
     StoreOffersSectionController(Ref<StorePurchaseRequests> requests, Ref<IStorePriceFormatter> prices,

@@ -72,7 +72,7 @@ void StorePuInventoryController::RefreshLocks() {
     }
 }
 
-// Until the player has met it in a round.
+// Whether the player hasn't met the power-up in a round yet.
 bool StorePuInventoryController::IsLocked(SkuId skuId) const {
     using namespace Ftue::FtueStepKey;
     static constexpr std::pair<SkuId, const char*> Steps[] = {

@@ -27,7 +27,7 @@ private:
     Ref<IStoreService> _store;
     Ref<StoreSectionNavigator> _navigator;
     Ref<IUiAnalyticsTracker> _analytics;
-    std::vector<const char*> _names;  // for analytics
+    std::vector<const char*> _names;  // of the tabs, for analytics
     std::vector<Subscription> _subscriptions;
 };
 

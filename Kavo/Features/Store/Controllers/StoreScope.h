@@ -1,9 +1,9 @@
 #pragma once
 
-// What the parts of one opened store tell each other.
+// The objects through which the parts of one opened store talk to each other.
 namespace Kavo::Features::Store {
 
-// Which presentation this is, and that the player wants to leave it.
+// Tells whether the store can be closed, and when the player wants to close it.
 struct StorePopupModel final : Object {
     explicit StorePopupModel(bool isCloseAvailable) : IsCloseAvailable(isCloseAvailable) {}
 
@@ -11,12 +11,12 @@ struct StorePopupModel final : Object {
     Event<> CloseRequested;
 };
 
-// By the item's id.
+// Asks for an item to be bought, by its id.
 struct StorePurchaseRequests final : Object {
     Event<std::string> PurchaseRequested;
 };
 
-// Between the tabs and the list. Sections count from the top, and each has a tab.
+// Connects the tabs and the list. Sections are counted from the top, and each has a tab.
 struct StoreSectionNavigator final : Object {
     Event<int> SectionRequested;
     Event<int> ActiveSectionChanged;

@@ -7,8 +7,8 @@
 
 namespace Kavo::Features::Store {
 
-// Fills the store with what the server offers, and anew whenever that changes. The offers are also made anew each time
-// that it is shown, so that what is over or sold out goes.
+// Fills the store with what the server offers, and again whenever that changes. The offers are also made anew each time
+// the store is shown, so that those that are over or sold out go.
 class StoreViewController final : public ViewController<StorePopupView>, public IInitializable {
 public:
     StoreViewController(Ref<Resolver> scope, Ref<IStoreService> store, Ref<StoreSectionNavigator> navigator,

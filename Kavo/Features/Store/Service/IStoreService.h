@@ -12,17 +12,17 @@ public:
 
     virtual Event<>& ConfigChanged() = 0;
     virtual Event<>& StateChanged() = 0;
-    // The id of the item, once its rewards are granted.
+    // Raised with the item's id, once its rewards are granted.
     virtual Event<std::string>& ItemPurchased() = 0;
 
     // Null while the server offers nothing.
     virtual Ref<const StoreClientConfigurationDataModel> Config() const = 0;
     virtual int GetPurchaseCount(const std::string& itemId) const = 0;
-    // Refused while another purchase goes on, for what isn't offered or was bought often enough, and for too few coins.
+    // Refuses while another purchase goes on, for an item that isn't offered or is sold out, and for too few coins.
     virtual Task<Payments::BuyProductResult> PurchaseAsync(std::string itemId, CancellationToken token) = 0;
 
-    // The panel that tells how many power-ups the player has. It comes with the cards that sell them, unless the player
-    // has opened or closed it.
+    // About the panel that shows how many power-ups the player has. It comes with the cards that sell power-ups, unless
+    // the player has opened or closed it himself.
     virtual bool IsPowerUpItemsVisible() const = 0;
     virtual Event<bool>& PowerUpItemsVisibilityChanged() = 0;
     virtual void InvokePowerUpOffersVisibilityChanged(bool isVisible) = 0;

@@ -10,10 +10,10 @@ namespace Kavo::Features::Store {
 class IStorePriceFormatter {
 public:
     virtual ~IStorePriceFormatter() = default;
-    // Ask again.
+    // Raised when prices may look different, so that they have to be asked for again.
     virtual Event<>& LabelsChanged() = 0;
     virtual std::string FormatPrice(const StoreCostDataModel& cost) const = 0;
-    // Empty where there is none to show.
+    // Empty if there is no old price to show.
     virtual std::string FormatOldPrice(const StoreCostDataModel& cost) const = 0;
 };
 

@@ -11,7 +11,7 @@ using Payments::BuyProductStatus;
 
 static constexpr auto source = "Store";
 
-// What is left of a coin is not charged.
+// Fractions of a coin are not charged.
 static int CoinsOf(const StoreCostDataModel& cost) {
     return RoundToInt(std::trunc(cost.PriceValue));
 }
@@ -99,7 +99,7 @@ void StoreService::Count(const std::string& itemId) {
     _state->Save();
 }
 
-// What arrives later counts for the limit, too.
+// Purchases that are recovered later count for an offer's limit, too.
 void StoreService::OnPurchaseRecovered(const std::string& productName, std::int64_t) {
     const auto config = Config();
     if (!config || !config->Sections) {
@@ -117,7 +117,8 @@ void StoreService::OnPurchaseRecovered(const std::string& productName, std::int6
 std::optional<std::string> StoreService::Grant(const std::string& itemId, const std::vector<SkuItemDataModel>& skus,
                                                const std::string& sourceId) {
     if (skus.empty()) {
-        // Paid for with money it comes again with the recovery, which waits until the server says what it is.
+        // If it was paid with money, the recovery delivers the purchase again, and waits until the server says what it
+        // brings.
         return std::nullopt;
     }
     Count(itemId);

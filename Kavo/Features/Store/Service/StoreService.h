@@ -33,7 +33,7 @@ public:
 
     Ref<const StoreClientConfigurationDataModel> Config() const override;
     int GetPurchaseCount(const std::string& itemId) const override;
-    // Without those that are still on their way to the counter.
+    // The player's coins, without those that are still on their way to the counter.
     int SpendableCoins() const;
     Task<Payments::BuyProductResult> PurchaseAsync(std::string itemId, CancellationToken token) override;
 
@@ -46,7 +46,7 @@ public:
     void ResetPowerUpItemsManualMode() override;
 
 private:
-    // What may be bought now; null else.
+    // Returns the item if it may be bought now, otherwise null.
     const StoreItemDataModel* FindAvailable(const StoreClientConfigurationDataModel& config,
                                             const std::string& itemId) const;
     Payments::BuyProductRequest RequestOf(const StoreItemDataModel& item);

@@ -6,7 +6,7 @@
 
 namespace Kavo::Features::Store {
 
-// How good an offer is. More rewards and a lower price are never shown together.
+// Shows how good an offer is. More rewards and a lower price are never shown together.
 class StoreBadgesView : public Component {
 public:
     void SetupBadge(StoreBadgeType badgeType, int moreRewardPercentage, int discountPercentage);
@@ -26,7 +26,7 @@ private:
 // What the cards of all sections have in common: one reward that stands out, the others, and the price to tap.
 class StoreCardView : public Component {
 public:
-    // The item's id.
+    // Raised with the item's id.
     Event<std::string> BuyClicked;
 
     const std::string& ItemId() const { return _itemId; }
@@ -41,7 +41,7 @@ protected:
 
     Handle<LocalizedLabel> _titleText;
     Handle<Label> _priceText;
-    Handle<SceneObject> _priceIcon;  // for coins
+    Handle<SceneObject> _priceIcon;  // shown if the price is in coins
     Handle<SceneObject> _oldPrice;
     Handle<Label> _oldPriceText;
     Handle<Button> _buyButton;

@@ -7,11 +7,11 @@
 
 namespace Kavo::Features::Store {
 
-// An offer: it may end, and it may be bought so many times only.
+// The card of an offer, which may end, and may be limited to so many purchases.
 class StoreOfferCardView : public StoreCardView {
 public:
     void SetData(const StoreOfferItemDataModel& offer);
-    // Empty without an old one.
+    // `oldPrice` is empty if there is none.
     void SetPrices(const std::string& price, const std::string& oldPrice);
     // `amount`: how many purchases are left, if they are limited.
     void UpdateAvailability(const StoreOfferItemDataModel& offer, int amount);
@@ -24,7 +24,7 @@ private:
     Handle<LocalizedLabel> _availabilityText;
     Handle<Monetization::TimerView> _timer;
     Handle<CanvasGroup> _contentGroup;
-    Handle<LayoutElement> _slot;  // its place in the list
+    Handle<LayoutElement> _slot;  // the card's place in the list
 
     BOOST_DESCRIBE_CLASS(StoreOfferCardView, (StoreCardView), (), (), (_availabilityText, _timer, _contentGroup, _slot))
 };

@@ -9,13 +9,13 @@ namespace Kavo::Features::Store {
 // The offers: those that stand out in a carousel, the others in a list below it.
 class StoreOffersSectionView : public Component, public virtual IView {
 public:
-    // The item's id.
+    // Raised with the item's id.
     Event<std::string> CardBuyClicked;
 
     void Setup(const std::vector<StoreOfferItemDataModel>& offers);
     // Null for an unknown id.
     Handle<StoreOfferCardView> FindCard(const std::string& itemId) const;
-    // Ends when its place is closed. In the carousel one goes after the other.
+    // Ends when the card's place has closed. In the carousel, cards leave one after the other.
     Task<> RemoveOfferAsync(std::string itemId);
 
 private:

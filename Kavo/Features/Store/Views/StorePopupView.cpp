@@ -6,7 +6,7 @@ COMPONENT(StorePopupView);
 
 static const ClassLogger Log("StorePopupView");
 
-// How much of a card must be in view to count as seen, and to stay so.
+// How much of a card must be in view for it to count as seen, and to go on counting.
 static constexpr float shareToAppear = 0.85f;
 static constexpr float shareToStay = 0.7f;
 static constexpr float atEnd = 0.001f;
@@ -28,7 +28,7 @@ void StorePopupView::OnDestroyed() {
 void StorePopupView::OnEnabled() {
     Component::OnEnabled();
     Shown.RaiseReporting();
-    // As many as can be seen grow in, one after the other.
+    // Makes as many cards as can be seen at once grow in, one after the other.
     auto cards = _sections->Owner().AllInChildren<StoreCardView>();
     cards.resize(std::min<std::size_t>(cards.size(), 12));
     double delay = 0;
@@ -59,7 +59,7 @@ void StorePopupView::ClearOffersSection() {
     Forget(KeepScrollAsync(_scrollKeeper.Token()), Log, _scrollKeeper.Token());
 }
 
-// The list has other sections by then.
+// Waits until the sections were replaced, and puts the list back to where it was scrolled.
 Task<> StorePopupView::KeepScrollAsync(CancellationToken token) {
     const float height = ScrollableHeight();
     const bool wasAtEnd = height > 0 && _scroll->NormalizedPosition().Y <= atEnd;
@@ -162,7 +162,8 @@ void StorePopupView::ScrollToSection(int index) {
             _sections->SetAnchoredPosition({from.X, from.Y + (TopAlignedPosition(*section) - from.Y) * part});
         }
     };
-    // The panel that comes with the power-ups makes room below them, without which they may not reach the top.
+    // The panel of power-ups comes into view with them, and makes room below the list. Without that room the section
+    // may not reach the top, so the list follows until the room is there.
     const auto follow = [this, move](float) {
         if (_isActiveSectionFrozen) {
             move(1);
@@ -195,7 +196,7 @@ void StorePopupView::SetBottomSpacerExpanded(bool isExpanded) {
     Forget(ThawActiveSectionAsync(_spacing, LifetimeToken()), Log, LifetimeToken());
 }
 
-// Once the list has settled, unless the room changes again.
+// Waits until the list has settled. If the room below it has changed again meanwhile, the later call does this.
 Task<> StorePopupView::ThawActiveSectionAsync(Tween spacer, CancellationToken token) {
     co_await spacer.Done(token);
     co_await NextFrame(token);

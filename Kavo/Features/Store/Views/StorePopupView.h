@@ -11,20 +11,21 @@ namespace Kavo::Features::Store {
 // and whether power-ups are in sight.
 class StorePopupView : public Component, public virtual IView {
 public:
-    // It has become active: its content begins anew.
+    // Raised when the view becomes active, so that its content begins anew.
     Event<> Shown;
     Event<> CloseClicked;
     Event<bool> PowerUpItemsVisibilityChanged;
-    // By the order of the sections.
+    // Raised with the number of the section at the top, counted from 0.
     Event<int> ActiveSectionChanged;
 
-    // In the place of the one before.
+    // Creates the section of offers at the top. Needs ClearOffersSection() first.
     Handle<StoreOffersSectionView> SpawnOffersSection();
-    // What lies below it keeps its place on the screen.
+    // Removes the section of offers. The list stays where it is scrolled.
     void ClearOffersSection();
     Handle<StoreSingleSectionView> SpawnSingleSection();
     void ClearSingleSections();
-    // After the sections have changed. Tells nothing while nobody sees it: another store may be open then.
+    // Call this after the sections have changed. Raises nothing while the view is hidden, because another store may be
+    // open then.
     void RefreshPowerUpOffersVisibility();
 
     void ScrollToSection(int index);
@@ -57,11 +58,11 @@ private:
     float _scrollToSectionTopOffsetPixels = 0;
     float _collapsedBottomSpacerHeightPixels = 50;
     double _bottomSpacerDurationSeconds = 0.2;
-    float _pageBottomPixels = 190;  // as a page it ends above the lobby's tabs
+    float _pageBottomPixels = 190;  // as a page, the store ends above the lobby's tabs
     Handle<RectTransform> _body;
     Handle<Button> _closeButton;
     Handle<ScrollView> _scroll;
-    Handle<RectTransform> _sections;  // what scrolls
+    Handle<RectTransform> _sections;  // the list that scrolls
     Template<StoreOffersSectionView> _offersSectionTemplate;
     Template<StoreSingleSectionView> _singleSectionTemplate;
     Handle<LayoutElement> _bottomSpacer;

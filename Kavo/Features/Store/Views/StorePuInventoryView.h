@@ -8,7 +8,7 @@
 
 namespace Kavo::Features::Store {
 
-// One power-up: how many there are, or a lock until the player has met it.
+// Shows how many of a power-up the player has, or a lock until he has met it.
 class StorePuInventoryItemView : public Component {
 public:
     SkuId Sku = SkuId::Unknown;
@@ -43,7 +43,7 @@ private:
     void HideAtOnce();
 
     float _hiddenOffsetPixels = 200;
-    float _overshootRatio = 0.05f;  // of that offset
+    float _overshootRatio = 0.05f;  // as a share of that offset
     double _showRiseDurationSeconds = 0.25;
     double _showSpringDurationSeconds = 0.4;
     double _hideDurationSeconds = 0.2;

@@ -6,7 +6,7 @@
 
 namespace Kavo::Features::Store {
 
-// An item that is always there. Power-ups tell what they do.
+// The card of an item that the store always has. For power-ups, a tooltip says what they do.
 class StoreSingleCardView : public StoreCardView {
 public:
     float CoinPileScale = 1.35f;
@@ -34,11 +34,11 @@ private:
 // A group of items under its title.
 class StoreSingleSectionView : public Component, public virtual IView {
 public:
-    // The item's id.
+    // Raised with the item's id.
     Event<std::string> CardBuyClicked;
 
     void Setup(const StoreSinglesGroupDataModel& group);
-    // For an unknown id nothing.
+    // Does nothing for an unknown id.
     void UpdatePrice(const std::string& itemId, const std::string& price);
 
 private:
@@ -57,8 +57,8 @@ private:
     BOOST_DESCRIBE_CLASS(StoreSingleSectionView, (Component), (), (), (_titleText, _cardsContainer, _cardTemplate))
 };
 
-// The more coins, the bigger the pile, over the items of one group: the smallest amount shows the smallest pile. In the
-// order of the items; Undefined for what has no coins.
+// Returns the size of each item's pile: the smallest amount of coins in the group gets the smallest pile, the next one
+// a bigger one. Undefined for items without coins.
 std::vector<SkuSystem::PileSize> CalculateCoinPileSizes(const std::vector<StoreItemDataModel>& items);
 
 }  // namespace Kavo::Features::Store

@@ -42,7 +42,7 @@ void StoreTabsView::SelectTab(int index) {
     }
 }
 
-// The one that is on stays so.
+// A tap on the selected tab leaves it selected.
 void StoreTabsView::OnToggled(int index) {
     const int previous = _selectedIndex;
     SelectTab(index);

@@ -19,14 +19,14 @@ private:
     BOOST_DESCRIBE_CLASS(StoreTabView, (Component), (), (), (_labels, _toggle))
 };
 
-// A tab for each section; one alone needs none.
+// Shows a tab for each section, and none if there is only one section.
 class StoreTabsView : public Component, public virtual IView {
 public:
-    // By the player.
+    // Raised when the player selects another tab.
     Event<int> TabSelected;
 
     void Setup(const std::vector<Localization::Entry>& labels);
-    // Without a word of TabSelected. What isn't there is ignored.
+    // Doesn't raise TabSelected. Ignores a tab that doesn't exist.
     void SelectTab(int index);
 
 private:
