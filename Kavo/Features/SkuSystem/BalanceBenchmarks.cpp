@@ -9,7 +9,7 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// With its transaction on the disk and a listener that is told.
+// Measures a change with its transaction on the disk, and a listener that hears of it.
 static void ChangeBalance(benchmark::State& state) {
     const auto folder = std::filesystem::temp_directory_path() / ("kavo-balance-" + std::to_string(::getpid()));
     {

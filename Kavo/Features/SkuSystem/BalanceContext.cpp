@@ -4,7 +4,7 @@ namespace Kavo::Features::SkuSystem {
 
 Subscription BalanceContext::Enter(BalanceMovementScope scope) {
     auto entered = _scopes.emplace_back(std::make_shared<const BalanceMovementScope>(std::move(scope)));
-    // Whatever was entered since stays.
+    // Ends only this scope: those that were entered since stay.
     return Subscription([weak = Weak<BalanceContext>(Self(this)), entered = std::move(entered)] {
         if (auto self = weak.lock()) {
             std::erase(self->_scopes, entered);

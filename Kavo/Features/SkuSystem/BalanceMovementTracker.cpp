@@ -10,7 +10,7 @@ void BalanceMovementTracker::Initialize() {
 
 void BalanceMovementTracker::OnBalanceChanged(SkuId skuId, int before, int after) {
     if (skuId == SkuId::Unknown || !_registry->IsRegistered(skuId)) {
-        // Tokens whose event is over are still stored: nobody has moved them.
+        // The event of these tokens is over. They are still stored, so nobody has moved them.
         return;
     }
     if (const auto scope = _context->TryGetCurrent()) {
@@ -21,7 +21,7 @@ void BalanceMovementTracker::OnBalanceChanged(SkuId skuId, int before, int after
                                                        .BalanceBefore = before,
                                                        .BalanceAfter = after});
     } else {
-        // Also when the back end's state has taken the place of what was here.
+        // This also happens when the back end's state has replaced the stored one.
         Log->Warn("Was changed balance for Sku, but it wasn't covered by context. SkuId : " + Enums::Name(skuId));
     }
 }

@@ -19,7 +19,7 @@ struct BalanceMovementEventData {
 };
 BOOST_DESCRIBE_STRUCT(BalanceMovementEventData, (), (SkuId, Source, Action, SourceId, BalanceBefore, BalanceAfter))
 
-// Tells analytics of every change, and why it was made. One without a balance context isn't told.
+// Reports every change of a balance to analytics, with its reason. Changes without a balance context aren't reported.
 class BalanceMovementTracker final : public Object, public IInitializable {
 public:
     BalanceMovementTracker(Ref<IBalanceService> balances, Ref<SkuRegistry> registry, Ref<IAnalyticsSender> analytics,

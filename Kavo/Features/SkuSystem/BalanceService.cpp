@@ -7,7 +7,7 @@ namespace Kavo::Features::SkuSystem {
 
 static const ClassLogger Log("BalanceService");
 
-// Stored data: the names of the items must never change.
+// The key is stored data, so the names of the items must never change.
 static std::string KeyOf(SkuId skuId) {
     return Text::Lower(Enums::Name(skuId)) + BalanceKeySuffix;
 }
@@ -65,14 +65,14 @@ bool BalanceService::TrySpend(SkuId skuId, int amount) {
 }
 
 void BalanceService::Persist(SkuId skuId, int balance) {
-    // Without an owner it fails here: a transaction begun for it would take the caller's along.
+    // Throws here for an item without an owner. A transaction that had begun by then would discard the caller's, too.
     auto provider = _dataProviders->GetDataProvider(_registry->GetStatePrefix(skuId));
     const auto scope = _context->TryGetCurrent();
     auto transaction = _storage->BeginTransaction(scope ? scope->Action : "");
     const auto previous = GetBalance(skuId);
     provider->Set(KeyOf(skuId), balance);
     _lastKnown[skuId] = balance;
-    // The commit may come when nobody knows any more why it changed.
+    // The commit may come when the caller's context has ended, so the listeners get that context again.
     _storage->RunAfterCommit(this, [skuId, previous, balance, scope](BalanceService* self) {
         auto context = scope ? self->_context->Enter(*scope) : Subscription();
         self->_balanceChanged.RaiseReporting(skuId, previous, balance);

@@ -8,7 +8,8 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// Each balance is a number of its own in its owner's partition, so the back end keeps it with all else that is there.
+// Stores each balance as a number of its own in the partition of the item's owner, so the back end keeps it with all
+// else that is there.
 class BalanceService final : public Object, public IBalanceService, public IInitializable {
 public:
     BalanceService(Ref<SkuRegistry> registry, Ref<IDataProviderFactory> dataProviders, Ref<IKeyValueStorage> storage,
@@ -40,7 +41,7 @@ private:
     Ref<IDataProviderFactory> _dataProviders;
     Ref<IKeyValueStorage> _storage;
     Ref<IBalanceContext> _context;
-    // As last read or written.
+    // The balances as they were last read or written.
     std::map<SkuId, int> _lastKnown;
     Event<SkuId, int, int> _balanceChanged;
     Event<SkuId> _notEnoughBalance;

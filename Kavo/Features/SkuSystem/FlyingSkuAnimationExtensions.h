@@ -5,7 +5,7 @@
 #include "Kavo/Features/SkuSystem/Widgets/FlyingSkuSettings.h"
 #include "Kavo/Features/SkuSystem/Widgets/IRewardPanelWidgetView.h"
 
-// How rewards fly, whatever their amount.
+// How the icons of a reward fly.
 namespace Kavo::Features::SkuSystem::FlyingSkuAnimationExtensions {
 
 inline bool ShouldRotate(Core::SkuId skuId) {
@@ -17,12 +17,12 @@ inline int MinAmount(Core::SkuId skuId) {
 inline int MaxAmount(Core::SkuId skuId) {
     return skuId == Core::SkuId::Coins ? 15 : 10;
 }
-// The number of things that fly.
+// How many icons fly for this amount.
 inline int GetClampedAmount(Core::SkuId skuId, int amount) {
     return std::clamp(amount, MinAmount(skuId), MaxAmount(skuId));
 }
 
-// Each item from where the panel shows it. What has no place there doesn't fly.
+// Returns a flight for each item, from where the panel shows it. Items that have no place there don't fly.
 std::vector<FlyingSkuAnimation> FromPanel(const IRewardPanelWidgetView& panel,
                                           const std::vector<SkuItemDataModel>& skus, const std::string& rewardId,
                                           const Core::ICanvasProvider& canvases, const Core::ICameraProvider& cameras);

@@ -2,7 +2,7 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// What several sources call their actions and ids.
+// Names of actions and source ids that several features use.
 namespace BalanceMovementConsts {
 inline constexpr auto ActionClaimRewards = "Claim Rewards";
 inline constexpr auto ActionBuyItem = "Buy Item";
@@ -22,18 +22,19 @@ struct BalanceMovementScope {
     std::optional<std::string> SourceId;
 };
 
-// Analytics want to know why a balance changed, and the store how to call the transaction. Whoever changes balances
-// says it once, around everything that he does:
+// Tells analytics why a balance changed, and the store how to call the transaction. Whoever changes balances creates
+// one context around everything that he does:
 //
 //     auto context = _balanceContext->CreateContext("Quest", BalanceMovementConsts::ActionMilestoneComplete, questId);
 //     _rewardClaim->Claim(rewardId);
 //
-// Never hold it across an await: others' changes would seem to be yours.
+// Never hold it across an await: changes by others would seem to be yours.
 class IBalanceContext {
 public:
     virtual ~IBalanceContext() = default;
 
-    // Until the subscription ends. The values, joined by "_", tell which quest, round or offer it was.
+    // The context holds until the subscription ends. The values, joined by "_", tell which quest, round or offer it
+    // was.
     template <class... TData>
     [[nodiscard]] Subscription CreateContext(std::string source, std::string action, const TData&... contextData) {
         std::optional<std::string> sourceId;
@@ -41,7 +42,7 @@ public:
         return Enter({std::move(source), std::move(action), std::move(sourceId)});
     }
     [[nodiscard]] virtual Subscription Enter(BalanceMovementScope scope) = 0;
-    // The innermost; empty when nobody has said anything.
+    // The context entered last; empty when there is none.
     virtual std::optional<BalanceMovementScope> TryGetCurrent() const = 0;
 };
 

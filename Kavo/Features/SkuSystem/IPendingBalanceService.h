@@ -4,8 +4,8 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// What the player has already and hasn't seen arrive: counters show the balance without it, and rise as it lands. An
-// operation is one reward on its way, named by its id. All of it is forgotten with the app scope.
+// Amounts that the player has already, but hasn't seen arrive: counters show the balance without them, and rise as they
+// land. An operation is one reward on its way, named by its id. All of this is forgotten with the app scope.
 class IPendingBalanceService {
 public:
     virtual ~IPendingBalanceService() = default;
@@ -13,7 +13,7 @@ public:
     virtual Event<SkuId>& PendingChanged() = 0;
 
     virtual void Add(const std::string& operationId, const SkuCollectionDto& reward) = 0;
-    // A part has landed. Does nothing if so much isn't pending.
+    // Called when a part has landed. Does nothing if less than that is pending.
     virtual void Confirm(const std::string& operationId, SkuId skuId, int amount) = 0;
     virtual void ConfirmAll(const std::string& operationId) = 0;
     virtual void ConfirmAll(const std::vector<std::string>& operationIds) = 0;
@@ -24,7 +24,7 @@ public:
     virtual std::optional<SkuCollectionDto> GetPendingReward(const std::string& operationId) const = 0;
 };
 
-// An amount spread over the things that fly: 10 over 3 gives 4, 3, 3. Empty if either is below 1.
+// Divides an amount among the icons that fly: 10 over 3 gives 4, 3, 3. Empty if either is below 1.
 std::vector<int> SplitIntoBatches(int amount, int flyingItemsCount);
 
 }  // namespace Kavo::Features::SkuSystem

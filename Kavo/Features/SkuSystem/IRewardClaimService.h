@@ -15,12 +15,14 @@ class IRewardClaimService {
 public:
     virtual ~IRewardClaimService() = default;
 
-    // In one transaction, which joins the open one. Throws an ArgumentError for an unknown id, before anything is paid.
+    // Pays the reward in one transaction, which joins the open one. Throws an ArgumentError for an unknown id, before
+    // anything is paid.
     virtual void Claim(const std::string& rewardId) = 0;
-    // The same for what shall be seen to arrive: it is pending under its id until it has flown there. If the
-    // transaction is discarded, nothing is. Whoever shows it confirms what doesn't fly.
+    // Pays a reward that the player shall see arrive: it is pending under its id until it has landed. If the
+    // transaction is discarded, nothing is pending. Whoever shows the reward has to confirm what doesn't fly.
     virtual void ClaimAsPending(const std::string& rewardId) = 0;
-    // As it is. An item that can't be paid is reported, and the player gets the others.
+    // Pays a reward as it is, without the registry. An item that can't be paid is reported, and the player gets the
+    // others.
     virtual void Claim(const SkuCollectionDto& reward) = 0;
 };
 

@@ -4,7 +4,7 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// Ids that several use; features make up more of their own.
+// Ids that several features use. Features have more of their own.
 namespace RewardIds {
 inline constexpr auto RoundCompletionReward = "round_completion_reward";
 inline constexpr auto RoomCompletionReward = "room_completion_reward";
@@ -21,8 +21,8 @@ inline constexpr auto FreeLastChanceWildDaubsReward = "free_last_chance_wild_dau
 inline constexpr auto FreeLastChanceWildDaubsFtueReward = "free_last_chance_wild_daubs_ftue_reward";
 }  // namespace RewardIds
 
-// Rewards by id: whoever works one out puts it in, and all who show or pay it take it from here. What is taken out
-// suits the moment: an item that nobody owns any more has become a coin, and each item stands there once.
+// Rewards by id: whoever works one out registers it, and all who show or pay it read it from here. A reward is brought
+// up to date when it is read: a coin replaces each item without an owner, and each kind of item appears once.
 class IRewardsRegistry {
 public:
     virtual ~IRewardsRegistry() = default;
@@ -30,7 +30,7 @@ public:
     virtual void SetRewardContent(const std::string& rewardId, SkuCollectionDto skus) = 0;
     // Throws an ArgumentError for an unknown id.
     virtual SkuCollectionDto GetRewardContent(const std::string& rewardId) const = 0;
-    // The same for what isn't registered.
+    // Brings a reward that isn't registered up to date in the same way.
     virtual SkuCollectionDto Normalize(const SkuCollectionDto& rewards) const = 0;
 };
 

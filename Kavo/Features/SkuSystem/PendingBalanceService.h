@@ -17,7 +17,7 @@ public:
     std::optional<SkuCollectionDto> GetPendingReward(const std::string& operationId) const override;
 
 private:
-    // Above 0, and no operation is empty.
+    // All amounts are above 0, and no operation is empty.
     std::map<std::string, OrderedMap<SkuId, int>> _operations;
     Event<SkuId> _pendingChanged;
 };

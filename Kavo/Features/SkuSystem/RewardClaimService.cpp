@@ -13,7 +13,7 @@ void RewardClaimService::Claim(const std::string& rewardId) {
 void RewardClaimService::ClaimAsPending(const std::string& rewardId) {
     const auto reward = _rewards->GetRewardContent(rewardId);
     auto transaction = BeginTransaction();
-    // Before the balances tell: their counters must not jump.
+    // Runs before the balances raise their changes, so that their counters don't jump.
     _storage->RunAfterCommit([pending = _pending, rewardId, reward] { pending->Add(rewardId, reward); });
     Claim(reward);
     transaction.Commit();

@@ -23,7 +23,7 @@ SkuCollectionDto RewardsRegistry::Normalize(const SkuCollectionDto& rewards) con
         if (_registry->IsRegistered(skuId)) {
             amounts[skuId] = SkuExtensions::Sum(amounts[skuId], SkuExtensions::GetAmount(sku));
         } else {
-            // The player gets something for it, also when its event is over.
+            // The player gets a coin for an item whose event is over.
             amounts[SkuId::Coins] = SkuExtensions::Sum(amounts[SkuId::Coins], 1);
             ErrorHandler::Report(Errors::SkuSystem::RewardInactiveFallbackWarning,
                                  Text::Format("{0} : {1} is not active - fallback to Coins: {2}",

@@ -4,20 +4,20 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// Which feature owns an item: its balance lies in that feature's partition of the store. Tokens of live events have an
-// owner only while their feature runs.
+// Knows which feature owns an item: the item's balance lies in that feature's partition of the store. Tokens of live
+// events have an owner only while their feature runs.
 class SkuRegistry final : public Object {
 public:
-    // Until the subscription ends; then the player has none of it any more. Throws an InvalidOperationError for an item
-    // that has an owner.
+    // The item has this owner until the subscription ends; from then on its balance counts as 0. Throws an
+    // InvalidOperationError for an item that has an owner already.
     [[nodiscard]] Subscription RegisterSku(SkuId skuId, std::string partition);
     bool IsRegistered(SkuId skuId) const { return _partitions.contains(skuId); }
-    // Throws an ArgumentError for an item that nobody owns.
+    // Throws an ArgumentError for an item without an owner.
     const std::string& GetStatePrefix(SkuId skuId) const;
     Event<SkuId>& SkuUnregistered() { return _unregistered; }
 
-    // For installers: the item has this owner as long as the scope that they build. It goes with the registry and tells
-    // nobody: the counters still listen then, and would fall to 0.
+    // For installers: the item has this owner as long as the scope that they build. SkuUnregistered isn't raised at its
+    // end, because the counters, which still listen then, would fall to 0.
     static void RegisterIn(ContainerBuilder& builder, SkuId skuId, std::string partition);
 
 private:

@@ -25,7 +25,7 @@ void SkuSystemInstaller::Install(ContainerBuilder& builder) {
     builder.Register<BalanceContext>(Lifetime::Singleton).As<IBalanceContext>();
     builder.Register<BalanceMovementTracker>(Lifetime::Singleton).As<IInitializable>();
 
-    // Whose balances lie where is stored data.
+    // The names of the partitions are stored data, so they must never change.
     SkuRegistry::RegisterIn(builder, SkuId::Coins, "wallet");
     SkuRegistry::RegisterIn(builder, SkuId::Stars, "saga");
     for (const auto skuId :

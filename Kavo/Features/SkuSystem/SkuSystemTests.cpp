@@ -154,13 +154,13 @@ TEST_F(SkuSystemTests, TokensGoWithTheirEvent) {
     momentum.Reset();
     EXPECT_THAT(Told(), ElementsAre("MomentumToken 12>0"));
     EXPECT_EQ(_log.Lines().size(), logged) << "Nobody has moved them.";
-    // A coin in its place.
+    // A coin replaces the tokens.
     EXPECT_EQ(content(), R"([{"skuId":15430001,"skuData":{"amount":101}},{"skuId":15430003,"skuData":{"amount":5}}])");
     EXPECT_THAT(_log.Lines(), Contains(HasSubstr("r : MomentumToken is not active - fallback to Coins: 1")));
     EXPECT_THROW(rewards->GetRewardContent("unknown"), ArgumentError);
 }
 
-// What nobody owns once cost the player the whole reward, and its caller the transaction.
+// An item without an owner once cost the player the whole reward, and the caller his transaction.
 TEST_F(SkuSystemTests, AnItemWithoutAnOwnerCostsOnlyItself) {
     auto transaction = _storage->BeginTransaction();
     _storage->Set("quests/done", true);
@@ -233,7 +233,7 @@ TEST_F(SkuSystemTests, NewPlayersGetSomethingToBeginWithOnce) {
         EXPECT_EQ(_balances->GetBalance(SkuId::PowerUpSuperCharger), 400);
         EXPECT_THAT(Analytics(), testing::SizeIs(start == 0 ? 10 : 0));
     }
-    // Balance and flag in one transaction.
+    // The balances and the flag were stored in one transaction.
     EXPECT_EQ(_storage->GetTransactions("wallet").size(), 1u);
     EXPECT_EQ(_storage->TryGetJson("wallet/state"), R"({"is_initial_balance_set":true})");
     EXPECT_THAT(Told(), IsEmpty()) << "The end of the scope takes nothing away.";

@@ -19,7 +19,7 @@ namespace Kavo::Features::SkuSystem {
 // The feature manager and the economy on one real store, for events that cost and pay something.
 class TestEconomy : public TestFeatures {
 public:
-    // The token, if any, lies in that partition.
+    // The token, if any, is stored in this partition.
     explicit TestEconomy(const Installer& install, SkuId token = SkuId::Unknown, const std::string& partition = "")
         : TestFeatures([=, this](ContainerBuilder& builder) {
               builder.Register<ControllerFactory>(Lifetime::Scoped).As<IControllerFactory>();
@@ -47,10 +47,10 @@ public:
 
     int Balance(SkuId skuId) { return Resolve<IBalanceService>()->GetBalance(skuId); }
     int Pending(SkuId skuId) { return Resolve<IPendingBalanceService>()->GetPendingAmount(skuId); }
-    // Nothing can be stored while it lives.
+    // Nothing can be stored while the returned transaction lives.
     auto FillDisk() { return Resolve<IDatabase>()->BeginTransaction(); }
-    // An event made of tiers: each with the tokens that its milestones cost, and the coins that it pays. What has no
-    // ids takes the place of the tiers that the game has, also in the same run.
+    // Has the server send an event made of tiers, each given by the tokens that its milestones cost, and the coins that
+    // it pays. Tiers without ids replace those that the game has, even in the same run.
     void SayTiers(const std::string& featureKey, const std::string& eventId, SkuId token,
                   const std::vector<std::pair<std::vector<int>, int>>& tiers, bool hasIds = true) {
         OvraClientConfigurationDataModel data;
@@ -73,7 +73,7 @@ public:
         Game.Step(0.1);
     }
 
-    // For the controllers of features; a new one with each start.
+    // Runs the controllers of features. Each start makes a new one.
     Ref<TestTree::RootController> Root;
 
 private:

@@ -12,22 +12,22 @@ namespace Kavo::Features::SkuSystem {
 
 struct SkuMultiplierColorsData;
 
-// An item with its amount, on a canvas; SkuViewWorld shows one in the world. What stands in its content has the size
-// that it was laid out for, and grows and shrinks with the view.
+// Shows an item with its amount on a canvas; SkuViewWorld does that in the world. The content keeps the size that it
+// was laid out for, and is scaled with the view.
 class BaseSkuView : public Component, public IOverlayItem {
 public:
     Ref<const SkuIconSettings> IconSettings;
-    bool ShouldFormatAmount = true;  // or a plain number
+    bool ShouldFormatAmount = true;  // otherwise a plain number
     SkuAmountFormat Format = SkuAmountFormat::Short;
     std::string ClaimAnimationName = "sku_item_claim_animation";
     double AmountTweenDuration = 0.35;
     Ease AmountTweenEase = Ease::OutQuad;
 
-    // Throws for an item without a picture, unless one is given.
+    // Throws for an item without a picture, unless `sprite` is given.
     virtual void SetSku(const SkuItemDataModel& sku, const std::string& prefix = "",
                         Ref<const Picture> sprite = nullptr);
     virtual Ref<const Picture> GetSkuIcon(SkuId skuId, PileSize pileSize) const;
-    // After changes of what is shown.
+    // Arranges the parts after their content has changed.
     virtual void RefreshLayout() {}
     virtual SkuAmountFormat AmountFormat() const { return Format; }
 
@@ -36,16 +36,17 @@ public:
     void SetAmountText(const std::string& text);
     void ToggleAmountText(bool isShown);
     void AddToAmount(int delta);
-    // Counts there.
+    // Changes the amount by counting to the new one.
     void TweenAmountBy(int delta);
-    // Its icon is as large as the picture.
+    // Makes the icon as large as its picture.
     void SetNativeSize() { _icon->SetNativeSize(); }
-    // Of the icon: where flights begin.
+    // The place of the icon, where flights begin.
     Handle<RectTransform> IconRect() const { return &_icon->OwnTransform(); }
 
-    // How it is taken away.
+    // Plays how the item is claimed.
     Task<> AnimateAsync(CancellationToken token) override;
-    // Lets a badge appear with the multiplier, and the amount grow. Ends when that is done.
+    // Shows a badge with the multiplier, and lets the amount grow. Ends when that is done. Without a badge it does
+    // nothing.
     virtual Task<> PlayMultiplierSequenceAsync(int, int, const SkuMultiplierColorsData&, CancellationToken) {
         return ReadyTask();
     }
@@ -58,7 +59,7 @@ protected:
     Handle<SceneObject> _content;
     Handle<Image> _icon;
     Handle<Label> _amountText;
-    Handle<Label> _amountShadowText;  // there need not be one
+    Handle<Label> _amountShadowText;  // may be empty
     Handle<ClipPlayer> _claimAnimation;
 
 private:

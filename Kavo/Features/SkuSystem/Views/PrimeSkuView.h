@@ -4,8 +4,8 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// One reward that stands out: a pile of it, and what there was of it before an offer, crossed out. Without that, icon
-// and amount stand in the middle of the view.
+// Shows one reward that stands out: a pile of it, and the amount before an offer, crossed out. Without an old amount,
+// icon and amount stand in the middle of the view.
 class PrimeSkuView : public BaseSkuView {
 public:
     PileSize Size = PileSize::Huge;
@@ -21,7 +21,7 @@ public:
 
     void SetOldAmount(int oldAmount);
     void ClearOldAmount() { SetOldAmount(0); }
-    // For the next item.
+    // Takes effect with the next SetSku().
     void SetPileSize(PileSize size) { Size = size; }
 
 private:
@@ -31,13 +31,14 @@ private:
         Vector2 Amount;
         Vector2 Shadow;
     };
-    // By the template. Read before anything moves: an item may come before the view is active for the first time.
+    // The places of the parts in the template. They are read before anything moves, because an item may be set before
+    // the view is active for the first time.
     const Places& Authored();
     void ApplyPositions();
 
     Handle<SceneObject> _oldAmountGroup;
     Handle<Label> _oldAmountText;
-    Handle<Graphic> _crossline;  // there need not be one
+    Handle<Graphic> _crossline;  // may be empty
     std::optional<Places> _authored;
     int _oldAmount = 0;
     bool _isPowerUp = false;

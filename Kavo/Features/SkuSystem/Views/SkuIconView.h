@@ -22,7 +22,7 @@ private:
     BOOST_DESCRIBE_CLASS(SkuIconView, (Component), (IconSettings, Sku), (), (_icon))
 };
 
-// How a reward leaves where it lay. It is switched off afterwards.
+// Plays how a reward leaves the place where it lay, and is switched off afterwards.
 class SkuReleaseFxView : public Component {
 public:
     Ref<const SkuIconSettings> IconSettings;

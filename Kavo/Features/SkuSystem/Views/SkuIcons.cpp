@@ -14,7 +14,7 @@ std::string SkuAmountFormatter::Format(int amount, SkuAmountFormat format) {
     if (amount < 1000) {
         return std::to_string(amount);
     }
-    // Halves of a tenth go up.
+    // Rounds to a tenth of a thousand; halves go up.
     auto tenths = (static_cast<std::int64_t>(amount) + 50) / 100;
     return std::to_string(tenths / 10) + (tenths % 10 ? "." + std::to_string(tenths % 10) : "") + "K";
 }

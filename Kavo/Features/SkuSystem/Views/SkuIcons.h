@@ -31,7 +31,7 @@ BOOST_DESCRIBE_STRUCT(PrimeSkuIcon, (SkuIcon), (Size))
 // The one table of what items look like. Templates name it, so that its pictures are loaded with them.
 struct SkuIconSettings {
     static constexpr auto Key = "Settings/SkuIcons";
-    // For views whose template doesn't: at once, if it isn't there yet.
+    // Loads the settings for views whose template doesn't name them, at once if they aren't loaded yet.
     static void Require(Ref<const SkuIconSettings>& settings);
 
     std::vector<SkuIcon> Icons;
@@ -40,7 +40,8 @@ struct SkuIconSettings {
     std::vector<Core::SkuId> AvailableSkuIds() const;
     // Throws for an item without a picture.
     const Ref<const Picture>& GetSpriteForSku(Core::SkuId skuId) const;
-    // A pile of it; where there is none, the plain picture if that will do.
+    // The picture of a pile of this size. If there is none, returns the plain picture if `useRegularFallback` allows
+    // it, and throws otherwise.
     const Ref<const Picture>& GetSpriteForPrimeSku(Core::SkuId skuId, PileSize size, bool useRegularFallback) const;
     std::vector<Ref<const Picture>> GetPrimeSpritesForSize(PileSize size) const;
 };

@@ -14,7 +14,7 @@ struct SkuMultiplierColorsData {
 };
 BOOST_DESCRIBE_STRUCT(SkuMultiplierColorsData, (), (BackgroundSprite, TextTopColor, TextBottomColor, TextOutlineColor))
 
-// "X3": how many times a round's mode pays a reward.
+// Shows how many times a round's mode pays a reward, such as "X3".
 class SkuMultiplierView : public Component {
 public:
     void ApplyColors(int multiplier, const SkuMultiplierColorsData& data);

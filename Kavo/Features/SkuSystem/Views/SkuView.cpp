@@ -18,7 +18,7 @@ Task<> SkuView::PlayMultiplierSequenceAsync(int amountToAdd, int multiplier, con
 Task<> SkuView::PlayMultiplierClipAsync(CancellationToken token) {
     co_await _claimAnimation->PlayOrThrow(MultiplierAnimationName, std::move(token));
     if (_claimAnimation) {
-        // Whatever covers the view cuts the clip short.
+        // The clip is cut short when something covers the view.
         _claimAnimation->ShowLastFrame(MultiplierAnimationName);
         if (_pendingAmountToAdd != 0) {
             OnMultiplierAmountTweenEvent();

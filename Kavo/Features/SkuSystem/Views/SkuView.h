@@ -5,8 +5,8 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// The usual way to show an item. Its clip of the multiplier calls OnMultiplierAmountTweenEvent when the amount shall
-// begin to grow.
+// The usual view of an item. The clip of its multiplier calls OnMultiplierAmountTweenEvent when the amount shall begin
+// to grow.
 class SkuView : public BaseSkuView {
 public:
     std::string MultiplierAnimationName = "sku_item_multiplier_animation";
@@ -18,7 +18,7 @@ public:
 private:
     Task<> PlayMultiplierClipAsync(CancellationToken token);
 
-    Handle<SkuMultiplierView> _multiplierView;  // there need not be one
+    Handle<SkuMultiplierView> _multiplierView;  // may be empty
     int _pendingAmountToAdd = 0;
 
     BOOST_DESCRIBE_CLASS(SkuView, (BaseSkuView), (MultiplierAnimationName, OnMultiplierAmountTweenEvent), (),

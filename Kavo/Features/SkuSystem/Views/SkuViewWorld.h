@@ -11,7 +11,7 @@ namespace Kavo::Features::SkuSystem {
 class SkuViewWorld : public Component {
 public:
     Ref<const SkuIconSettings> IconSettings;
-    bool ShouldFormatAmount = true;  // short, not as a plain number
+    bool ShouldFormatAmount = true;  // otherwise a plain number
 
     void OnCreated() override;
     void SetSku(const SkuItemDataModel& sku, const std::string& prefix);
@@ -21,7 +21,7 @@ public:
 private:
     Handle<Label> _amountText;
     Handle<Image> _icon;
-    Handle<Image> _iconShadow;  // there need not be one
+    Handle<Image> _iconShadow;  // may be empty
 
     BOOST_DESCRIBE_CLASS(SkuViewWorld, (Component), (IconSettings, ShouldFormatAmount), (),
                          (_amountText, _icon, _iconShadow))

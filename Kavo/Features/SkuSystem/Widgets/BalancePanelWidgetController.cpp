@@ -14,7 +14,7 @@ void BalancePanelWidgetController::Initialize() {
 
 int BalancePanelWidgetController::DisplayedBalance() const {
     const int balance = _balances->GetBalance(_skuId);
-    // What is on its way may have been spent already.
+    // Pending amounts may have been spent already.
     return balance - std::min(_pending->GetPendingAmount(_skuId), std::max(balance, 0));
 }
 

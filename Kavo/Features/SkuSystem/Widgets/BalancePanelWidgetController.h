@@ -7,7 +7,7 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// Shows what the player has, without what he hasn't seen arrive yet.
+// Shows the player's balance, without what he hasn't seen arrive yet.
 class BalancePanelWidgetController final : public ViewController<IBalancePanelWidgetView>,
                                            public IBalancePanelWidgetController,
                                            public IInitializable {

@@ -10,8 +10,8 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// The counter of one item, and where that lands when it flies. In a view that is loaded with its view controllers it
-// keeps itself right; elsewhere ISkuWidgetsFactory sees to that. `Sku` says what it counts.
+// The counter of the item that `Sku` names, and the place where that item lands when it flies. In a view that is loaded
+// with its view controllers, the counter is kept up to date; elsewhere ISkuWidgetsFactory does that.
 class BalancePanelWidgetView : public Component, public IBalancePanelWidgetView, public IFlyingSkuTargetWidgetView {
 public:
     Ref<const SkuIconSettings> IconSettings;
@@ -42,7 +42,7 @@ private:
     Handle<BalanceTextView> _balanceText;
     Handle<A2bReactionAnimatorBase> _reactionAnimator;
     Handle<HapticTriggerComponent> _collectHaptic;
-    Handle<Button> _plusButton;  // there need not be one
+    Handle<Button> _plusButton;  // may be empty
     Event<> _clicked;
     Subscription _plusClicked;
     Tween _bounce;

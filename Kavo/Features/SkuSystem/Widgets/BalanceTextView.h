@@ -16,7 +16,7 @@ public:
     double PunchDuration = 0.5;
 
     void SetBalance(int balance);
-    // At once while nobody sees it.
+    // Doesn't count while the text is hidden, but changes at once.
     void SetBalanceAnimated(int balance);
     void ShowUnsuccessfulSpend();
 

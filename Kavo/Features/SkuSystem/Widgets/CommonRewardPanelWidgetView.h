@@ -6,7 +6,7 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// "+3": what there is no room for.
+// Says how many items there was no room for, such as "+3".
 class RewardPanelMoreView : public Component {
 public:
     void SetAmount(std::size_t amount) { _amountText->SetText("+{0}", amount); }
@@ -17,8 +17,8 @@ private:
     BOOST_DESCRIBE_CLASS(RewardPanelMoreView, (Component), (), (), (_amountText))
 };
 
-// Puts its items into a container that arranges them. If there are too many, the last place tells how many are left
-// out.
+// Shows its items in a container that arranges them. If CanShowMore is set and there are too many, the last place says
+// how many are left out.
 class CommonRewardPanelWidgetView : public Component, public IRewardPanelWidgetView {
 public:
     bool CanShowMore = false;

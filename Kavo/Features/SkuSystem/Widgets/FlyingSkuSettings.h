@@ -6,7 +6,7 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// How the icons of one item fly to its counter. Without a preset they don't.
+// How the icons of one item fly to its counter. An item without a preset doesn't fly.
 struct FlyingSkuSetting {
     Core::SkuId SkuId = Core::SkuId::Unknown;
     Ref<const A2BPreset> Preset;
@@ -34,7 +34,7 @@ BOOST_DESCRIBE_STRUCT(FlyingSkuSettings, (), (Settings))
 // One item of a reward on its way to its counter.
 struct FlyingSkuAnimation {
     SkuItemDataModel CollectedSku;
-    Vector2 SourcePosition;  // on the canvas of what flies, from its middle
+    Vector2 SourcePosition;  // on the canvas where the icons fly, from its middle
     std::string RewardId;    // its pending amounts are confirmed as the icons land
 };
 

@@ -4,10 +4,10 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// Where the flying icons of each item land: on the view that was registered last, and is still there.
+// Knows where the flying icons of each item land: on the view that was registered last, and still exists.
 class FlyingSkuTargetWidgetsRegistry final : public Object {
 public:
-    // Until the subscription ends.
+    // The view is registered until the subscription ends.
     [[nodiscard]] Subscription RegisterSkuTargetView(SkuId skuId, Handle<IFlyingSkuTargetWidgetView> view);
     // Empty when there is none.
     Handle<IFlyingSkuTargetWidgetView> TryGetView(SkuId skuId) const;

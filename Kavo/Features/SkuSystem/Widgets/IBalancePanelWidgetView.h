@@ -13,7 +13,7 @@ public:
 
     virtual Handle<RectTransform> SkuAnchor() const = 0;
     virtual void Bounce() = 0;
-    // For each that lands, and after the last one.
+    // The first is played for each item that lands, the second after the last one.
     virtual void PlayItemReceivedReactAnimation() = 0;
     virtual void PlayAllItemsCompletedAnimation() = 0;
 };
@@ -22,7 +22,7 @@ public:
 class IBalancePanelWidgetView : public virtual IView {
 public:
     virtual Core::SkuId SkuId() const = 0;
-    // Its plus was tapped; the screen that it stands on answers.
+    // Raised when the plus button is tapped. The screen that shows the panel answers.
     virtual Event<>& Clicked() = 0;
     virtual Handle<RectTransform> Transform() const = 0;
 

@@ -10,10 +10,10 @@ class IRewardPanelWidgetView : public virtual IView {
 public:
     // In the order of the items.
     virtual const std::vector<Handle<BaseSkuView>>& SkuViews() const = 0;
-    // In place of what was there.
+    // Replaces the items that were shown.
     virtual void Setup(const std::vector<SkuItemDataModel>& skus) = 0;
     virtual void Clear() = 0;
-    // Makes one like the view at that index, also when the panel is gone.
+    // Returns a factory for copies of the view at this index. It works even when the panel is gone.
     virtual IOverlaySystem::ItemFactory CopyOf(std::size_t index) const = 0;
 };
 

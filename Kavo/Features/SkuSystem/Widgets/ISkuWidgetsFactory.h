@@ -8,22 +8,23 @@ namespace Kavo::Features::SkuSystem {
 class IRewardPanelWidgetController {
 public:
     virtual ~IRewardPanelWidgetController() = default;
-    // Copies of the items play their claim effect above all else, one after the other. Ends before the last has.
+    // Plays the claim effect of the items one after the other, on copies above all else. Ends when the last effect has
+    // begun, not when it is over.
     virtual Task<> ShowClaimAnimationAsync(CancellationToken token) = 0;
     virtual void ShowClaimAnimation() = 0;
     // Empties the panel.
     virtual void Dispose() = 0;
 };
 
-// Keeps a counter right for as long as it lives.
+// Keeps a counter up to date until it is disposed.
 class IBalancePanelWidgetController {
 public:
     virtual ~IBalancePanelWidgetController() = default;
     virtual void Dispose() = 0;
 };
 
-// Fills panels that stand in somebody's view. Whoever calls disposes what he gets. Balance panels inside a view that
-// was loaded with its view controllers have theirs already.
+// Fills panels in the caller's view. The caller has to dispose the controllers that he gets. Balance panels inside a
+// view that was loaded with its view controllers have theirs already.
 class ISkuWidgetsFactory {
 public:
     virtual ~ISkuWidgetsFactory() = default;

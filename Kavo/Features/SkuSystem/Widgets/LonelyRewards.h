@@ -4,7 +4,8 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// Once what brought the rewards has gone, they take its place, at that height in their parent; few of them grow.
+// Moves the rewards to the place of what brought them, once that has gone. `y` is their height in their parent. A few
+// rewards also grow.
 void MoveLonelyRewards(const Handle<RewardPanelWidgetView>& rewards, float y);
 
 }  // namespace Kavo::Features::SkuSystem

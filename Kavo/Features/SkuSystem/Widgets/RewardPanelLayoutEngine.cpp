@@ -8,12 +8,13 @@ bool HasArea(Vector2 size) {
     return size.X > 0 && size.Y > 0;
 }
 
-// The smallest wins over the largest.
+// If `smallest` is above `largest`, the result is `smallest`.
 float Clamp(float value, float smallest, float largest) {
     return std::max(std::min(value, largest), smallest);
 }
 
-// What lets this many items, and the gaps between them, fill a length; a length of 0 counts as endless.
+// The scale at which so many items, and the gaps between them, fill a length. A length of 0 counts as endless, and
+// gives `otherwise`.
 float FitIn(float length, int count, float size, float spacing, float otherwise) {
     const auto gaps = static_cast<float>(std::max(count - 1, 0)) * spacing;
     return length > 0 ? (length - gaps) / (size * static_cast<float>(count)) : otherwise;
@@ -65,7 +66,8 @@ private:
                    : largest;
     }
 
-    // The shape in which the items are largest; of several the one nearest to a square, then the widest.
+    // Finds the shape in which the items are largest. Of several such shapes it takes the one nearest to a square, and
+    // of those the widest.
     Shape FindLargest() const {
         Shape best;
         int bestDifference = std::numeric_limits<int>::max();
@@ -88,7 +90,7 @@ private:
     Vector2 _bounds;
 };
 
-// Rows from the top, each in the middle. Gives their height.
+// Places the rows from top to bottom, each in the middle. Returns their height.
 float PlaceItems(const LayoutRequest& request, const Shape& shape, LayoutResult& result) {
     const auto& settings = request.Settings;
     const auto size = request.ItemNaturalSize * shape.Scale;
@@ -152,7 +154,7 @@ LayoutResult Compute(const LayoutRequest& request) {
     if (hasPrime) {
         result.Prime = Placement{{}, primeSize};
     }
-    // The prime one on top of the others, and both in the middle.
+    // Puts the prime reward above the other items, and all of them in the middle.
     if (isStacked) {
         const auto top = (primeSize.Y + gap + itemsHeight) / 2;
         result.Prime->Position.Y = top - primeSize.Y / 2;

@@ -19,7 +19,7 @@ struct RewardLayoutSettings {
     float PrimeScale = 2;
     float PrimeScaleMin = 1;
     float SeparatorScale = 1;
-    float TimeBetweenItemAnimations = 0.2f;  // when they pop in
+    float TimeBetweenItemAnimations = 0.2f;  // in seconds, when the items pop in
 };
 BOOST_DESCRIBE_STRUCT(RewardLayoutSettings, (),
                       (ShowAmountText, ShowSeparators, LayoutMode, Spacing, MaxRows, ScaleDownEnabled, ItemScale,
@@ -31,16 +31,16 @@ namespace RewardPanelLayoutEngine {
 struct LayoutRequest {
     RewardLayoutSettings Settings;
     bool HasPrime = false;
-    int ItemCount = 0;  // without the prime one
+    int ItemCount = 0;  // without the prime reward
     Vector2 ItemNaturalSize;
     Vector2 SeparatorNaturalSize;
     Vector2 ContainerSize;
-    // Of a container that the prime reward has for itself; without one it stands above the items.
+    // The size of a container for the prime reward alone. Without one, that reward stands above the items.
     std::optional<Vector2> PrimeContainerSize;
-    Vector2 PrimeNaturalSize;  // that of an item, if it is zero
+    Vector2 PrimeNaturalSize;  // 0 for the size of an item
 };
 
-// Of the centre, counted from that of the container, up and to the right.
+// The position is that of the centre, counted from the container's centre, to the right and up.
 struct Placement {
     Vector2 Position;
     Vector2 Size;

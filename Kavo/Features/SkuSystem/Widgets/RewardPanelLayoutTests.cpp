@@ -9,8 +9,8 @@ using RewardPanelLayoutEngine::LayoutRequest;
 
 namespace {
 
-// "prime (0 60) 200 | -120 -110, 0 -110 | 100 | 3": the prime reward's place and width, the items' places and width,
-// the columns.
+// Describes a layout, for example as "prime (0 60) 200 | -120 -110, 0 -110 | 100 | 3": the prime reward's place and
+// width, the items' places and width, and the number of columns.
 std::string Text(const LayoutRequest& request) {
     auto at = [](Vector2 place) { return Base::Text::From(place.X) + " " + Base::Text::From(place.Y); };
     const auto layout = Compute(request);

@@ -16,7 +16,7 @@ public:
         : _overlay(std::move(overlay)), _camera(std::move(camera)), _rewards(std::move(rewards)) {}
 
     void Initialize(std::string rewardId);
-    // The reward as it is now.
+    // Shows the reward as it is in the registry now.
     void UpdateView();
     Task<> ShowClaimAnimationAsync(CancellationToken token) override;
     void ShowClaimAnimation() override;

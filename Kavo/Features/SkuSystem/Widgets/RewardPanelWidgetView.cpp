@@ -97,7 +97,7 @@ void RewardPanelWidgetView::Clear() {
     _isPrimeReused = false;
 }
 
-// Again whenever the panel gets another size; without one there is nothing to arrange.
+// Is called whenever the panel's size changes. A panel without a size has nothing to arrange.
 void RewardPanelWidgetView::RecalculateLayout() {
     const auto size = OwnTransform().Size();
     if ((_regularViews.empty() && !_primeView) || size.X <= 0 || size.Y <= 0) {

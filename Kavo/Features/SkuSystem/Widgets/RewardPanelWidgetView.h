@@ -13,7 +13,7 @@ namespace Kavo::Features::SkuSystem {
 class RewardPanelWidgetView : public Component, public IRewardPanelWidgetView {
 public:
     RewardLayoutSettings Layout;
-    // The first reward stands out.
+    // Whether the first reward stands out.
     bool DisplayPrime = false;
 
     const std::vector<Handle<BaseSkuView>>& SkuViews() const override { return _skuViews; }
@@ -22,9 +22,9 @@ public:
     void Clear() override;
     IOverlaySystem::ItemFactory CopyOf(std::size_t index) const override;
 
-    // Nothing is seen until they are shown:
+    // Hides all items until PlayShowAnimationAsync().
     void HideForShowAnimation();
-    // one after the other, from the top left to the bottom right, the prime reward before all others.
+    // Shows the items one after the other, from the top left to the bottom right. The prime reward comes first.
     Task<> PlayShowAnimationAsync(CancellationToken token);
 
     void OnEnabled() override;
@@ -37,11 +37,12 @@ private:
 
     Template<SkuView> _skuViewTemplate;
     Template<PrimeSkuView> _primeSkuViewTemplate;
-    Template<> _separatorTemplate;  // there need not be one
-    // Of its own for the prime reward; without one that stands above the others. A PrimeSkuView in it is used as it is.
+    Template<> _separatorTemplate;  // may be empty
+    // A container for the prime reward alone. If it is empty, that reward stands above the others. A PrimeSkuView that
+    // the container has already is used as it is.
     Handle<SceneObject> _primeContainer;
 
-    std::vector<SkuItemDataModel> _skus;  // of the views
+    std::vector<SkuItemDataModel> _skus;  // the items of _skuViews
     std::vector<Handle<BaseSkuView>> _skuViews;
     std::vector<Handle<BaseSkuView>> _regularViews;
     std::vector<Handle<SceneObject>> _separators;

@@ -20,7 +20,7 @@ BOOST_DESCRIBE_STRUCT(SkuMultiplierColorsConfig, (), (Entries))
 class ISkuMultiplierColorsProvider {
 public:
     virtual ~ISkuMultiplierColorsProvider() = default;
-    // Those of the second mode for one that has none.
+    // A mode without colours of its own gets those of the second mode.
     virtual Task<SkuMultiplierColorsData> GetMultiplierColorsDataAsync(int modeId, CancellationToken token) = 0;
 };
 

@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::SkuSystem {
 
-// For the overlay: makes views of that template that look like `view`, which may be gone by then.
+// Returns a factory for the overlay. It makes views of the template that look like `view`, which may be gone by then.
 template <std::derived_from<BaseSkuView> TView>
 IOverlaySystem::ItemFactory MakeSkuViewCopies(Template<TView> original, const BaseSkuView& view, SkuItemDataModel sku,
                                               bool isAmountShown) {

@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 class SkuWidgetTests : public TestCanvas, public testing::Test {
 protected:
-    // As it looks by default, with these changes.
+    // Shows the component with its default look and these changes.
     template <class T>
     Handle<T> Show(const std::string& changes = "") {
         const auto name = ComponentType::Of<T>().Name;
@@ -37,7 +37,7 @@ TEST_F(SkuWidgetTests, EveryItemHasAPicture) {
     EXPECT_EQ(icons->GetPrimeSpritesForSize(PileSize::Huge).size(), 2u);
     EXPECT_NE(icons->GetSpriteForPrimeSku(SkuId::Coins, PileSize::Small, false), icons->GetSpriteForSku(SkuId::Coins));
     EXPECT_THROW((void)icons->GetSpriteForPrimeSku(SkuId::FreeRound, PileSize::Small, false), ArgumentError);
-    // What flies must be there, or its flight fails.
+    // Each item that flies needs a preset and an object that flies, or its flight fails.
     const auto flights = Assets::Load<FlyingSkuSettings>(FlyingSkuSettings::Key);
     for (const auto& setting : flights->Settings) {
         EXPECT_TRUE(setting.Preset && Assets::Contains("Flying/3D/" + Enums::Name(setting.SkuId)));
@@ -79,7 +79,7 @@ TEST_F(SkuWidgetTests, APrimeRewardShowsWhatItWasBefore) {
 
     view->ClearOldAmount();
     EXPECT_FALSE(object.Find("_oldAmountGroup")->IsActiveSelf());
-    // Icon and amount stand in the middle now.
+    // Without an old amount, icon and amount stand in the middle.
     const auto icon = object.Find("_icon");
     const auto top = YOf(icon) + icon->OwnTransform().Size().Y / 2;
     EXPECT_FLOAT_EQ(top, -(YOf(object.Find("_amountText")) - object.Find("_amountText")->OwnTransform().Size().Y / 2));
@@ -93,7 +93,7 @@ TEST_F(SkuWidgetTests, APrimeRewardShowsWhatItWasBefore) {
     view->SetSku(sku);
     EXPECT_EQ(YOf(object.Find("_amountText")), authored);
 
-    // The page that it stands on may not have been open yet.
+    // A view may get its item before it is active for the first time.
     const auto late = Show<PrimeSkuView>(R"("active": false)");
     late->SetSku(sku);
     late->Owner().SetActive(true);
@@ -129,7 +129,7 @@ TEST_F(SkuWidgetTests, ItemsAppearOneAfterTheOther) {
         }
         return views;
     };
-    // Above five others, in rows of three and two.
+    // The prime reward stands above five others, in rows of three and two.
     CancellationSource leaving;
     auto showing = panel->PlayShowAnimationAsync(leaving.Token());
     std::vector<std::vector<int>> steps;
