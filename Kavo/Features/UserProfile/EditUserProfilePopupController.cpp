@@ -10,7 +10,7 @@ static constexpr auto viewKey = "Art/popups/kavo-ui-popup-edit-profile/kavo-ui-p
 Task<> EditUserProfilePopupController::FlowAsync(CancellationToken token) {
     const auto view = co_await LoadViewAsync<IEditUserProfilePopupView>(viewKey, _placeholder->PopupsContainer, token);
     UntilStopped(view->CloseClicked().Subscribe(this, &EditUserProfilePopupController::OnClose));
-    // The view's own controller has saved by then.
+    // The view's own controller has saved the profile by then.
     UntilStopped(
         view->SaveClicked().Subscribe(this, [](EditUserProfilePopupController* self, const auto&) { self->Close(); }));
     co_await ShowViewUnlessSuspendedAsync(token);

@@ -10,7 +10,7 @@
 namespace Kavo::Features::UserProfile {
 
 static const ClassLogger Log("EditUserProfilePopupViewController");
-// All cells at once would hold up the popup's coming.
+// Creates only a few cells in each frame, because all at once would hold up the popup.
 static constexpr std::size_t CellsPerFrame = 4;
 
 void EditUserProfilePopupViewController::Initialize() {
@@ -42,7 +42,7 @@ void EditUserProfilePopupViewController::Initialize() {
     }
 }
 
-// The server's copy may come while the popup is open. What the player has chosen by then stays.
+// The server's profile may arrive while the popup is open. What the player has chosen by then stays.
 void EditUserProfilePopupViewController::OnProfileUpdated() {
     if (_hasFacebookProfile || _isConnecting) {
         return;
@@ -59,7 +59,8 @@ void EditUserProfilePopupViewController::OnProfileUpdated() {
     if (!_hasFacebookProfile && !_isNicknameTyped) {
         _shownNickname = _profile->Nickname();
         View()->SetNickname(_shownNickname);
-        // The input has room for less than some have.
+        // SetNickname() also raises NicknameChanged, and the input may have cut the name off. The player hasn't typed
+        // that.
         _isNicknameTyped = false;
         ValidateNickname(_shownNickname);
     }
@@ -118,7 +119,7 @@ Task<> EditUserProfilePopupViewController::PopulateAvatarGridAsync(CancellationT
             co_await NextFrame(token);
         }
     }
-    // Each picture is drawn when it is first seen.
+    // Shows the cells a few at a time, because each picture is drawn when it is first seen.
     for (std::size_t i = 0; i < _avatarButtons.size(); i++) {
         _avatarButtons[i]->SetVisible(true);
         if (i % CellsPerFrame == CellsPerFrame - 1) {
@@ -194,7 +195,7 @@ void EditUserProfilePopupViewController::OnAvatarClicked(const std::string& avat
 Task<> EditUserProfilePopupViewController::ChangeAvatarAsync(CancellationToken token) {
     const auto avatarId = _chosenAvatarId;
     auto avatar = co_await LoadAvatarAsync(avatarId, token);
-    // A later pick may have been quicker.
+    // The player may have picked another avatar meanwhile.
     if (avatarId == _chosenAvatarId && !_hasFacebookProfile) {
         co_await View()->ChangeAvatarAsync(std::move(avatar), token);
     }

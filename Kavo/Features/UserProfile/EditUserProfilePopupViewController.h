@@ -13,7 +13,8 @@
 
 namespace Kavo::Features::UserProfile {
 
-// What the player sees and does in the popup. Who shows his Facebook picture keeps that and its name.
+// Fills the popup, and does what the player taps in it. A player who shows his Facebook picture can change neither that
+// nor the name that came with it.
 class EditUserProfilePopupViewController final : public ViewController<IEditUserProfilePopupView>,
                                                  public IInitializable {
 public:
@@ -45,7 +46,7 @@ private:
     Task<> PopulateAvatarGridAsync(CancellationToken token);
     Task<> PopulateFlagGridAsync(CancellationToken token);
     static void Select(const Buttons& buttons, const std::string& id);
-    // Never empty: what is missing has a face that nobody has.
+    // For an avatar that the game doesn't have, returns the picture of an unknown player.
     Task<Ref<const Picture>> LoadAvatarAsync(std::string avatarId, CancellationToken token);
 
     Task<> SetCurrentAvatarAsync(CancellationToken token);
@@ -75,7 +76,7 @@ private:
     CancellationSource _lifetime;
     Buttons _avatarButtons;
     Buttons _flagButtons;
-    // As the popup has put it into the input.
+    // The name that the popup has put into the input.
     std::string _shownNickname;
     std::string _chosenAvatarId;
     std::string _chosenCountryId;

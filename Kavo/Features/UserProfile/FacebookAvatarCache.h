@@ -4,15 +4,15 @@
 
 namespace Kavo::Features::UserProfile {
 
-// Pictures on the device, as PNG files named by their users. It knows whose the player's own is: that one stays until
-// he has another.
+// Keeps pictures on the device, as PNG files named by their users' ids. It knows which picture is the player's own:
+// that one stays until another account replaces it.
 class FacebookAvatarCache {
 public:
     explicit FacebookAvatarCache(Files::Path directory) : _directory(std::move(directory)) {}
 
-    // Others' pictures from before that time are deleted.
+    // Deletes a picture that is older than `expireBefore`, unless it is the player's own.
     std::optional<std::string> TryRead(const std::string& userId, UtcTime expireBefore) const;
-    // Does nothing for what is no id.
+    // Both do nothing if `userId` can't be an id.
     void Write(const std::string& userId, const std::string& png) const;
     void WriteCurrent(const std::string& userId, const std::string& png) const;
 

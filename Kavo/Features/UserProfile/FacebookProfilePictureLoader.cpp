@@ -8,7 +8,8 @@ namespace {
 
 constexpr float CornerRadius = 30;
 
-// `coverage` tells by the distances from the middle how much of a pixel is seen.
+// Makes all outside of a shape transparent. `coverage` gets a pixel's distances from the middle, and returns how much
+// of it is seen.
 template <class TCoverage>
 void Mask(Pixels& pixels, TCoverage coverage) {
     const auto middleX = static_cast<float>(pixels.Width - 1) / 2;
@@ -41,7 +42,7 @@ Ref<const Picture> ToPicture(Pixels pixels, FacebookAvatarMask mask) {
     return Picture::FromPixels(std::move(pixels));
 }
 
-// Ends on a worker.
+// Ends on a worker thread.
 Task<Pixels> FetchAsync(Ref<HttpTransport> transport, std::string userId, std::string url, CancellationToken token) {
     const auto reply = co_await transport->Send({.Url = std::move(url), .TimeLimit = Seconds(10)}, token);
     if (!reply->IsSuccess()) {
@@ -74,7 +75,7 @@ Task<Ref<const Picture>> FacebookProfilePictureLoader::LoadAsync(std::string use
         try {
             co_return ToPicture(ReadPixels(*png), mask);
         } catch (const IoError&) {
-            // A damaged file: the download replaces it.
+            // The file is damaged, and the download replaces it.
         }
     }
     const auto source = SourceOf(userId);
@@ -83,7 +84,7 @@ Task<Ref<const Picture>> FacebookProfilePictureLoader::LoadAsync(std::string use
         try {
             _cache.Write(userId, ToPng(pixels));
         } catch (const IoError&) {
-            // A full disk: it is downloaded again the next time.
+            // The disk may be full. The picture is downloaded again the next time.
         }
     }
     co_return ToPicture(std::move(pixels), mask);

@@ -9,8 +9,8 @@
 
 namespace Kavo::Features::UserProfile {
 
-// Downloads them as the player's login there allows, and keeps what may be kept. The addresses hold his token: they
-// stand in no message.
+// Downloads pictures, with the player's Facebook login if there is one, and keeps those that may be kept. The addresses
+// contain his token, so no message may show them.
 class FacebookProfilePictureLoader final : public Object, public IFacebookProfilePictureLoader {
 public:
     static constexpr int OtherPictureMaxAgeDays = 14;
@@ -26,7 +26,7 @@ public:
 private:
     struct Source {
         std::string Url;
-        // What comes without the player's own login is only shown.
+        // A picture that came without the player's own login is shown, but not stored.
         bool IsStorable;
     };
     Source SourceOf(const std::string& userId) const;
@@ -37,7 +37,8 @@ private:
     const Ref<IClock> _clock;
     const Ref<IDelays> _delays;
     const FacebookAvatarCache _cache{AppStorage::AssetsDirectory() / "FacebookAvatars"};
-    // The game's own client would tell Facebook who the player is here. Made when it is needed: it has a thread.
+    // The game's own HTTP client would tell Facebook who the player is here. This one has a thread, so it is only made
+    // when it is needed.
     Ref<HttpTransport> _transport;
 };
 

@@ -11,10 +11,10 @@ BOOST_DESCRIBE_ENUM(FacebookAvatarMask, Circle, RoundedSquare)
 class IFacebookProfilePictureLoader {
 public:
     virtual ~IFacebookProfilePictureLoader() = default;
-    // Fails if it isn't on the device and can't be downloaded.
+    // Fails if the picture isn't on the device and can't be downloaded.
     virtual Task<Ref<const Picture>> LoadAsync(std::string userId, FacebookAvatarMask mask,
                                                CancellationToken token) = 0;
-    // Of the player himself, who has just connected: keeps a new one on the device.
+    // Downloads the player's own picture after he has connected his account, and keeps it on the device.
     virtual Task<> UpdateAsync(std::string userId, CancellationToken token) = 0;
 };
 

@@ -34,7 +34,7 @@ NicknameValidationResult Validate(std::string_view nickname) {
     if (std::ranges::adjacent_find(nickname, areSpecial) != nickname.end()) {
         return {ConsecutiveSpecialCharacters};
     }
-    // So there is a letter or a digit: without any, two special characters would meet.
+    // The name has a letter or a digit: without any, it would have failed the check for special characters in a row.
     return {};
 }
 

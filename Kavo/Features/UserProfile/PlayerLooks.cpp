@@ -47,7 +47,7 @@ std::string UserProfileAssetPaths::Avatar(const std::string& localId) {
     return "Art/Social/Avatars/" + localId;
 }
 
-// Countries have emoji, which are letters of their own for the two of the code.
+// A country's flag is an emoji, made of special letters that stand for the two of its code.
 std::string UserProfileAssetPaths::Flag(const std::string& countryId) {
     if (countryId.size() != 2 || !std::ranges::all_of(countryId, [](char c) { return c >= 'A' && c <= 'Z'; })) {
         return "Art/Social/Flags/" + countryId;

@@ -6,14 +6,14 @@ namespace Kavo::Features::UserProfile {
 // The game knows its own avatars as "Avatar7", the server as "7".
 namespace UserProfileAvatarIds {
 inline constexpr auto EmbeddedType = "embedded";
-// Of a player with the picture of his account there: the avatar's id is then the user's.
+// The type of an avatar that is the picture of a Facebook account. Its id is then the user's id there.
 inline constexpr auto FacebookType = "facebook";
 inline constexpr std::string_view Prefix = "Avatar";
 
 inline constexpr auto Default = "Avatar1";
-// Of somebody whose avatar this game doesn't have.
+// For players whose avatar this version doesn't know.
 inline constexpr auto Unknown = "Unknown";
-// Stands among the avatars for connecting an account.
+// The cell among the avatars that connects a Facebook account.
 inline constexpr auto FacebookConnectPlaceholder = "AvatarFacebook";
 const std::vector<std::string>& All();
 bool IsKnown(const std::string& localId);
@@ -28,9 +28,9 @@ inline std::string ToLocalId(const std::string& serverId) {
 
 // Countries by their two letters.
 namespace UserProfileCountryIds {
-// The game's own flag, of who has chosen none.
+// The game's own flag, for players who have chosen none.
 inline constexpr auto Default = "tambo";
-// That one first.
+// The default comes first.
 const std::vector<std::string>& All();
 bool IsKnown(const std::string& id);
 }  // namespace UserProfileCountryIds

@@ -4,7 +4,7 @@
 
 namespace Kavo::Features::UserProfile {
 
-// What is empty stays as the server has it.
+// Members that are empty stay as the server has them.
 struct UserProfileUpdateDataModel {
     std::optional<std::string> Name;
     std::optional<std::string> AvatarId;

@@ -9,7 +9,7 @@ static const ClassLogger Log("UserProfileService");
 
 namespace {
 
-// The server's for who has chosen none: "Guest_4711".
+// Whether the player has chosen no name. The server then makes one up, such as "Guest_4711".
 bool IsGeneratedNickname(std::string_view nickname) {
     constexpr std::string_view prefix = "Guest_";
     return nickname.empty() || (nickname.size() > prefix.size() && nickname.starts_with(prefix) &&
@@ -20,7 +20,7 @@ bool HasFacebookAvatar(const Ref<const UserProfileStateDataModel>& profile) {
     return profile && profile->AvatarType == UserProfileAvatarIds::FacebookType;
 }
 
-// All of it, as the record has it; a type says nothing without an avatar.
+// The whole profile, as the server takes it. Without an avatar, the avatar's type is left out.
 UserProfileUpdateDataModel WholeOf(const UserProfileStateDataModel& profile) {
     const auto hasAvatar = !profile.AvatarId.value_or("").empty();
     const auto type = profile.AvatarType.value_or("");
@@ -42,7 +42,7 @@ void Apply(const UserProfileUpdateDataModel& change, UserProfileStateDataModel& 
     }
 }
 
-// What still stands as it was refused. Tells whether anything did.
+// Takes back those parts of a refused change that no later change has replaced. Returns whether there were any.
 bool TakeBack(const UserProfileUpdateDataModel& refused, const UserProfileStateDataModel& before,
               UserProfileStateDataModel& profile) {
     const auto isName = refused.Name == profile.Name;
@@ -142,7 +142,7 @@ Task<> UserProfileService::UpdateRemoteProfileAsync(UserProfileUpdateDataModel c
     _before.pop_front();
     auto entity = change;
     if (const auto profile = _state->Profile()) {
-        // Later changes may have replaced it already.
+        // Later changes may have replaced this one in the profile already.
         auto whole = *profile;
         Apply(change, whole);
         entity = WholeOf(whole);
@@ -158,7 +158,7 @@ Task<> UserProfileService::UpdateRemoteProfileAsync(UserProfileUpdateDataModel c
 }
 
 void UserProfileService::Revert(const UserProfileUpdateDataModel& refused, const UserProfileStateDataModel& before) {
-    // Should the later ones be refused, too, this one doesn't come back.
+    // Takes the change out of what later ones would restore, so that it doesn't come back if they are refused, too.
     for (auto& later : _before) {
         TakeBack(refused, before, later);
     }

@@ -9,7 +9,7 @@ namespace Kavo::Features::UserProfile {
 
 class UserProfileService final : public Object, public IUserProfileService {
 public:
-    // The client is there when somebody can log in.
+    // The client is only created when it is first needed.
     UserProfileService(Ref<UserProfileState> state, Lazy<IUserProfileApiClient> api)
         : _state(std::move(state)), _api(std::move(api)) {}
 
@@ -35,9 +35,9 @@ private:
     const Ref<UserProfileState> _state;
     const Lazy<IUserProfileApiClient> _api;
     CancellationSource _lifetime;
-    // One change after the other: each tells the whole profile, and an older one may be tried again.
+    // Changes are sent one after the other. Each sends the whole profile, and an older one may have to be repeated.
     AsyncLock _telling;
-    // How the profile was before each change that waits for its turn.
+    // How the profile was before each change that waits to be sent.
     std::deque<UserProfileStateDataModel> _before;
     Event<> _updated;
     Subscription _stateChanged;

@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::UserProfile {
 
-// The server's record of the player's looks. There is none before the first sync, and nothing to change.
+// The server's record of the player's looks. Before the first sync there is none, and changes do nothing.
 class UserProfileState final : public RemoteFeatureState<UserProfileStateDataModel> {
 public:
     std::string FeatureKey() const override { return "user_profile"; }
@@ -15,7 +15,7 @@ public:
         return UpdateRemote(FeatureEventIds::Default, std::move(mutate));
     }
 
-    // The server may not have taken what was changed here: the next sync brings what it has.
+    // Called when the server may not have taken a change: the next sync brings what it has.
     void OnRefused(const Ref<RemoteEdit>& edit) { ForgetEdit(FeatureEventIds::Default, edit); }
 };
 

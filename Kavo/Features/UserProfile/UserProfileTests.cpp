@@ -41,7 +41,7 @@ TEST(NicknameTests, OthersCanReadThem) {
 
 class UserProfileTests : public testing::Test {
 protected:
-    // What the gateway has; nothing before the first sync.
+    // Starts the game with this profile on the server. Without one, there was no sync yet.
     void Start(const std::string& profile = "") {
         if (!profile.empty()) {
             _features.Server->Say("user_profile", R"({"eventId":"default","stateHash":")" + std::to_string(++_syncs) +
@@ -53,7 +53,7 @@ protected:
         return Service()->Nickname() + " " + Service()->AvatarId() + " " + Service()->Country() + " " +
                Service()->FacebookUserId().value_or("-");
     }
-    // What the server was told, and what is shown in the end.
+    // Has the server answer the game's call, and returns what the call told it.
     std::string Tell(int status = 200) {
         const auto answer = TakeAnswer();
         _features.Game.Step(0.1);
@@ -63,7 +63,8 @@ protected:
         const std::string start = R"(PUT /user-profile-service/v2/public/profile {"source":"kavo-client","entity":)";
         return calls.size() == 1 && calls[0].starts_with(start) ? calls[0].substr(start.size()) : "";
     }
-    // To the call that is under way or comes next. It waits there before the call, which may be quick.
+    // Returns the answer to the call that is under way or comes next. The one after that is prepared at once, because
+    // calls may be quick.
     Ref<CompletionSource<HttpAnswer>> TakeAnswer() { return std::exchange(_answer, _api.Server.AnswerLater()); }
     Ref<UserProfileService> Service() { return _features.Resolve<UserProfileService>(); }
 
@@ -101,7 +102,7 @@ TEST_F(UserProfileTests, AChangeShowsAtOnceAndIsTakenBackIfRefused) {
     EXPECT_EQ(Tell(), R"({"name":"Bo","avatarId":"3","country":"FR","avatarType":"embedded"}})");
     EXPECT_EQ(Shown(), "Bo Avatar3 FR -");
 
-    // Of two changes the refused one goes alone.
+    // If one of two changes is refused, only that one is taken back.
     const Annalo::CapturedLog log(Annalo::LogLevel::Error);
     Service()->UpdateProfile("Cy", std::nullopt, "IT");
     const auto refusal = TakeAnswer();
@@ -114,7 +115,7 @@ TEST_F(UserProfileTests, AChangeShowsAtOnceAndIsTakenBackIfRefused) {
     EXPECT_EQ(log.Lines().size(), 1u);
     EXPECT_THAT(_api.TakeCalls(), ElementsAre(HasSubstr(R"("name":"Di","avatarId":"3","country":"FR")")));
 
-    // Of names that are all refused none comes back.
+    // If several names in a row are refused, none of them comes back.
     Service()->UpdateProfile("Ed", std::nullopt, std::nullopt);
     Service()->UpdateProfile(std::nullopt, std::nullopt, "ES");
     Service()->UpdateProfile("Flo", std::nullopt, std::nullopt);
@@ -137,11 +138,11 @@ TEST_F(UserProfileTests, ASyncOnItsWayLosesNoName) {
     state->Update("default", Json::Parse(R"({"name":"Ann","avatarId":"7","roomNumber":5})"), "old");
     state->Commit();
     EXPECT_EQ(Shown(), "Bo Avatar7 tambo -");
-    // All of it is told each time.
+    // Each change sends the whole profile.
     Service()->UpdateProfile(std::nullopt, std::nullopt, "FR");
     EXPECT_THAT(Tell(), HasSubstr(R"("name":"Bo")"));
 
-    // One that waits for its turn holds also if the server was asked meanwhile.
+    // A change that waits for its turn holds, even if the server's profile arrives meanwhile.
     Service()->UpdateProfile("Cy", std::nullopt, std::nullopt);
     const auto first = TakeAnswer();
     Service()->UpdateProfile("Di", "Avatar3", std::nullopt);
@@ -201,7 +202,7 @@ class FacebookPictureTests : public testing::Test {
 protected:
     ~FacebookPictureTests() override { _loader->Dispose(); }
 
-    // "circle" or "square" by its corners, "round" if only those of a 40 pixel square remain; else why there is none.
+    // Returns "picture", "nothing", or the error.
     std::string Load(const std::string& userId, FacebookAvatarMask mask = FacebookAvatarMask::Circle) {
         const auto loading = _loader->LoadAsync(userId, mask, {});
         _game.Step(0.1);
@@ -212,7 +213,7 @@ protected:
         Pixels pixels{size, size, std::vector<std::uint8_t>(static_cast<std::size_t>(size * size * 4), 255)};
         _server.Answer({.Body = ToPng(pixels)});
     }
-    // What was fetched since the last time.
+    // The pictures that were fetched since the last call.
     std::string Asked() {
         std::string asked;
         for (const auto& call : _server.TakeCalls()) {
@@ -242,7 +243,7 @@ TEST_F(FacebookPictureTests, WhatThePlayersOwnLoginBringsIsKept) {
     EXPECT_EQ(Load("77"), "picture");
     EXPECT_EQ(Asked(), "");
 
-    // Others' pictures grow old, the player's own doesn't.
+    // Other players' pictures expire, the player's own doesn't.
     Answer();
     const auto update = _loader->UpdateAsync("88", {});
     _game.Step(0.1);
@@ -257,7 +258,7 @@ TEST_F(FacebookPictureTests, WhatThePlayersOwnLoginBringsIsKept) {
     EXPECT_EQ(Load("88"), "picture");
     EXPECT_EQ(Asked(), "/v19.0/77/picture?se&cret ");
 
-    // Another account takes the place of the first one.
+    // The picture of another account replaces that of the first one.
     _sdk->Token.clear();
     _sdk->Profile = {{"99", _server.Address("/limited")}};
     Answer();
@@ -279,7 +280,7 @@ TEST_F(FacebookPictureTests, WhatGoesWrongTellsNoSecret) {
     Files::Write(_folder / "77.png", "damaged");
     Answer();
     EXPECT_EQ(Load("77"), "picture");
-    // What can't be kept is shown all the same.
+    // A picture that can't be stored is shown all the same.
     Files::Delete(_folder / "77.png");
     std::filesystem::create_directories(_folder / "77.png" / "occupied");
     Answer();
@@ -295,7 +296,7 @@ TEST_F(FacebookPictureTests, CornersAreCutOff) {
     const struct {
         FacebookAvatarMask Mask;
         int Size;
-        // Of a corner, of a point 12 pixels inside of it on both axes, and of the middle.
+        // In a corner, 12 pixels inside of it on both axes, and in the middle.
         std::array<int, 3> Alpha;
     } cases[] = {
         {FacebookAvatarMask::Circle, 128, {0, 0, 255}},

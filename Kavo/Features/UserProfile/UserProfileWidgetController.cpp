@@ -21,7 +21,7 @@ void UserProfileWidgetController::Dispose() {
     ViewController::Dispose();
 }
 
-// A picture that comes late must not take the place of a newer one.
+// Ends the last loading, because a picture that comes late must not replace a newer one.
 void UserProfileWidgetController::OnProfileUpdated() {
     std::exchange(_loading, CancellationSource(_lifetime.Token())).Cancel();
     Forget(LoadAvatarAsync(_loading.Token()), Log, _loading.Token());

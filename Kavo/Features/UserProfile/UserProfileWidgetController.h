@@ -9,7 +9,7 @@
 
 namespace Kavo::Features::UserProfile {
 
-// Shows how the player looks, and leads to where he changes that.
+// Shows how the player looks, and opens the popup where he changes that.
 class UserProfileWidgetController final : public ViewController<UserProfileWidgetView>, public IInitializable {
 public:
     UserProfileWidgetController(Ref<IUserProfileService> profile, Ref<IFacebookProfilePictureLoader> facebookPictures,

@@ -26,7 +26,7 @@ private:
     Event<> _updated;
 };
 
-// Every picture of Facebook that the test has put in.
+// Knows the Facebook pictures that the test has put in.
 struct TestFacebookPictures final : Object, IFacebookProfilePictureLoader {
     Task<Ref<const Picture>> LoadAsync(std::string userId, FacebookAvatarMask, CancellationToken) override {
         return Error ? FailedTask<Ref<const Picture>>(Error) : ReadyTask(Pictures[userId]);

@@ -11,10 +11,10 @@
 
 namespace Kavo::Features::UserProfile {
 
-// An avatar to choose, or a flag.
+// A button that chooses an avatar or a flag.
 class UserProfileAvatarButtonView : public Component {
 public:
-    // Its id.
+    // Raised with the id of the avatar or flag.
     Event<std::string> Clicked;
 
     void Setup(std::string avatarId, Ref<const Picture> sprite);
@@ -41,13 +41,13 @@ private:
 
 class IEditUserProfilePopupView : public virtual IBaseView {
 public:
-    // The name as it is typed.
+    // Raised with the name as it is in the input.
     virtual Event<std::string>& SaveClicked() = 0;
     virtual Event<>& CloseClicked() = 0;
     virtual Event<>& CopyIdClicked() = 0;
-    // Also by code.
+    // Raised when the name in the input changes, also by code.
     virtual Event<std::string>& NicknameChanged() = 0;
-    // By the player.
+    // These are raised when the player selects a tab, not when code does.
     virtual Event<>& AvatarsTabSelected() = 0;
     virtual Event<>& FlagsTabSelected() = 0;
     virtual Handle<SceneObject> AvatarGridContainer() const = 0;
@@ -55,9 +55,9 @@ public:
 
     virtual void SetNickname(const std::string& nickname) = 0;
     virtual void SetNicknameEditable(bool isEditable) = 0;
-    // Nothing is seen of an empty one.
+    // An empty id is hidden.
     virtual void SetUserId(const std::string& userId) = 0;
-    // Each new message pops up once; an empty one is the end of the error.
+    // Each new message pops up once; an empty one ends the error.
     virtual void SetValidationError(const std::string& message) = 0;
     virtual void SetSaveButtonInteractable(bool isInteractable) = 0;
     virtual void SetPopupAvatar(Ref<const Picture> avatar) = 0;
