@@ -8,25 +8,25 @@ struct FriendData {
     std::string Name;
     int Level = 0;
     std::string Country;
-    // Of an embedded avatar the server's id, of a Facebook player the user's id there.
+    // The server's id of an embedded avatar, or the Facebook user's id.
     std::string AvatarId;
     bool IsOnline = false;
     std::string AvatarType;
 
-    // Up to the first space.
+    // The name up to the first space.
     std::string ShortName() const { return Name.substr(0, Name.find(' ')); }
 };
 
-// What another player is to this one.
+// How another player stands to this one.
 enum class FriendState : std::int32_t {
     None,
-    Pending,  // was asked by this player
+    Pending,  // this player has asked him
     Friend,
-    Invited,  // has asked this player
+    Invited,  // he has asked this player
 };
 BOOST_DESCRIBE_ENUM(FriendState, None, Pending, Friend, Invited)
 
-// All that the player has to do with others, as it was when he asked.
+// All players who have to do with this one, as they were when this was asked for.
 struct FriendsSectionsData {
     std::vector<FriendData> Invites;
     std::vector<FriendData> Suggestions;

@@ -7,13 +7,13 @@
 
 namespace Kavo::Features::Friends {
 
-// Where the friends come from: the server, or what a developer makes up.
+// Where the friends come from: the server, or a scenario of the developers' panel.
 class IFriendsBackend {
 public:
     virtual ~IFriendsBackend() = default;
     virtual Ref<FriendsCenterState> State() const = 0;
     virtual Ref<IFriendsCenterApiClient> ApiClient() const = 0;
-    // Nobody or one. Only a cancellation fails.
+    // Finds one player or none. Only a cancellation makes it fail.
     virtual Task<std::vector<FriendData>> SearchAsync(std::string playerId, CancellationToken token) = 0;
     virtual void RequestRefresh() = 0;
 };
@@ -32,7 +32,7 @@ public:
 
     Ref<FriendsCenterState> State() const override { return _state; }
     Ref<IFriendsCenterApiClient> ApiClient() const override { return _apiClient; }
-    // What can't be an id isn't asked for, and there is a pause between two requests.
+    // Doesn't ask the server for what can't be an id, and pauses between two requests.
     Task<std::vector<FriendData>> SearchAsync(std::string playerId, CancellationToken token) override;
     void RequestRefresh() override;
 

@@ -7,7 +7,7 @@ namespace {
 using User = FriendsCenterUserDataModel;
 using Page = FriendsCenterUsersPageDataModel;
 
-// Only the first, should somebody stand there twice.
+// Takes the player out of the list; only the first entry, should there be two.
 std::optional<User> Take(Page& page, const std::string& userId) {
     const auto found = std::ranges::find(page.Content, userId, &User::UserId);
     if (found == page.Content.end()) {

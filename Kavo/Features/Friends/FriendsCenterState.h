@@ -6,11 +6,11 @@
 
 namespace Kavo::Features::Friends {
 
-// Without those of whom the server tells nothing but the id.
+// Leaves out players of whom the server sends nothing but the id.
 std::vector<FriendData> ToFriends(const FriendsCenterUsersPageDataModel& page);
 
-// The server's record of the player's friends. What the player does is shown in it at once; before the first sync there
-// is none, and nothing happens.
+// The server's record of the player's friends. What the player does shows in it at once. Before the first sync there is
+// no record, and these functions do nothing.
 class FriendsCenterState final : public RemoteFeatureState<FriendsCenterStateDataModel> {
 public:
     static constexpr auto Id = "friends_center";
@@ -20,10 +20,10 @@ public:
     Ref<RemoteEdit> DeclineInvite(const std::string& userId);
     Ref<RemoteEdit> RemoveFriend(const std::string& userId);
     Ref<RemoteEdit> RemoveRequest(const std::string& userId);
-    // Who was suggested is so no longer.
+    // Also takes the other player out of the suggestions.
     Ref<RemoteEdit> AddRequest(FriendsCenterUserDataModel user);
 
-    // The server may not have taken what was done here: the next sync brings what it has.
+    // Called when the server may not have taken a change: the next sync brings what it has.
     void OnRefused(const Ref<RemoteEdit>& edit) { ForgetEdit(FeatureEventIds::Default, edit); }
 
 private:

@@ -12,7 +12,7 @@ void FriendsInstaller::Install(ContainerBuilder& builder) {
     RegisterRemoteFeatureState<FriendsCenterState>(builder);
     builder.Register<FriendsBackend>(Lifetime::Singleton).As<FriendsBackend, IFriendsBackend>();
     builder.Register<FriendsService>(Lifetime::Singleton).As<FriendsService, IFriendsService>();
-    // Not among those that the server sends.
+    // Isn't registered among the configurations that the server sends.
     builder.Register<FriendsMockConfiguration>(Lifetime::Singleton);
     RegisterViewController<FriendsPageViewController, FriendsPageView>(builder);
 }

@@ -15,13 +15,13 @@ const std::array<FriendsPageViewController::List, 4> FriendsPageViewController::
      {"friends.section-friends", &FriendsSectionsData::Friends, &FriendItemView::ShowDotsButton, true},
      {"friends.section-pending", &FriendsSectionsData::Pending, &FriendItemView::ShowPending, false}}};
 
-// What a button does, wherever its player stands.
+// What a row's button does, whichever list the row is in.
 struct FriendsPageViewController::Action {
     RowButton Button;
     const char* Label;
     const char* SearchLabel;
     Task<> (IFriendsService::*Run)(std::string playerId, CancellationToken token);
-    // The list out of which the player is thrown, if he is.
+    // The list out of which the row is swiped, if it is.
     std::optional<std::size_t> SwipedList;
 };
 
@@ -83,7 +83,7 @@ void FriendsPageViewController::Track(const char* button) const {
     _analytics->TrackAction(UiScreens::Friends, button);
 }
 
-// Who stands in a list twice is shown once.
+// Returns the players of each list. A player who is in a list twice is returned once.
 std::array<std::vector<FriendData>, 4> FriendsPageViewController::GetPlayers() const {
     auto sections = _friends->GetSections();
     std::array<std::vector<FriendData>, 4> players;
@@ -112,7 +112,7 @@ void FriendsPageViewController::OnFriendsChanged() {
     Start(ApplyChangesAsync(_lifetime.Token()));
 }
 
-// The lists are right when this returns for the first time; then come the animations.
+// Changes the lists before its first wait; the animations follow.
 Task<> FriendsPageViewController::ApplyChangesAsync(CancellationToken token) {
     const auto players = GetPlayers();
     std::vector<Handle<FriendItemView>> removed;
@@ -138,7 +138,7 @@ Task<> FriendsPageViewController::ApplyChangesAsync(CancellationToken token) {
     co_await WhenAll(std::move(changes));
 }
 
-// Who is new comes on top; nobody who stays changes his place.
+// New players come on top; those who stay keep their places.
 void FriendsPageViewController::ApplyChangesToSection(std::size_t index, const std::vector<FriendData>& players,
                                                       std::vector<Handle<FriendItemView>>& removed) {
     auto& section = *_sections[index];
@@ -180,7 +180,7 @@ void FriendsPageViewController::RefreshItem(const Handle<FriendItemView>& item, 
     }
 }
 
-// They offer what suits the player as he stands now.
+// Gives each search result the buttons that suit how the player stands to this one now.
 void FriendsPageViewController::RefreshSearchResults() {
     for (const auto& item : SearchSection().Rows()) {
         switch (_friends->GetState(_shown.at(item.Get()).Data.Id)) {
@@ -223,7 +223,7 @@ Task<> FriendsPageViewController::ApplySearchAsync(std::string playerId, Cancell
     const bool isSearching = !playerId.empty();
     std::vector<FriendData> found;
     if (isSearching) {
-        // Until the player has typed it all.
+        // Waits until the player has stopped typing.
         co_await Delay(0.3, token);
         found = co_await _friends->SearchAsync(playerId, token);
         token.ThrowIfCancelled();
@@ -284,11 +284,11 @@ Task<> FriendsPageViewController::RunActionAsync(const Action* action, Handle<Fr
             shown.IsSwipedAway |= shown.Data.Id == id;
         }
     }
-    // The lists change inside the call.
+    // The service changes the lists inside this call.
     auto call = (_friends.get()->*action->Run)(id, token);
     item->SetInteractable(false);
     const auto answer = co_await Settled(std::move(call));
-    // Who was found stays, and so does who was listed twice.
+    // The row is still there if it is a search result, or if the player was listed twice.
     const auto isListed = [&](const auto& section) { return section->Has(item.Get()); };
     if (item && (!answer.IsCompleted() || std::ranges::any_of(_sections, isListed))) {
         item->SetInteractable(true);

@@ -9,7 +9,7 @@
 
 namespace Kavo::Features::Friends {
 
-// The friends page: who is a friend, who wants to be, who might, and who is found by his id. It follows every change
+// The friends page: friends, players who have asked to be, suggestions, and search results. It follows every change
 // while it lives, also while another page is shown.
 class FriendsPageViewController final : public ViewController<IFriendsPageView>, public IInitializable {
 public:
@@ -28,7 +28,7 @@ private:
     using ShowButtons = void (FriendItemView::*)();
     struct Action;
 
-    // Of players who are known to be something to this one.
+    // Describes one of the page's lists; the search results are none of them.
     struct List {
         const char* Title;
         std::vector<FriendData> FriendsSectionsData::* Players;
@@ -36,7 +36,8 @@ private:
         bool IsTitleAlwaysVisible;
     };
     static const std::array<List, 4> Lists;
-    // A row stays here when it has left its section: it keeps its place in the scene, without height.
+    // A row and its player. This stays when the row has left its section, because the row stays in the scene, without
+    // height.
     struct Shown {
         FriendData Data;
         Subscription Clicked;
@@ -55,7 +56,7 @@ private:
 
     void OnFriendsChanged();
     Task<> ApplyChangesAsync(CancellationToken token);
-    // Adds the rows that have left.
+    // Adds the rows that have left the section to `removed`.
     void ApplyChangesToSection(std::size_t index, const std::vector<FriendData>& players,
                                std::vector<Handle<FriendItemView>>& removed);
 
@@ -80,7 +81,7 @@ private:
     CancellationSource _lifetime;
     CancellationSource _searching;
     std::map<const FriendItemView*, Shown> _shown;
-    std::vector<Ref<FriendsSection>> _sections;  // as the lists, then the search
+    std::vector<Ref<FriendsSection>> _sections;  // in the order of Lists, and then the search results
 };
 
 }  // namespace Kavo::Features::Friends

@@ -13,7 +13,7 @@ void FriendsSection::Created() {
 
 void FriendsSection::PlaceAfterSeparator(SceneObject& element) const {
     const auto separator = _parts.Separator->Owner().SiblingIndex();
-    // Taken from above it, the element moves the separator up.
+    // An element that comes from above the separator moves the separator up.
     element.SetSiblingIndex(element.SiblingIndex() < separator ? separator : separator + 1);
 }
 

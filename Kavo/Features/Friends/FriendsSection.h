@@ -4,8 +4,8 @@
 
 namespace Kavo::Features::Friends {
 
-// A part of the friends list: a title, the first few players, and a button that shows them all. It knows nothing of who
-// they are.
+// A part of the friends list: a title, the first few players, and a button that shows them all. It doesn't know how
+// they stand to this player.
 class FriendsSection final : public Object {
 public:
     using Items = std::vector<Handle<FriendItemView>>;
@@ -16,11 +16,11 @@ public:
         // The first one on top.
         FriendsSection::Items Items;
         Handle<SeeMoreButtonView> SeeMoreButton;
-        // What is seen without players: it may be nothing, not even the title.
+        // Shown when there are no players; may be empty.
         Handle<EmptyStateView> EmptyState;
         bool IsSeparatorAlwaysVisible = false;
     };
-    // The token ends with the page.
+    // The token is cancelled when the page ends.
     FriendsSection(Parts parts, CancellationToken lifetime)
         : _parts(std::move(parts)), _lifetime(std::move(lifetime)) {}
 
@@ -30,9 +30,9 @@ public:
     bool Has(const FriendItemView* item) const {
         return std::ranges::any_of(_parts.Items, [&](const auto& each) { return each.TryGet() == item; });
     }
-    // Seen with the next update, as all that follows.
+    // Takes effect with the next UpdateAsync().
     void SetEnabled(bool isEnabled) { _isEnabled = isEnabled; }
-    // The row itself stays as it is.
+    // Takes the row out of the section, but leaves it in the scene as it is.
     void Remove(const FriendItemView* item);
     void AddToTop(const Handle<FriendItemView>& item);
     // Destroys all rows.
@@ -45,7 +45,7 @@ public:
 
 private:
     bool HasHiddenItems() const { return _isEnabled && _parts.Items.size() > VisibleItemCount; }
-    // Calls it with each element and whether that is to be seen.
+    // Calls `function` with each element, and whether that is to be seen.
     template <class TFunction>
     void ForEachElement(TFunction function) const;
     void ShowLabel();

@@ -14,7 +14,8 @@ std::string NewKey() {
     return Guid::New().Text();
 }
 
-// However it failed, the server has the last word: a call that was cut off may have reached it.
+// Waits for the server's answer. After any failure the next sync decides, because a call that was cut off may have
+// reached the server.
 template <class T>
 Task<> SeeToAsync(Ref<IFriendsBackend> backend, Ref<RemoteEdit> edit, Task<T> call) {
     const auto told = co_await Settled(std::move(call));
@@ -25,7 +26,7 @@ Task<> SeeToAsync(Ref<IFriendsBackend> backend, Ref<RemoteEdit> edit, Task<T> ca
     told.Rethrow();
 }
 
-// The player may turn to something else meanwhile.
+// Cancelling the token ends only the wait: the call goes on.
 template <class T>
 Task<> TellAsync(Ref<IFriendsBackend> backend, Ref<RemoteEdit> edit, Task<T> call, CancellationToken token) {
     return Attached(SeeToAsync(std::move(backend), std::move(edit), std::move(call)), std::move(token));

@@ -23,7 +23,7 @@ public:
     Task<> RemoveFriendAsync(std::string playerId, CancellationToken token) override;
     void RequestRefresh() override { _backend->RequestRefresh(); }
 
-    // For developers. Actions that run stay with the backend that they began with.
+    // For developers. Actions that are running go on with the backend that they began with.
     Ref<FriendsCenterState> State() const { return _backend->State(); }
     void OverrideBackend(Ref<IFriendsBackend> backend);
     void ClearBackendOverride() { OverrideBackend(_defaultBackend); }
@@ -38,7 +38,7 @@ private:
     void Follow();
     void OnStateChanged() { _changed.RaiseReporting(); }
     std::optional<FriendsCenterUserDataModel> SuggestedPlayer(const std::string& playerId) const;
-    // Throws for one that no search has found.
+    // Throws for a player whom no search has found.
     FriendsCenterUserDataModel FoundPlayer(const std::string& playerId) const;
 
     const Ref<IFriendsBackend> _defaultBackend;

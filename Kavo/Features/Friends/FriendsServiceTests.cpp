@@ -18,7 +18,7 @@ class FriendsServiceTests : public testing::Test {
 protected:
     FriendsServiceTests() { Say("h1", "Ann", "Bo", "Cy", "Di"); }
 
-    // What the gateway tells: one player a list, whose id is the name.
+    // Has the server send one player for each list, whose id is also his name.
     void Say(const std::string& hash, const char* friends, const char* invites, const char* requests,
              const char* suggestions) {
         const auto page = [](const char* name, const char* player) {
@@ -42,7 +42,7 @@ protected:
         }
         return shown;
     }
-    // What the game asks for then.
+    // Asks the server for news, and returns the game's request.
     std::string Sync() {
         _features.Server->TakeAsked();
         _features.Resolve<IFeatureRefreshRequester>()->RequestRefresh(FriendsCenterState::Id, RefreshMode::Enforce);
@@ -99,11 +99,12 @@ TEST_F(FriendsServiceTests, ActionsShowAtOnceAndAreTold) {
 
 TEST_F(FriendsServiceTests, TheNextSyncBringsWhatTheServerHas) {
     _features.Start();
-    // On its way the action holds: the server would send the old state again.
+    // While the call is under way, the game still sends the old state's hash. Otherwise the server would send the old
+    // state again.
     const auto answer = _api.Server.AnswerLater();
     const auto accepting = Service()->AcceptInviteAsync("Bo", {});
     EXPECT_THAT(Sync(), HasSubstr(R"("stateHash":"h1")"));
-    // Nor do news of others undo it.
+    // News of other players don't undo the action either.
     Say("h2", "Eve", "Bo", "Cy", "Di");
     Sync();
     EXPECT_EQ(Shown(), "Bo Eve ||Cy |Di |");
@@ -115,7 +116,7 @@ TEST_F(FriendsServiceTests, TheNextSyncBringsWhatTheServerHas) {
     EXPECT_THAT(Sync(), Not(HasSubstr("stateHash")));
     EXPECT_EQ(Service()->GetState("Bo"), FriendState::Invited);
 
-    // The player leaves the page before the server has understood.
+    // The player leaves the page before the server has taken the call.
     _api.Server.TakeCalls();
     _api.Server.Answer({.Status = 503});
     _api.Server.Answer({});
@@ -127,7 +128,7 @@ TEST_F(FriendsServiceTests, TheNextSyncBringsWhatTheServerHas) {
     _features.Game.Step(3);
     EXPECT_EQ(_api.TakeCalls().size(), 2u);
 
-    // The app ends before the server has said anything.
+    // The app ends before the server has answered.
     (void)_api.Server.AnswerLater();
     CancellationSource page;
     const auto removing = Service()->RemoveFriendAsync("Ann", page.Token());
@@ -164,7 +165,7 @@ TEST_F(FriendsServiceTests, PlayersAreFoundByTheirIds) {
     EXPECT_THAT(log.Lines()[0], HasSubstr("Search for player '1234567' failed"));
     _api.TakeCalls();
 
-    // Who has been found can be asked; others can't.
+    // Players who were found can be asked; others can't.
     _api.Server.Answer({});
     Forget(Service()->SendFriendRequestAsync("1234567", {}));
     EXPECT_EQ(Shown(), "Ann |Bo |Eve Lee Cy |Di |");

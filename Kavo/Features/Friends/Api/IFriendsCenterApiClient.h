@@ -26,7 +26,7 @@ BOOST_DESCRIBE_STRUCT(DeclineFriendSuggestionRequest, (), (UserId))
 
 struct UserProfileDataModel {
     std::string UserId;
-    // As in FriendsCenterUserProfileDataModel, and whatever else the service knows.
+    // The members of FriendsCenterUserProfileDataModel, and whatever else the service knows.
     OrderedMap<std::string, JsonValue> Profile;
 
     static constexpr auto JsonRules = Json::Wire();
@@ -51,7 +51,7 @@ struct AcceptFriendRequestResponse {
 };
 BOOST_DESCRIBE_STRUCT(AcceptFriendRequestResponse, (), (Friends))
 
-// Who is suggested from now on.
+// The players who are suggested from now on.
 struct FriendSuggestionsResponse {
     std::vector<UserProfileDataModel> SuggestedUsers;
 
@@ -60,7 +60,7 @@ struct FriendSuggestionsResponse {
 };
 BOOST_DESCRIBE_STRUCT(FriendSuggestionsResponse, (), (SuggestedUsers))
 
-// By its key the service knows a request that it has had already.
+// Each request has a key, by which the service knows a request that it has had already.
 class IFriendsCenterApiClient {
 public:
     virtual ~IFriendsCenterApiClient() = default;

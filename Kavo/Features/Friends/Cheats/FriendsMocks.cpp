@@ -28,7 +28,7 @@ FriendsCenterStateDataModel FriendsMockStates::Full() {
 
 FriendsCenterStateDataModel FriendsMockStates::NoFriends() {
     auto friends = Empty();
-    // The first one of both lists has the same name, as happens.
+    // Both lists begin with a player of the same name, as can happen.
     friends.Invites =
         PageOf({Player("invite-1", "Coco Breeze", 33, "PL", "10"), Player("invite-2", "Finn Puddle", 12, "IL", "4")});
     friends.SuggestedUsers = PageOf({Player("recommended-1", "Coco Breeze", 33, "IL", "11"),

@@ -10,14 +10,14 @@ namespace FriendsMockStates {
 
 inline constexpr int MaxFriendsCount = 100;
 
-// Somebody in each list.
+// Has players in each list.
 FriendsCenterStateDataModel Full();
 FriendsCenterStateDataModel NoFriends();
 FriendsCenterStateDataModel Empty();
 
 }  // namespace FriendsMockStates
 
-// Agrees to all, after as long as a server takes.
+// Agrees to everything, after as long as a server takes.
 class MockFriendsCenterApiClient final : public Object, public IFriendsCenterApiClient {
 public:
     static constexpr int LatencyMs = 300;
@@ -58,14 +58,14 @@ private:
     }
 };
 
-// In place of the server. What the player does holds as long as it lives.
+// Stands in for the server. What the player does holds as long as this object lives.
 class MockFriendsBackend final : public Object, public IFriendsBackend {
 public:
     explicit MockFriendsBackend(const FriendsCenterStateDataModel& friends);
 
     Ref<FriendsCenterState> State() const override { return _state; }
     Ref<IFriendsCenterApiClient> ApiClient() const override { return _apiClient; }
-    // Those in the lists, and one player besides.
+    // Finds the players in the lists, and one stranger.
     Task<std::vector<FriendData>> SearchAsync(std::string playerId, CancellationToken token) override;
     void RequestRefresh() override {}
 
@@ -74,7 +74,7 @@ private:
     const Ref<IFriendsCenterApiClient> _apiClient = Make<MockFriendsCenterApiClient>();
 };
 
-// Only scenarios write to it: no server knows the key.
+// Only scenarios fill this configuration, because no server knows its key.
 class FriendsMockConfiguration final : public FeatureConfiguration<FriendsCenterStateDataModel> {
 public:
     std::string Key() const override { return "friends_center_mock"; }

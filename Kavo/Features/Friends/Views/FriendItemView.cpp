@@ -99,7 +99,7 @@ Task<> FriendItemView::HideDeleteButtonAsync(CancellationToken token) {
     const auto& pointers = Screen::Current().Pointers();
     for (float seen = 0; seen < _deleteVisibleSeconds; seen += FrameClockOfProcess().UnscaledDelta()) {
         co_await NextFrame(token);
-        // The tap on the dots may be over before the first frame that sees it.
+        // In the first frame, the tap on the dots may still look like a new press.
         if (seen > 0 && pointers.PressBegan() && !pointers.IsPressed(_deleteButton->Owner())) {
             break;
         }

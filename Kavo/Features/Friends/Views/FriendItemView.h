@@ -12,11 +12,11 @@ namespace Kavo::Features::Friends {
 enum class RowButton : std::uint8_t { Add, Accept, Reject, CancelRequest, Dots, Delete };
 BOOST_DESCRIBE_ENUM(RowButton, Add, Accept, Reject, CancelRequest, Dots, Delete)
 
-// A player in the friends list, with what can be done with him. Deleting takes a tap on the dots first, which come back
-// after a while or with the next press elsewhere.
+// A player in the friends list, with what can be done with him. To delete him, the player taps the dots first, and then
+// the button that replaces them. The dots come back after a while, or with the next press elsewhere.
 class FriendItemView : public Component {
 public:
-    // Never the dots.
+    // Raised for every button but the dots.
     Event<FriendItemView*, RowButton> Clicked;
 
     void SetName(const std::string& name);
@@ -24,7 +24,7 @@ public:
     void SetAvatar(Ref<const Picture> avatar) { _avatarImage->Sprite = std::move(avatar); }
     void SetCountry(Ref<const Picture> flag) { _countryImage->Sprite = std::move(flag); }
     void SetOnline(bool isOnline);
-    // Its content; the place in the list stays.
+    // Shows or hides the content; the row keeps its place in the list.
     void Show() { SetContentVisible(true); }
     void Hide() { SetContentVisible(false); }
 
@@ -39,7 +39,7 @@ public:
     void OnDisabled() override;
 
 private:
-    // By their numbers; each stands in an object of its own, which is switched and scaled.
+    // The buttons in the order of RowButton. Each has a parent object of its own, which is switched and scaled.
     std::array<Handle<Button>, 6> Buttons() const;
     SceneObject& GroupOf(RowButton button) const;
     void SetButtons(std::initializer_list<RowButton> shown);

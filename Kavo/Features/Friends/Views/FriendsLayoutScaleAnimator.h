@@ -9,14 +9,14 @@ namespace Kavo::Features::Friends {
 // element prefers when this is added.
 class FriendsLayoutScaleAnimator : public Component {
 public:
-    // The one of that element, which needs a LayoutElement.
+    // Returns the element's animator, and adds it if there is none. The element needs a LayoutElement.
     static Handle<FriendsLayoutScaleAnimator> Of(const Component& element);
 
-    // At once. What isn't visible is switched off.
+    // Changes at once. An element that isn't visible is switched off.
     void SetVisible(bool isVisible);
-    // Ends at once for what was wanted already.
+    // Ends at once if the last call asked for the same.
     Task<> SetVisibleAsync(bool isVisible, CancellationToken token);
-    // These leave it switched on, with no height.
+    // These two leave the element switched on, with no height.
     Task<> ShrinkAsync(CancellationToken token) { return PlayAsync(0, Ease::InBack, std::move(token)); }
     Task<> CollapseAsync(CancellationToken token) { return PlayAsync(0, Ease::OutQuad, std::move(token)); }
 

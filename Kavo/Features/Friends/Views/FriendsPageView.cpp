@@ -30,7 +30,7 @@ void SearchPanelView::OnClose() {
 Task<> SearchPanelView::ExpandAsync(CancellationToken token) {
     _openButton->Owner().SetActive(false);
     _expandedGroup->Owner().SetActive(true);
-    // As wide as it takes to cover the page's title, on a tablet too.
+    // Wide enough to cover the page's title, on a tablet too.
     const float width = OwnTransform().Size().X + 1.5f * _bar->AnchoredPosition().X;
     co_await PlayAsync(std::max(_expandedWidth, width), 1, token);
     token.ThrowIfCancelled();

@@ -14,10 +14,10 @@ namespace Kavo::Features::Friends {
 // A button that grows into a line for the player's text.
 class SearchPanelView : public Component {
 public:
-    // As soon as the player has tapped.
+    // These are raised as soon as the player has tapped.
     Event<> Expanded;
     Event<> Collapsed;
-    // Each change of the text; closing empties it.
+    // Raised with each change of the text; closing the panel empties it.
     Event<std::string>& QueryChanged() { return _input->Changed; }
     const std::string& Query() const { return _input->Text(); }
 
@@ -44,7 +44,7 @@ private:
                          (_bar, _expandedGroup, _openButton, _closeButton, _input, _expandedWidth))
 };
 
-// What stands there in place of players. Its text may have links.
+// A text that stands in place of players. It may have links.
 class EmptyStateView : public Component {
 public:
     template <class... TArgs>
@@ -62,7 +62,7 @@ private:
 
 class IFriendsPageView : public virtual IView {
 public:
-    // The button, or a link in a text.
+    // Raised by the button, and by links in the texts.
     virtual Event<>& InviteClicked() = 0;
     virtual Handle<SearchPanelView> SearchPanel() const = 0;
     // Room for the open search panel.
@@ -71,9 +71,9 @@ public:
     virtual Handle<EmptyStateView> SuggestionsEmptyState() const = 0;
     virtual Handle<EmptyStateView> SearchEmptyState() const = 0;
 
-    // These come last in the list.
+    // These three add something at the end of the list.
     virtual Handle<SeparatorTitledView> AddSeparator(const char* titleKey) = 0;
-    // Its content is hidden.
+    // The content of the new row is hidden.
     virtual Handle<FriendItemView> AddItem() = 0;
     virtual Handle<SeeMoreButtonView> AddSeeMoreButton() = 0;
 };
