@@ -5,7 +5,7 @@ namespace Kavo::Features::InviteFriends {
 class IInviteShareService {
 public:
     virtual ~IInviteShareService() = default;
-    // Lets the player send his invitation to whom he likes.
+    // Lets the player send his invitation link to others.
     virtual void Share() = 0;
 };
 

@@ -6,14 +6,14 @@
 
 namespace Kavo::Features::InviteFriends {
 
-// Tiers of milestones, each reached by so many friends who join the game.
+// The event has tiers of milestones, each reached when so many invited friends have joined the game.
 class InviteFriendsFeatureConfiguration final : public OvraFeatureConfigurationBase {
 public:
     static constexpr auto ConfigKey = "invite_friends";
     std::string Key() const override { return ConfigKey; }
 };
 
-// What the player sends to his friends.
+// The link that the player sends to his friends.
 class InviteLinkFeatureConfiguration final : public FeatureConfiguration<InviteLinkConfigurationDataModel> {
 public:
     std::string Key() const override { return "invite_link"; }

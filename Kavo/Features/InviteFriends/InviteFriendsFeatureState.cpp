@@ -50,7 +50,7 @@ void InviteFriendsFeatureState::StoreProgressStep(IKeyValueStorage& storage, Inv
     }
 }
 
-// Only what was staged: while that was counted, the server may have told of more.
+// Once all staged friends are counted, confirms these alone: the server may have sent more meanwhile.
 void InviteFriendsFeatureState::Confirm(const std::string& eventId, InviteFriendsRunState& runState) {
     if (runState.WaitingCount() > 0) {
         return;
@@ -135,8 +135,8 @@ void InviteFriendsFeatureState::Update(const std::string& eventId, const JsonVal
     RemoteFeatureState::Update(eventId, page, std::move(stateHash));
 }
 
-// The server was asked before the latest friends were counted, or in an earlier run: its page has some of them twice,
-// or leaves some out.
+// Asks for the page that follows the counted friends, if the server's page doesn't. The game may have asked for that
+// before the latest friends were counted, or in an earlier run, so it repeats some friends or leaves some out.
 void InviteFriendsFeatureState::AskForMissingPage() {
     const auto entry = _configuration->GetActiveEntry();
     const auto page = entry ? GetRemote(entry->EventId) : nullptr;

@@ -8,7 +8,7 @@
 
 namespace Kavo::Features::InviteFriends {
 
-// Somebody who has joined the game. Avatars are the server's.
+// An invited friend who has joined the game. The avatar's id is the server's.
 struct InvitedFriend {
     std::string Name;
     std::string Avatar;
@@ -19,13 +19,14 @@ BOOST_DESCRIBE_STRUCT(InvitedFriend, (), (Name, Avatar))
 struct InviteFriendsRunState {
     std::int32_t CurrentTierIndex = 0;
     std::int32_t CurrentTierProgress = 0;
-    // Who has joined and isn't counted yet. Each count makes a new list: by that one knows whether it has changed.
+    // The friends who have joined and aren't counted yet. Each count makes a new list, so a changed pointer tells that
+    // they have changed.
     Ref<std::vector<InvitedFriend>> InvitedFriends;
-    // The server's friends up to there are counted.
+    // The server's friends up to this offset are counted.
     std::int64_t ConfirmedOffset = 0;
     std::optional<std::string> CompletedTierId;
     std::optional<std::string> CompletedMilestoneId;
-    // Where those go on who follow the list above. Without one the server's latest page tells it.
+    // The server's offset after the friends in the list above. Without one, the server's latest page tells it.
     std::optional<std::int64_t> InvitedFriendsOffset;
 
     std::size_t WaitingCount() const { return InvitedFriends ? InvitedFriends->size() : 0; }
@@ -37,8 +38,8 @@ BOOST_DESCRIBE_STRUCT(InviteFriendsRunState, (),
                       (CurrentTierIndex, CurrentTierProgress, InvitedFriends, ConfirmedOffset, CompletedTierId,
                        CompletedMilestoneId, InvitedFriendsOffset))
 
-// Who has joined through the player's invitations. The server tells it page by page; each page is staged as a list of
-// friends, and confirmed when they are all counted. Everything here is about the active event.
+// The friends who have joined through the player's invitations. The server sends them page by page; each page is staged
+// as a list of friends, and confirmed when they are all counted. Everything here is about the active event.
 class InviteFriendsFeatureState final : public RemoteFeatureState<InviteFriendsRunState, InviteFriendsStateDataModel>,
                                         public IFeatureEventRequestParametersProvider {
 public:
@@ -53,20 +54,22 @@ public:
     OrderedMap<std::string, JsonValue> GetEventRequestParameters(const std::string& eventId) const override;
     void Update(const std::string& eventId, const JsonValue& remote, std::optional<std::string> stateHash) override;
 
-    // As it is now: read it anew after each wait. Empty without an event, or before the first change.
+    // The player's progress as it is now: read it anew after each await. Null without an event, or before the first
+    // change.
     Ref<const InviteFriendsRunState> LocalState() const;
     void SetLocalState(InviteFriendsRunState runState);
-    // The same, and tells the server of a completed tier.
+    // Sets the progress, and tells the server if a tier is completed.
     void RecordProgressStep(InviteFriendsRunState runState, bool isTierCompleted);
-    // The same in one transaction with what the step earns. If that can't be stored, the step is still to come.
+    // Records the step in one transaction with what it earns. If that can't be stored, it throws, and the step is still
+    // to come.
     void StoreProgressStep(IKeyValueStorage& storage, InviteFriendsRunState runState, bool isTierCompleted,
                            const std::function<void()>& earn);
 
-    // Whether somebody has joined who isn't counted.
+    // Whether friends have joined who aren't counted yet.
     bool HasPendingInvites() const;
-    // Once the friends are counted that are staged already, the next page.
+    // Stages the friends of the next page, once those that are staged already are counted.
     void StagePendingInvites();
-    // Others in place of those, from wherever: it leaves the server's pages alone.
+    // Replaces the staged friends by any others. The server's pages stay as they are.
     void SetInvitedFriends(std::vector<InvitedFriend> friends);
     Event<>& InvitedFriendsChanged() { return _invitedFriendsChanged; }
 
@@ -75,7 +78,8 @@ public:
 
 private:
     InviteFriendsRunState RunStateOf(const std::string& eventId) const;
-    // Null if there is none, if it is used up, or if it doesn't go on where the player is.
+    // The server's page that follows the counted friends. Null if there is none, if it is used up, or if it begins
+    // elsewhere.
     Ref<const InviteFriendsStateDataModel> NextPage(const std::string& eventId) const;
     void Stage(std::vector<InvitedFriend> friends, std::optional<std::int64_t> nextOffset);
     void Confirm(const std::string& eventId, InviteFriendsRunState& runState);
@@ -83,7 +87,7 @@ private:
 
     const Ref<InviteFriendsFeatureConfiguration> _configuration;
     const Ref<IFeatureRefreshRequester> _refreshRequester;
-    // By event, of the latest question to the server.
+    // The offset last asked for, by event id.
     mutable std::map<std::string, std::int64_t> _askedOffsets;
     Event<> _invitedFriendsChanged;
     Subscription _ownChanged;

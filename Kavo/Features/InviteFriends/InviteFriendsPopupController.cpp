@@ -45,7 +45,7 @@ void InviteFriendsPopupController::ShowTier() {
     }
 }
 
-// Each step is stored before it is seen, and with it what it earns.
+// Counts the waiting friends step by step. Each step is stored, together with what it earns, before the player sees it.
 Task<> InviteFriendsPopupController::PlayPendingProgressAsync(CancellationToken token) {
     while (true) {
         const auto entry = _configuration->GetActiveEntry();
@@ -72,7 +72,7 @@ Task<> InviteFriendsPopupController::PlayPendingProgressAsync(CancellationToken 
         }
         co_await _showPopup->ShowAsync<InviteFriendsRewardController>(
             {reward.value_or(OvraRewardsDataModel()), step->TierIndex, entry->EventId}, token);
-        // A tooltip of a covered view would never go.
+        // Waits until nothing covers the popup: a tooltip in a covered view would never go.
         co_await WaitUntil([this] { return !IsSuspended(); }, token);
         ShowTier();
         co_await _view->ShowNextRewardTooltipAsync(token);

@@ -13,8 +13,8 @@ namespace Kavo::Features::InviteFriends {
 
 class InviteFriendsMainPopupView;
 
-// How far the player has come with his invitations. What has happened since the last time is counted before his eyes,
-// with a reward for each tier that it fills.
+// Shows how far the player has come with his invitations. Friends who have joined since the last time are counted
+// before his eyes, with a reward for each tier that they fill.
 class InviteFriendsPopupController final : public SuspendableViewController<> {
 public:
     static constexpr float ProgressAnimationDurationSeconds = 0.6f;
@@ -50,11 +50,11 @@ private:
     const Ref<IInviteShareService> _share;
     const Ref<IUiAnalyticsTracker> _analytics;
     Handle<InviteFriendsMainPopupView> _view;
-    // The player may close it while it still counts.
+    // Completes when the player closes the popup, which he may do while friends are still being counted.
     CompletionSource<> _closed;
 };
 
-// The same with a scope of its own.
+// Runs the popup in a scope of its own.
 class InviteFriendsPopupScopedController final : public ScopedControllerWithResultBase<> {
     void Install(ContainerBuilder& builder) override;
     Task<> FlowAsync(CancellationToken token) override;

@@ -6,7 +6,7 @@ namespace Kavo::Features::InviteFriends::InviteFriendsProgressPlanner {
 
 namespace {
 
-// The event may have lost tiers.
+// Keeps within the tiers that there are, because the event may have lost some.
 std::int32_t TierIndexOf(const InviteFriendsRunState& runState, const std::vector<OvraTierDataModel>& tiers) {
     return std::clamp(runState.CurrentTierIndex, 0, static_cast<std::int32_t>(tiers.size()) - 1);
 }

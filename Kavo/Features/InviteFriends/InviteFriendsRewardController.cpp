@@ -26,7 +26,7 @@ Task<> InviteFriendsRewardController::FlowAsync(CancellationToken token) {
 void InviteFriendsRewardController::Claim() {
     const auto rewardId = InviteFriendsRewardIds::GetTierRewardId(Args().TierIndex);
     bool willFly = false;
-    // Whatever goes wrong keeps no counter low.
+    // If no reward flies to the counters, it is added to them at the end.
     const Subscription rest([&] {
         if (!willFly) {
             _pending->ConfirmAll(rewardId);

@@ -20,7 +20,7 @@ struct InviteFriendsRewardControllerArguments {
     std::string EventId;
 };
 
-// Hands over what a completed tier has earned. It flies to its counters when the lobby is back.
+// Hands over the reward for a completed tier. It flies to its counters when the lobby is back.
 class InviteFriendsRewardController final : public SuspendableViewController<InviteFriendsRewardControllerArguments> {
 public:
     InviteFriendsRewardController(Ref<UIPlaceholder> placeholder, Ref<ICanvasProvider> canvases,

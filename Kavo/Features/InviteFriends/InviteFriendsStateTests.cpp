@@ -24,7 +24,8 @@ OvraTierDataModel Tier(std::string id, std::vector<int> costs) {
     return tier;
 }
 
-// "1/3 a1", with a "!" if that completes the tier.
+// Counts once. "2-3/3! a2" is the progress before and after, the size of the tier, "!" if that completes it, and the
+// milestone reached last.
 std::string Count(InviteFriendsRunState& state, const std::vector<OvraTierDataModel>& tiers) {
     const auto step = InviteFriendsProgressPlanner::TryConsumeStep(state, tiers);
     return step ? Text::Format("{0}-{1}/{2}{3} {4}", step->FromProgress, step->ToProgress, step->TotalMilestones,
@@ -49,7 +50,7 @@ TEST(InviteFriendsProgressTests, FriendsFillOneTierAfterTheOther) {
     EXPECT_EQ(Count(state, tiers), "nothing");
     EXPECT_EQ(state.WaitingCount(), 0u);
 
-    // The first tier follows the last. There may be fewer than before, and one may have shrunk.
+    // The first tier follows the last. The event may have fewer tiers than before, and a tier may have shrunk.
     state = Waiting(9, 7, 4);
     EXPECT_EQ(Count(state, tiers), "4-5/5! b2");
     EXPECT_EQ(state.CurrentTierIndex, 0);
@@ -72,10 +73,10 @@ TEST(InviteFriendsProgressTests, MilestonesCostWhatTheirFirstPriceInItemsSays) {
     EXPECT_EQ(InviteFriendsProgressPlanner::GetTotalMilestones(tier), 4 + 0 + 3);
 }
 
-// Who joins is told page by page. Each friend counts once, whenever the pages come.
+// The server sends the friends who join page by page. Each friend counts once, whenever the pages come.
 class InviteFriendsStateTests : public testing::Test {
 protected:
-    // Whoever has joined, from that offset on.
+    // Has the server send the friends from one number up to another.
     void SayPage(int from, int to, bool hasMore = false, const std::string& run = "1") {
         std::string joined;
         for (int i = from; i < to; i++) {
@@ -96,7 +97,7 @@ protected:
                                                                       RefreshMode::Enforce);
         return Asked();
     }
-    // By itself, in the next turn; empty if it asks for nothing.
+    // What the game asks the server for by itself; empty if nothing.
     std::string Asked() {
         _features.Game.Step(1.5);
         std::string asked;
@@ -105,7 +106,7 @@ protected:
         }
         return asked;
     }
-    // "F0 F1 ", of who waits to be counted.
+    // Stages the next friends, and returns all who wait to be counted, such as "F0 F1 ".
     std::string Staged() {
         State()->StagePendingInvites();
         const auto runState = State()->LocalState();
@@ -115,7 +116,7 @@ protected:
         }
         return names;
     }
-    // One step.
+    // Counts one step.
     void CountOn() {
         auto runState = *State()->LocalState();
         const auto entry = _features.Resolve<InviteFriendsFeatureConfiguration>()->GetActiveEntry();
@@ -137,7 +138,7 @@ TEST_F(InviteFriendsStateTests, WhoJoinsWhileOthersAreCountedCountsOnce) {
     EXPECT_TRUE(State()->HasPendingInvites());
     EXPECT_EQ(Staged(), "F0 F1 F2 F3 ");
     CountOn();
-    // The tier is complete. The server hears of it, and tells of two more, from where the game still is.
+    // The tier is complete. The game tells the server, which sends two more friends, but still from the old offset.
     SayPage(0, 6);
     const auto asked = Asked();
     EXPECT_THAT(asked, HasSubstr(R"("offset":0)"));
@@ -148,7 +149,7 @@ TEST_F(InviteFriendsStateTests, WhoJoinsWhileOthersAreCountedCountsOnce) {
     EXPECT_FALSE(State()->HasPendingInvites()) << "That page has the counted ones, too.";
     EXPECT_EQ(Staged(), "");
 
-    // It asks for the right one, also after the app has ended.
+    // The game asks for the page that it needs, also after a restart.
     {
         const Annalo::CapturedLog log;
         _features.Server->Error = std::make_exception_ptr(IoError("no network"));
@@ -175,7 +176,7 @@ TEST_F(InviteFriendsStateTests, TheNextPageComesWhenOneIsCounted) {
     EXPECT_EQ(Staged(), "F2 ");
     CountOn();
     EXPECT_THAT(Asked(), HasSubstr(R"("offset":3)")) << "A tier is complete.";
-    // An empty page only moves on.
+    // An empty page only moves the offset on.
     SayPage(5, 5);
     Sync();
     EXPECT_TRUE(State()->HasPendingInvites());
@@ -202,7 +203,7 @@ TEST_F(InviteFriendsStateTests, ANewRunBeginsWithItsFirstFriend) {
     _features.Start();
     Staged();
     CountOn();
-    // What follows the old run's friends isn't what the new one begins with.
+    // The game asks first for what follows the old run's friends, and then again from the beginning of the new run.
     SayPage(0, 5, false, "2");
     EXPECT_THAT(Sync(), MatchesRegex(R"(.*"offset":2.*"offset":0.*)"));
     EXPECT_EQ(Staged(), "F0 F1 F2 F3 F4 ");

@@ -42,7 +42,7 @@ bool InviteFriendsWidgetController::HasPending() const {
     return _eligibility->CanRun() && _state->HasPendingInvites() && TierSize() > 0 && !(_stuck && Waiting() == _stuck);
 }
 
-// It ends with the button, not with the lobby's pass.
+// Doesn't use the lobby's token: the presentation ends with the button.
 Task<> InviteFriendsWidgetController::ProcessAsync(CancellationToken) {
     return _isPresenting ? ReadyTask() : PresentAsync(&InviteFriendsWidgetController::DrainPendingInvitesAsync);
 }
@@ -94,7 +94,7 @@ Task<> InviteFriendsWidgetController::ShowPendingInvitesAsync(CancellationToken 
     const auto before = *_state->LocalState();
     co_await ShowTooltipAsync(before, total, token);
     token.ThrowIfCancelled();
-    // Another device may have been quicker, or the event is over.
+    // Another device may have counted the friends meanwhile, or the event may be over.
     const auto now = _state->LocalState();
     const auto entry = _configuration->GetActiveEntry();
     if (!now || !entry || now->InvitedFriends != before.InvitedFriends) {
@@ -116,7 +116,7 @@ Task<> InviteFriendsWidgetController::ShowTooltipAsync(InviteFriendsRunState run
     std::vector<FriendData> friends;
     for (const auto& joined : *runState.InvitedFriends) {
         using namespace UserProfile;
-        // Who shows a picture of his own has none of the game's.
+        // A friend who shows a picture of his own has none of the game's avatars.
         const auto avatarId = UserProfileAvatarIds::ToLocalId(joined.Avatar);
         const auto key = UserProfileAssetPaths::Avatar(
             UserProfileAvatarIds::IsKnown(avatarId) ? avatarId : UserProfileAvatarIds::Unknown);

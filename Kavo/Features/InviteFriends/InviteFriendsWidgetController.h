@@ -10,8 +10,8 @@
 
 namespace Kavo::Features::InviteFriends {
 
-// The button is there while the event runs. The lobby lets it tell who has joined since the last time: a few friends
-// are counted beside it, and a tier that they fill is celebrated in the popup.
+// Shows the button while the event runs. When it is this button's turn in the lobby, friends who have joined since the
+// last time are counted beside it, and a tier that they fill is celebrated in the popup.
 class InviteFriendsWidgetController final : public ViewController<InviteFriendsWidgetView>,
                                             public IInitializable,
                                             public IAsyncProcessable {
@@ -43,15 +43,15 @@ private:
     void OnWidgetClicked();
     Task<> OpenPopupThenDrainAsync(CancellationToken token);
     Task<> ShowPopupAsync(CancellationToken token);
-    // One at a time.
+    // Marks that something is presented, so that nothing else is presented meanwhile.
     Task<> PresentAsync(Task<> (InviteFriendsWidgetController::*present)(CancellationToken token));
     Task<> DrainPendingInvitesAsync(CancellationToken token);
     Task<> ShowPendingInvitesAsync(CancellationToken token);
     Task<> ShowTooltipAsync(InviteFriendsRunState runState, int total, CancellationToken token);
 
-    // Who waits; empty if nobody does.
+    // The friends who wait to be counted; null if there are none.
     FriendList Waiting() const;
-    // Of the tier that the player is in.
+    // How many friends the player's present tier needs.
     int TierSize() const;
 
     const Ref<InviteFriendsFeatureConfiguration> _configuration;
@@ -63,7 +63,7 @@ private:
     const Ref<IUiAnalyticsTracker> _analytics;
     CancellationSource _lifetime;
     bool _isPresenting = false;
-    // Their tier has no room for them. They were shown in this visit of the lobby, and wait for the next one.
+    // Friends for whom their tier has no room. They were shown in this visit of the lobby, and wait for the next one.
     FriendList _stuck;
 };
 

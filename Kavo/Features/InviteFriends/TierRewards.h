@@ -14,8 +14,8 @@ inline std::string GetTierRewardId(std::int32_t tierIndex) {
 }
 }  // namespace InviteFriendsRewardIds
 
-// What the player has earned by completed tiers and has yet to get. It lies beside his progress in the store: whatever
-// happens before he collects it, the lobby pays it then, without a word.
+// The rewards that the player has earned by completed tiers, but doesn't have yet. They are stored beside his progress.
+// If he doesn't get to collect one, the next lobby pays it without showing it.
 class TierRewards final : public Object, public IAsyncProcessable, public IInitializable {
 public:
     static constexpr auto StorageKey = "invite_friends/rewards";
@@ -29,9 +29,10 @@ public:
           _rewardClaim(std::move(rewardClaim)),
           _balanceContext(std::move(balanceContext)) {}
 
-    // In the transaction that completes the tier.
+    // Called in the transaction that completes the tier.
     void Add(std::int32_t tierIndex, const std::vector<SkuItemDataModel>& skus);
-    // What shall be seen to arrive is pending until then. False if the player has it already, or there was nothing.
+    // Pays the reward, as pending if the player shall see it arrive. Returns false if he has it already, or if there
+    // was none.
     bool TryPay(std::int32_t tierIndex, bool isPending);
 
     int Priority() const override { return PresentationPriority::High; }

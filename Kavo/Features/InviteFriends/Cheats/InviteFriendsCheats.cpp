@@ -6,7 +6,7 @@
 namespace Kavo::Features::InviteFriends {
 
 static constexpr int AvatarCount = 4;
-static constexpr int MostInvitedFriends = 100;  // at once
+static constexpr int MostInvitedFriends = 100;  // in one call
 static constexpr const char* FriendNames[] = {"Mila", "Jonas", "Aisha", "Pedro", "Yuki",
                                               "Nora", "Tariq", "Elif",  "Oskar", "Lucia"};
 
@@ -62,7 +62,7 @@ int InviteFriendsTierCheatActions::AddInvitedFriends(int count) {
     return added;
 }
 
-// Whatever the link itself looks like, its query is what counts.
+// Reads the query of the link, whatever the rest of the link looks like.
 static boost::json::object ParseQuery(std::string_view link) {
     boost::json::object values;
     const auto start = link.find('?');

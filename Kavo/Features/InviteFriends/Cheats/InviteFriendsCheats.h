@@ -6,23 +6,23 @@
 
 namespace Kavo::Features::InviteFriends {
 
-// Moves the player through the tiers. Nothing is paid.
+// Moves the player through the tiers, without paying anything.
 class InviteFriendsTierCheatActions final : public Object {
 public:
     InviteFriendsTierCheatActions(Ref<InviteFriendsFeatureConfiguration> configuration,
                                   Ref<InviteFriendsFeatureState> state)
         : _configuration(std::move(configuration)), _state(std::move(state)) {}
 
-    // False without an event, or in the last tier.
+    // Returns false without an event, or in the last tier.
     bool AdvanceTier();
-    // False without an event, or when the tier is full.
+    // Returns false without an event, or when the tier is full.
     bool AdvanceProgress();
-    // They wait to be counted, as those whom the server tells of. Gives how many came: a hundred at most, and none
-    // without an event.
+    // Adds friends who wait to be counted, as the server's do. Returns how many it has added: a hundred at most, and
+    // none without an event.
     int AddInvitedFriends(int count);
 
 private:
-    // Null without an event that has tiers.
+    // Null without an event, or if that has no tiers.
     Ref<const OvraClientConfigurationDataModel> ActiveTiers() const;
     InviteFriendsRunState RunState() const;
 
@@ -35,7 +35,8 @@ class ReferralCheatActions final : public Object {
 public:
     explicit ReferralCheatActions(Ref<DeepLinkDispatcher> links) : _links(std::move(links)) {}
 
-    // As if the player had followed it before he installed the game. False for a link that is meant for nobody.
+    // Acts as if the player had followed the link before he installed the game. Returns false if the link has no
+    // `deep_link_value`.
     bool SimulateDeepLink(const std::string& link);
 
 private:

@@ -7,7 +7,7 @@
 
 namespace Kavo::Features::InviteFriends {
 
-// Links of friends' invitations.
+// Handles the links in friends' invitations.
 class ReferralDeepLinkHandler final : public DeepLinkHandler<std::string> {
 public:
     explicit ReferralDeepLinkHandler(std::function<void(std::string reference)> referenceReceived)
@@ -24,11 +24,11 @@ private:
     const std::function<void(std::string reference)> _referenceReceived;
 };
 
-// Tells the server by whose link the player came, once. It remembers that until the server has answered, and tries
-// again at each start of the app, after each login, or with the next link.
+// Tells the server once by whose link the player came. It stores the link's reference until the server has answered,
+// and tries again at each start of the app, after each login, or with the next link.
 class ReferralConfirmService final : public Object, public IInitializable {
 public:
-    // The client is there when somebody can log in.
+    // The client is only created when it is first needed.
     ReferralConfirmService(Ref<IDeepLinkService> deepLinks, Ref<ILoginStateProvider> login,
                            Lazy<IReferralLinkClient> client, const Ref<IDataProviderFactory>& data)
         : _deepLinks(std::move(deepLinks)),
@@ -44,7 +44,7 @@ private:
     void ConfirmPendingReference();
     Task<> ConfirmPendingReferenceAsync(CancellationToken token);
     Task<> ConfirmAsync(std::string reference, CancellationToken token);
-    // A newer one stays.
+    // Doesn't clear a newer reference.
     void ClearPendingReference(const std::string& reference);
 
     const Ref<IDeepLinkService> _deepLinks;

@@ -19,7 +19,7 @@ protected:
         _features.Resolve<DeepLinkDispatcher>()->Receive(
             DeepLinkData::CreateFound("referral", {{"deep_link_sub1", reference}}, false));
     }
-    // One turn of the app.
+    // Runs the service as in one run of the app.
     void Play(const std::function<void()>& action = [] {}) {
         const auto service = _features.Resolve<ReferralConfirmService>();
         service->Initialize();
@@ -28,7 +28,7 @@ protected:
         _features.Game.Step(0.1);
         service->Dispose();
     }
-    // By whose links the server was told.
+    // The references that the server was told.
     std::string Told() {
         std::string told;
         for (const auto& call : _api.TakeCalls()) {
@@ -60,7 +60,7 @@ TEST_F(ReferralConfirmTests, TheServerLearnsOfALinkOnce) {
     Play();
     EXPECT_EQ(Told(), "") << "What it refuses is over.";
 
-    // Whatever else goes wrong is tried again at the next start.
+    // Other failures are tried again at the next start.
     for (int call = 0; call < 4; call++) {
         _api.Server.Answer({.Status = 503});
     }

@@ -7,7 +7,7 @@ namespace Kavo::Features::InviteFriends {
 class IReferralLinkClient {
 public:
     virtual ~IReferralLinkClient() = default;
-    // The player came by that link.
+    // Tells the server that the player came by this link.
     virtual Task<> ConfirmAsync(std::string reference, CancellationToken token) = 0;
 };
 

@@ -8,18 +8,18 @@
 
 namespace Kavo::Features::InviteFriends {
 
-// Somebody who has joined.
+// A friend who has joined.
 struct FriendData {
     std::string Name;
     Ref<const Picture> Avatar;
 };
 
-// Who has joined, and what they do for the player's tier.
+// Shows who has joined, and how they fill the player's tier.
 class InviteFriendsTooltipView : public Component {
 public:
     static constexpr double AnimationDurationSec = 1;
 
-    // There are places for a few of the friends.
+    // Only the first few friends have a place for their picture.
     void Init(int currentProgress, int totalProgress, const std::vector<FriendData>& friends);
     Task<> AnimateProgressToAsync(int newProgress, CancellationToken token);
 
