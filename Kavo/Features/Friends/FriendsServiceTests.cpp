@@ -30,7 +30,7 @@ protected:
                                                     page("requests", requests) + "," +
                                                     page("suggestedUsers", suggestions) + "}}");
     }
-    // Friends, invites, pending, suggestions.
+    // The players in each list: friends, invites, pending, suggestions.
     std::string Shown() {
         const auto sections = Service()->GetSections();
         std::string shown;

@@ -43,7 +43,7 @@ private:
     void OnWidgetClicked();
     Task<> OpenPopupThenDrainAsync(CancellationToken token);
     Task<> ShowPopupAsync(CancellationToken token);
-    // Marks that something is presented, so that nothing else is presented meanwhile.
+    // Runs `present`, and notes that it runs, so that nothing else is presented meanwhile.
     Task<> PresentAsync(Task<> (InviteFriendsWidgetController::*present)(CancellationToken token));
     Task<> DrainPendingInvitesAsync(CancellationToken token);
     Task<> ShowPendingInvitesAsync(CancellationToken token);

@@ -32,7 +32,7 @@ protected:
         _run->Activate();
     }
     MomentumRunState& State() { return *_economy.Resolve<MomentumFeatureState>()->Data(); }
-    // Tier, progress, finished tiers, coins.
+    // The tier's index and its progress, the number of finished tiers, and the coins.
     std::string Progress() {
         return Text::Format("{0}:{1} {2} {3}", State().CurrentTierIndex, State().CurrentTierProgress,
                             State().TotalTiersCompleted, _economy.Balance(SkuId::Coins));

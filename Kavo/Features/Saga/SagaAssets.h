@@ -2,7 +2,7 @@
 
 #include "Engine/Assets/Assets.h"
 
-// Where the saga's views and the islands' pictures lie.
+// Where the assets of the saga's views and of the islands lie.
 namespace Kavo::Features::Saga::SagaAssets {
 
 inline constexpr auto BuyItemsPopup = "Kavo/Features/Saga/BuySceneItemPopup/kavo-ui-popup-saga-buy-items Variant";

@@ -15,7 +15,7 @@ public:
     Event<>& InfoButtonClicked() { return _infoButton->Clicked; }
     Event<>& InviteButtonClicked() { return _inviteButton->Clicked; }
 
-    // The room that invited friends have to reach in order to count.
+    // Shows from which room on friends count for the player.
     void SetUnlockLevel(int level) { _hintLocalize->Bind("Friends", "friends.invite-popup-hint", level); }
     void SetProgress(int current, int total) { _progressView->UpdateProgress(current, total); }
     void SetupReward(const std::vector<SkuItemDataModel>& skus) { _chestWithReward->Setup(skus); }

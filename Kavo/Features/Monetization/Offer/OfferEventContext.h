@@ -48,8 +48,8 @@ public:
     Base::Event<> CloseRequested;
     // Raised when the offer's time is over.
     Base::Event<> Expired;
-    // Whether the time is over, so that nothing can be claimed any more. Who has paid for the first entry can still
-    // take the free ones that it opened, until he leaves.
+    // Whether the time is over, so that nothing can be claimed any more. A player who has paid for the first entry can
+    // still take the free ones that it opened, until he leaves.
     bool IsOver() const;
     void NotifyExpired();
 

@@ -39,7 +39,7 @@ public:
     virtual SagaSceneProgressionDto& GetOrAddSceneProgression(const std::string& sceneId) = 0;
     virtual void RemoveSceneProgression(std::string_view sceneId) = 0;
     virtual int CurrentScenePurchasedItemsCount() = 0;
-    // Forgets all that the player has built on his island.
+    // Forgets all that the player has done on his island.
     virtual void RestartCurrentScene() = 0;
     virtual void MarkCurrentSceneRewardClaimed() = 0;
 };

@@ -42,7 +42,7 @@ private:
     void Show(const Handle<SceneObject>& state);
     void ShowProgress(int progress, int totalProgress);
     void OnView() { ViewPressed.Raise(_id); }
-    // Says for a moment what has to be done before.
+    // Shows for a moment what has to be done before the island opens.
     void OnLocked();
 
     Handle<SceneObject> _lockedView;
