@@ -24,7 +24,7 @@ BOOST_DESCRIBE_STRUCT(SagaAnimationEntry, (), (Item, Action, Delay, Wait))
 class SagaTaskAnimation {
 public:
     std::string Id;  // of the item
-    // whether things that make way are there from the start, not only once the item can be bought
+    // Whether things that make way are there from the start, not only once the item can be bought.
     bool IsVisibleOnStart = true;
     std::vector<SagaAnimationEntry> Animations;  // none: the object called Id appears
     // Objects that are on as long as the bought item stands: smoke, lights.
