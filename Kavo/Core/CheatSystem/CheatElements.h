@@ -60,7 +60,7 @@ void AddLongText(SceneObject& parent, std::string_view text);
 // Gives the value's label.
 Handle<Label> AddValue(SceneObject& parent, const std::string& key, const std::string& value);
 
-// Named as its text says.
+// Named as its text says. If the action fails, the button shows why.
 Handle<Button> AddButton(SceneObject& parent, const std::string& text, Action action);
 // Leaves the rest of its row to others.
 Handle<Button> AddSmallButton(SceneObject& parent, const std::string& text, Action action);

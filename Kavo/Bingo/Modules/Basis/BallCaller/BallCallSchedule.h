@@ -22,7 +22,7 @@ public:
     void ExtendCallableLimit(int ballCount) { _callableLimitIndex = _nextBallIndex + ballCount + DueBallsCount(); }
     void SetCatchUpInterval(float seconds) { _catchUpIntervalSeconds = seconds; }
 
-    void Pause(float now);
+    // Game time stood still meanwhile.
     void ApplyPauseTime(float now, float pauseDurationSeconds);
 
     int TotalBallCount() const { return static_cast<int>(_ballSequence.size()); }
@@ -51,7 +51,6 @@ private:
     // From the last call or resume; not above 0 when the next ball is due.
     float _secondsUntilNextCall = 0;
     float _lastMomentSeconds = 0;
-    float _elapsedAtPauseSeconds = 0;
     bool _isLate = false;
 };
 

@@ -77,6 +77,15 @@ TEST_F(BallCallerTests, EachBallLeavesBeforeTheNextOneAndTheLastStays) {
     EXPECT_THAT(_room.Sounds->Played, IsSupersetOf({"Ball7", "Ball20", "Ball33", "Ball50", "Ball61"}));
 }
 
+TEST_F(BallCallerTests, ABallThatFallsWhenTheRoundEndsReachesItsPlace) {
+    StartRound();
+    _room.Game.Step(3.1);
+    EXPECT_EQ(Shown(), "");
+    _room.Bus->Publish(Room::RoundEndedEvent{});
+    _room.Game.Step(0.5);
+    EXPECT_EQ(Shown(), "I20");
+}
+
 // One by one if there is time for that.
 TEST_F(BallCallerTests, MissedBallsAreCaughtUp) {
     _room.Resolve<IBallBuffer>()->SetCatchUpInterval(1);

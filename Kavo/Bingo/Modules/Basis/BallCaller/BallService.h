@@ -34,7 +34,6 @@ private:
     Task<> WaitForBufferAsync(CancellationToken token);
     void Publish(const BallData& ball);
     void SyncBalls();
-    void OnPaused();
     void OnResumed(float pauseDurationSeconds);
 
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
@@ -46,7 +45,6 @@ private:
     Event<BallData> _ballPushed;
     Event<BallData> _ballResynced;
     Event<> _emptied;
-    Subscription _paused;
     Subscription _resumed;
 };
 

@@ -26,6 +26,15 @@ TargetPlace FindTarget(const BingoCardList& cards, const Round::TargetDataModel&
     return {*card, cell == cells.end() ? nullptr : cell->second};
 }
 
+Targets* FindTargetsOfExperience(const Ref<const Round::StartRoundDataModel>& round, int experienceId) {
+    if (!round || !round->Experience || !round->Experience->Modifiers) {
+        return nullptr;
+    }
+    const auto& all = *round->Experience->Modifiers;
+    auto found = std::ranges::find(all, experienceId, &Round::ModifierExperienceDataModel::ExperienceId);
+    return found != all.end() && found->Details && found->Details->Targets ? &*found->Details->Targets : nullptr;
+}
+
 static void DropMissing(Targets& targets, const BingoCardList& cards) {
     std::erase_if(targets, [&](const auto& target) {
         if (FindTarget(cards, *target)) {
@@ -60,7 +69,7 @@ static Targets FindToReplace(const Targets& targets, const BingoCardList& cards,
     for (const auto& target : targets) {
         auto place = FindTarget(cards, *target);
         bool isFirst = claimed.insert(KeyOf(*place.Cell)).second;
-        if (!isFirst || shouldReplace(*place.Cell)) {
+        if (!isFirst || shouldReplace(target, *place.Cell)) {
             found.push_back(target);
         }
     }
@@ -79,6 +88,34 @@ static std::vector<Ref<ICardCell>> FindFree(const BingoCardList& cards, const Ce
         }
     }
     return free;
+}
+
+struct MovedTarget {
+    Ref<Round::TargetDataModel> Target;
+    int OldCardId = 0;
+};
+// All of them go to one card, that with the most cells to spare, and keep their place there.
+static std::vector<MovedTarget> LeaveFinishedCards(const Targets& targets, const BingoCardList& cards) {
+    CellKeys own;
+    std::vector<MovedTarget> moved;
+    for (const auto& target : targets) {
+        own.insert({target->CardId, target->CellIndex});
+        if (!FindTarget(cards, *target).Card->IsActive()) {
+            moved.push_back({target, target->CardId});
+        }
+    }
+    if (moved.empty()) {
+        return {};
+    }
+    const auto countSpare = [&](const auto& card) { return FindFree({card}, own).size(); };
+    const auto open = std::ranges::max_element(cards, {}, countSpare);
+    if (countSpare(*open) == 0) {
+        return {};
+    }
+    for (const auto& each : moved) {
+        each.Target->CardId = (*open)->Id();
+    }
+    return moved;
 }
 
 // To any of the candidates, which then isn't free any more. False if there is none.
@@ -109,8 +146,14 @@ CellKeys PowerUpDaubTargetsResolver::FindOneToGoCells(const BingoCardList& cards
 
 void PowerUpDaubTargetsResolver::Resolve(Targets& targets, const BingoCardList& cards, const Options& options) {
     DropMissing(targets, cards);
+    if (!options.CanRematch) {
+        return;
+    }
+    const auto moved = LeaveFinishedCards(targets, cards);
     CellKeys claimed;
-    auto toReplace = options.CanRematch ? FindToReplace(targets, cards, claimed, IsTaken) : Targets();
+    auto toReplace = FindToReplace(targets, cards, claimed, [&](const auto& target, const ICardCell& cell) {
+        return IsTaken(cell) || std::ranges::find(moved, target, &MovedTarget::Target) != moved.end();
+    });
     if (toReplace.empty()) {
         return;
     }
@@ -140,9 +183,17 @@ void PowerUpDaubTargetsResolver::Resolve(Targets& targets, const BingoCardList& 
 
 void PowerUpModifierTargetsResolver::Resolve(Targets& targets, const BingoCardList& cards) {
     DropMissing(targets, cards);
+    for (const auto& [target, oldCardId] : LeaveFinishedCards(targets, cards)) {
+        if (auto* daubed = FindTargetsOfExperience(_roundData->RoundData(), target->ExperienceId)) {
+            for (const auto& each : *daubed) {
+                each->CardId = each->CardId == oldCardId ? target->CardId : each->CardId;
+            }
+        }
+    }
     CellKeys claimed;
-    auto toReplace = FindToReplace(targets, cards, claimed,
-                                   [](const ICardCell& cell) { return IsTaken(cell) || !cell.Modifiers().empty(); });
+    auto toReplace = FindToReplace(targets, cards, claimed, [](const auto&, const ICardCell& cell) {
+        return IsTaken(cell) || !cell.Modifiers().empty();
+    });
     if (toReplace.empty()) {
         return;
     }

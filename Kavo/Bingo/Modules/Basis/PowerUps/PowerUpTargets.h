@@ -8,6 +8,7 @@
 
 // The server chose the cells of a power-up when it dealt the round; by now the player may have daubed them. Right
 // before a power-up acts, its targets are mended: in the round's own list, so that the others keep off their new cells.
+// Those of a finished card go to an open one, as long as there is one.
 namespace Kavo::Bingo::PowerUps {
 
 using Targets = std::vector<Ref<Round::TargetDataModel>>;
@@ -19,6 +20,8 @@ struct TargetPlace {
     explicit operator bool() const { return Cell != nullptr; }
 };
 TargetPlace FindTarget(const BingoCards::BingoCardList& cards, const Round::TargetDataModel& target);
+// What a modifier with that experience daubs. Null if the round has none.
+Targets* FindTargetsOfExperience(const Ref<const Round::StartRoundDataModel>& round, int experienceId);
 
 // For what daubs its targets.
 class IPowerUpDaubTargetsResolver {
@@ -26,6 +29,7 @@ public:
     struct Options {
         // Moves targets whose cells are daubed; without it they stay, and only those without a cell go.
         bool CanRematch = true;
+        // Also for targets of open cards.
         bool CanUseOtherCards = false;
         // Nothing is moved there.
         std::set<BingoCards::CardCellData> ExcludedCells = {};
@@ -35,7 +39,8 @@ public:
     virtual void Resolve(Targets& targets, const BingoCards::BingoCardList& cards, const Options& options) = 0;
 };
 
-// For what leaves a modifier on its targets: they need a cell of their card that has none.
+// For what leaves a modifier on its targets: they need a cell that has none. Where one changes its card, the cells that
+// the modifier will daub go with it.
 class IPowerUpModifierTargetsResolver {
 public:
     virtual ~IPowerUpModifierTargetsResolver() = default;
@@ -60,11 +65,13 @@ private:
 
 class PowerUpModifierTargetsResolver final : public Object, public IPowerUpModifierTargetsResolver {
 public:
-    explicit PowerUpModifierTargetsResolver(Ref<IPowerUpService> powerUps) : _powerUps(std::move(powerUps)) {}
+    PowerUpModifierTargetsResolver(Ref<IPowerUpService> powerUps, Ref<Round::IRoundDataService> roundData)
+        : _powerUps(std::move(powerUps)), _roundData(std::move(roundData)) {}
     void Resolve(Targets& targets, const BingoCards::BingoCardList& cards) override;
 
 private:
     Ref<IPowerUpService> _powerUps;
+    Ref<Round::IRoundDataService> _roundData;
     Random _random;
 };
 

@@ -250,6 +250,35 @@ TEST_F(PowerUpsTests, ModifiersActWhenTheirCellIsDaubed) {
     EXPECT_FALSE(end->HasTasks());
 }
 
+// The player has paid for them.
+TEST_F(PowerUpsTests, WhatAimsAtAFinishedCardGoesToAnOpenOne) {
+    const auto bomb = MakePowerUp(PowerUpType::Bomb, 1, {{1, 1}});
+    (*(*bomb->Details)->Targets)[0]->ExperienceId = 1;
+    _data.Experience = Round::ExperienceDataModel{.Modifiers = {{{1, MakeTestDetails({{1, 0}, {1, 2}})}}}};
+    Start({bomb, MakePowerUp(PowerUpType::Cluster, 1, {{1, 10}, {1, 11}, {1, 14}}),
+           MakePowerUp(PowerUpType::Cluster, 1, {{2, 4}}), MakePowerUp(PowerUpType::Bomb, 1, {{2, 4}})});
+    Cards[0]->Deactivate();
+    Daub({2, 20});
+    _room.Game.Step(3);
+    Daub({2, 1});
+    _room.Game.Step(3);
+    EXPECT_EQ(SourceAt({2, 0}), DaubSource::BombPowerUp);
+    EXPECT_EQ(SourceAt({2, 2}), DaubSource::BombPowerUp);
+    EXPECT_TRUE(_room.Game.World->Find("_cloud"));
+    const auto byCluster = [](const auto& cell) { return cell->DaubState().DaubSource == DaubSource::ClusterPowerUp; };
+    _room.Game.Step(5);
+    EXPECT_EQ(std::ranges::count_if(Cards[1]->Cells(), byCluster), 3);
+
+    Cards[1]->Deactivate();
+    for (const int daub : {21, 22}) {
+        Daub({2, daub});
+        _room.Game.Step(0.5);
+        EXPECT_FALSE(_room.Game.World->Find("_cloud"));
+        _room.Game.Step(4);
+    }
+    EXPECT_FALSE(Cell({2, 4})->IsModifierActive(ModifierType::Bomb));
+}
+
 TEST_F(PowerUpsTests, TwoOfAKindThatMeetTakeACellEach) {
     Start({MakePowerUp(PowerUpType::Bomb, 1, {{1, 1}}), MakePowerUp(PowerUpType::Bomb, 1, {{1, 1}})});
     Daub({2, 20});

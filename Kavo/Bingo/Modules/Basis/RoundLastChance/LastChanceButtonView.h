@@ -21,6 +21,8 @@ public:
     Task<> ShowLastTryLabelAsync(CancellationToken token);
     void Hide() { Owner().SetActive(false); }
 
+    // Where a hand that points at the button covers none of it.
+    Handle<RectTransform> FingerPlace() const { return _fingerPlace; }
     Handle<RectTransform> SkuAnchor() const override { return _skuAnchor; }
     void Bounce() override { Reactions().Bounce(); }
     void PlayItemReceivedReactAnimation() override { Reactions().PlayItemReceivedReactAnimation(); }
@@ -40,6 +42,7 @@ private:
     Handle<Label> _freeUsesCountLabel;
     Handle<SceneObject> _lastTryLabel;
     Handle<RectTransform> _skuAnchor;
+    Handle<RectTransform> _fingerPlace;
     Handle<Graphic> _flashOverlay;
     Curve _popInCurve;
     float _lastTryShowDurationSeconds = 0.3f;
@@ -49,7 +52,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(LastChanceButtonView, (Component), (), (),
                          (_activateButton, _freeLabel, _price, _freeUsesCountBadge, _freeUsesCountLabel, _lastTryLabel,
-                          _skuAnchor, _flashOverlay, _popInCurve, _lastTryShowDurationSeconds))
+                          _skuAnchor, _fingerPlace, _flashOverlay, _popInCurve, _lastTryShowDurationSeconds))
 };
 
 }  // namespace Kavo::Bingo::RoundLastChance

@@ -83,6 +83,7 @@ bool BingoRoundModuleController::RecordAndCharge(const std::string& roundId) {
         _progress->RecordRoundStarted();
         if (_startData->ShouldBePaid) {
             auto context = _balanceContext->CreateContext("Round", Movement::ActionBuyItem, roundId);
+            _paid = _cost->GetCost(_startData->ModeIndex);
             if (!_cost->TrySpend(_startData->ModeIndex)) {
                 return false;
             }
@@ -143,13 +144,27 @@ void BingoRoundModuleController::StartRound(const StartRoundDataModel& round) {
     const auto& info = _infoProvider->InfoModel();
     float duration = static_cast<float>(round.Balls.Sequence.size()) * (info ? info->BallIntervalSeconds : 0);
     // As if it had run during the pauses. Who would have missed all of it has paid, and gets it now.
-    float missed = _pauses->PauseSeconds() < duration ? _pauses->PauseSeconds() : 0;
+    float missed = _pauses->PauseSeconds();
+    if (missed >= duration) {
+        missed = 0;
+        // Unless the server has forgotten it by now.
+        UntilStopped(_roomEventBus->Subscribe<Room::RoundForgottenEvent>(
+            this, [id = round.RoundId](BingoRoundModuleController* self, const Room::RoundForgottenEvent&) {
+                self->GiveBackPrice(id);
+            }));
+    }
     float start = static_cast<float>(FrameClockOfProcess().Scaled()) - missed;
     _roomEventBus->Publish(Room::RoundStartedEvent{start});
     _rewards->Start(_cards);
     _completion->Start(_cards);
     // Last: its time may be as good as over, and then the completion has to hear of it.
     _timer->Start(duration, start);
+}
+
+void BingoRoundModuleController::GiveBackPrice(const std::string& roundId) {
+    auto context =
+        _balanceContext->CreateContext("Round", Features::SkuSystem::BalanceMovementConsts::ActionRefund, roundId);
+    _cost->GiveBack(_paid);
 }
 
 }  // namespace Kavo::Bingo::Round

@@ -69,6 +69,7 @@ private:
     void ShowRoom(bool animate, CancellationToken token);
     Task<> RunPreRoundTasksAsync(CancellationToken token);
     void StartRound(const StartRoundDataModel& round);
+    void GiveBackPrice(const std::string& roundId);
 
     Ref<IRoundTimerService> _timer;
     Ref<IRoundRewardsService> _rewards;
@@ -91,6 +92,7 @@ private:
     Ref<AppPauseDurationTracker> _pauses;
     Ref<IClock> _clock;
     std::vector<Ref<BingoCards::IBingoCard>> _cards;
+    Features::Room::RoomCostData _paid;
 };
 
 }  // namespace Kavo::Bingo::Round

@@ -43,6 +43,8 @@ struct RoundEndGracePeriodStartedEvent {
 // Published at most once a round.
 struct RoundEndedEvent {};
 struct RoundExitRequestedEvent {};
+// The server doesn't know the running round any more, which ends it.
+struct RoundForgottenEvent {};
 
 struct BallCalledEvent {
     int BallNumber = 0;

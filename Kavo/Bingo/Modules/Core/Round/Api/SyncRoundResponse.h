@@ -43,11 +43,37 @@ struct WinnerEventDataModel {
 };
 BOOST_DESCRIBE_STRUCT(WinnerEventDataModel, (), (Place, TimestampMs, Profile))
 
+// Without those that can't be read: an odd player costs nobody his round.
+struct WinnerEventsDataModel : std::vector<WinnerEventDataModel> {
+    using vector::vector;
+};
+
+}  // namespace Kavo::Bingo::Round
+
+template <>
+struct Base::Json::Codec<Kavo::Bingo::Round::WinnerEventsDataModel> {
+    using Winner = Kavo::Bingo::Round::WinnerEventDataModel;
+    static JsonValue Write(const std::vector<Winner>& winners) { return ToValue(winners); }
+    static Kavo::Bingo::Round::WinnerEventsDataModel Read(const JsonValue& json) {
+        Kavo::Bingo::Round::WinnerEventsDataModel winners;
+        for (const auto& each : FromValue<std::vector<JsonValue>>(json)) {
+            try {
+                winners.push_back(FromValue<Winner>(each));
+            } catch (const JsonError&) {
+                continue;
+            }
+        }
+        return winners;
+    }
+};
+
+namespace Kavo::Bingo::Round {
+
 struct SyncRoundResponse {
     SyncRoundResponseRoundStatus RoundStatus = SyncRoundResponseRoundStatus::Active;
     int BingosLeft = 0;
     std::optional<BallsDeltaDataModel> BallsDelta;
-    std::optional<std::vector<WinnerEventDataModel>> WinnersDelta;
+    std::optional<WinnerEventsDataModel> WinnersDelta;
     SyncCursorDataModel Cursor;
     std::int64_t ServerTimeMs = 0;
 
