@@ -106,7 +106,7 @@ struct PowerUpReleasedFromChargerEvent {
 // The power-up's effect is over.
 struct PowerUpUsedEvent {
     Round::PowerUpType PowerUpType = Round::PowerUpType::SingleDaub;
-    std::optional<Ref<Round::ModifierDetailsDataModel>> Details;  // the round's own
+    std::optional<Ref<Round::ModifierDetailsDataModel>> Details;  // the same object as in the round's data
 };
 struct CharacterChargedEvent {
     int CurrentStep = 0;

@@ -3,7 +3,7 @@
 #include "Kavo/Bingo/Modules/Core/Round/Api/RoundRequests.h"
 #include "Kavo/Core/SkuSystem/Dto/SkuItemDataModel.h"
 
-// What the server tells of a running round. Times are Unix milliseconds.
+// What the server tells about a running round. Times are Unix milliseconds.
 namespace Kavo::Bingo::Round {
 
 enum class SyncRoundResponseRoundStatus : std::int32_t { Active, Ended };
@@ -33,7 +33,7 @@ struct UserProfileDataModel {
 };
 BOOST_DESCRIBE_STRUCT(UserProfileDataModel, (), (Id, Name, Avatar))
 
-// Another player's bingo, which may lie ahead.
+// Another player's bingo, whose time may lie ahead.
 struct WinnerEventDataModel {
     int Place = 0;
     std::int64_t TimestampMs = 0;
@@ -43,7 +43,7 @@ struct WinnerEventDataModel {
 };
 BOOST_DESCRIBE_STRUCT(WinnerEventDataModel, (), (Place, TimestampMs, Profile))
 
-// Without those that can't be read: an odd player costs nobody his round.
+// Leaves out winners that can't be read: an odd player costs nobody his round.
 struct WinnerEventsDataModel : std::vector<WinnerEventDataModel> {
     using vector::vector;
 };
