@@ -43,7 +43,7 @@ std::vector<TargetPlace> ExplosionController::FindTargets(Blast& blast) {
 
 void ExplosionController::Hit(Blast& blast, const TargetPlace& target) {
     std::erase_if(*blast.Targets, [&](const auto& each) { return each.Cell == target.Cell; });
-    // One that fails costs the others nothing.
+    // If a daub fails at once, the other targets are hit all the same.
     RunReporting([&] { blast.Daubs.push_back(DaubAsync(target, blast.Token)); });
 }
 

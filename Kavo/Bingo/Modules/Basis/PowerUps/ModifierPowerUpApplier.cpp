@@ -55,7 +55,8 @@ Task<> ModifierPowerUpApplier::PlaceAsync(Ref<Round::TargetDataModel> target, Ca
         return !place.Card->IsActive() || IsDaubed(*place.Cell) || place.Cell->IsModifierActive(type);
     };
     if (isTooLate()) {
-        // The player or another power-up was quicker; nobody would ever set it off there.
+        // The player or another power-up was quicker, so nobody would ever set the modifier off there. It gets another
+        // cell.
         Targets late{target};
         _resolver->Resolve(late, _cards);
         place = FindTarget(_cards, *target);
