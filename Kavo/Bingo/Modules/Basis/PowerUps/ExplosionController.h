@@ -7,7 +7,7 @@ namespace Kavo::Bingo::PowerUps {
 struct Explosion {
     BingoCards::ModifierType Modifier = BingoCards::ModifierType::None;
     BingoCards::DaubSource Source = BingoCards::DaubSource::None;
-    // How its targets are resolved, right before they are daubed.
+    // How the explosion's targets are resolved, right before they are daubed.
     IPowerUpDaubTargetsResolver::Options Options;
     Error ExperienceNotFound;
     Error CellAlreadyDaubed;

@@ -7,7 +7,7 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// How a modifier is to appear. It travels with every application.
+// How a modifier is to appear. It is passed along whenever one is applied, but ModifierApplier doesn't use it.
 struct ModifierSettings {
     bool ShowCards = false;
     bool ShowNumberAnimation = false;

@@ -34,7 +34,7 @@ struct CardsReadyEvent {
     std::vector<Ref<BingoCards::IBingoCard>> Cards;
 };
 struct RoundStartedEvent {
-    // Game time, less what the app spent paused while the round was prepared.
+    // In game time, and earlier by what the app spent paused while the round was prepared.
     float StartTimeSeconds = 0;
 };
 struct RoundEndGracePeriodStartedEvent {

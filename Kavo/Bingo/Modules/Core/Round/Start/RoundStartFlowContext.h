@@ -9,7 +9,7 @@ public:
     RoundStartFlowContext(bool isFastStartEnabled, bool shouldWaitForJoin)
         : ShouldWaitForJoin(shouldWaitForJoin), _isFastStartEnabled(isFastStartEnabled) {}
 
-    // Whether the start waits until the other players have joined.
+    // Whether a round that begins later waits until its countdown is due.
     const bool ShouldWaitForJoin;
 
     // Known from RoundDataLoadedEvent on.
