@@ -35,7 +35,6 @@ private:
     // Comes back to the map, whatever goes wrong, and lets the player choose again.
     Task<std::string> VisitAsync(std::string sceneId, CancellationToken token);
     Task<> LeaveForAsync(std::string sceneId, CancellationToken token);
-    static Task<> TryAsync(Task<> step, CancellationToken token);
 
     Ref<UIPlaceholder> _placeholder;
     Ref<ISagaModel> _saga;

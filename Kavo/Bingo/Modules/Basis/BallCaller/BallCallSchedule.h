@@ -27,7 +27,6 @@ public:
     void ApplyPauseTime(float now, float pauseDurationSeconds);
 
     int TotalBallCount() const { return static_cast<int>(_ballSequence.size()); }
-    int CalledBallCount() const { return _nextBallIndex; }
     bool HasNextBall() const { return _nextBallIndex < TotalBallCount(); }
     bool IsLimitReached() const { return HasNextBall() && _nextBallIndex >= _callableLimitIndex; }
     std::optional<int> RemainingCallableCount() const;

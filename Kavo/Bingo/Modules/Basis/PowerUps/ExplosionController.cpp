@@ -10,7 +10,8 @@ Task<> ExplosionController::PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Re
                                             CancellationToken token) {
     _audioPlayer->PlayBombPowerUpSound();
     const auto blast = std::make_shared<Blast>(Blast{std::move(card), std::move(cell), token});
-    co_await Seen(ShowAsync(blast), token);
+    // The power-up is used up by now, so it acts even if nothing can be shown.
+    co_await TryAsync(ShowAsync(blast), Log, token);
     for (const auto& target : FindTargets(*blast)) {
         if (target.Card->IsActive() && !target.Cell->DaubState().IsValidDaubed) {
             Hit(*blast, target);

@@ -4,16 +4,6 @@
 
 namespace Kavo::Bingo::PowerUps {
 
-static const ClassLogger Log("PowerUpPlugin");
-
-Task<> Seen(Task<> show, CancellationToken token) {
-    auto end = co_await Settled(std::move(show));
-    token.ThrowIfCancelled();
-    if (!end.IsCompleted()) {
-        LogTaskError(Log, end.Error());
-    }
-}
-
 Targets* TargetsOf(const Round::PowerUpDataModel& powerUp) {
     return powerUp.Details && (*powerUp.Details)->Targets ? &*(*powerUp.Details)->Targets : nullptr;
 }

@@ -32,10 +32,6 @@ void ApplyPowerUpsBy(ContainerBuilder& builder) {
 // Returns the round's own list, to be changed in place; null for a power-up without one.
 Targets* TargetsOf(const Round::PowerUpDataModel& powerUp);
 
-// Waits for what is seen of a power-up, if anything is. The power-up is used up by then, so if the show fails, that is
-// only logged, and the power-up acts all the same. Throws if `token` was cancelled.
-Task<> Seen(Task<> show, CancellationToken token);
-
 // The daubs of one source. They are always valid, whether or not the number was called.
 struct PowerUpDaubs {
     BingoCards::DaubSource Source = BingoCards::DaubSource::None;

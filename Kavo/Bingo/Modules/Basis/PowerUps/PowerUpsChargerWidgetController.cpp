@@ -47,12 +47,8 @@ Task<> PowerUpsChargerWidgetController::FlowAsync(CancellationToken token) {
         OnInitiated(charging);
     }
     while (true) {
-        auto outcome = co_await Settled(Begin(co_await _steps.Pop(token), token));
-        token.ThrowIfCancelled();
         // If a step fails, the next power-ups are charged all the same.
-        if (outcome.IsFailed()) {
-            LogTaskError(Log, outcome.Error());
-        }
+        co_await TryAsync(Begin(co_await _steps.Pop(token), token), Log, token);
     }
 }
 

@@ -62,11 +62,7 @@ Task<> LastChanceActivityController::PlayAsync(CancellationToken token) {
     _isPlaying = true;
     bus.Publish(Room::LastChanceActivityStartedEvent{});
     _services->Vibration->Vibrate(VibrationRequest::Medium());
-    auto outcome = co_await Settled(UseAsync(token));
-    token.ThrowIfCancelled();
-    if (!outcome.IsCompleted()) {
-        LogTaskError(Log, outcome.Error());
-    }
+    co_await TryAsync(UseAsync(token), Log, token);
     co_await _services->ModifierEffects->WaitAllAsync(token);
     token.ThrowIfCancelled();
     _isPlaying = false;

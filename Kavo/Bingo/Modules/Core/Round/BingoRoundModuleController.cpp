@@ -17,15 +17,6 @@ void BingoRoundModuleController::OnStop() {
     Room::ModuleControllerBase::OnStop();
 }
 
-// Only logs a step's failure: the player has paid, so he gets his round.
-static Task<> PassOverAsync(Task<> step, CancellationToken token) {
-    auto outcome = co_await Settled(std::move(step));
-    token.ThrowIfCancelled();
-    if (outcome.IsFailed()) {
-        LogTaskError(Log, outcome.Error());
-    }
-}
-
 Task<> BingoRoundModuleController::FlowAsync(CancellationToken token) {
     auto loading = co_await Settled(LoadRoundAsync(token));
     token.ThrowIfCancelled();
@@ -107,8 +98,9 @@ Task<> BingoRoundModuleController::PrepareAsync(std::int64_t startRoundTs, Cance
     if (_startFlow->ShouldWaitForJoin && delay > 0) {
         co_await Delay(delay, token);
     }
-    co_await PassOverAsync(ExecuteAndWaitResultAsync<RoundIntroController>(token), token);
-    co_await PassOverAsync(HideTransitionAsync(token), token);
+    // The player has paid, so he gets his round even if one of the steps from here on fails.
+    co_await TryAsync(ExecuteAndWaitResultAsync<RoundIntroController>(token), Log, token);
+    co_await TryAsync(HideTransitionAsync(token), Log, token);
     if (!_startFlow->IsFastStart()) {
         ShowRoom(true, token);
     }
@@ -134,7 +126,7 @@ Task<> BingoRoundModuleController::RunPreRoundTasksAsync(CancellationToken token
     std::vector<Task<>> running;
     for (const auto& task : _preRoundTasks) {
         RunReporting(
-            [&] { running.push_back(PassOverAsync(task->RunPreRoundAsync({_pauses->PauseSeconds()}, token), token)); });
+            [&] { running.push_back(TryAsync(task->RunPreRoundAsync({_pauses->PauseSeconds()}, token), Log, token)); });
     }
     co_await WhenAll(std::move(running));
 }

@@ -34,7 +34,8 @@ Task<> ClusterPowerUpApplier::PlayAsync(Handle<RectTransform> card, std::vector<
             self->Daub(targets, token);
         }
     };
-    co_await PowerUps::Seen(_animator->PlayApplyAsync(std::move(card), std::move(cells), daub, token), token);
+    // The power-up is used up by now, so it acts even if nothing can be shown.
+    co_await TryAsync(_animator->PlayApplyAsync(std::move(card), std::move(cells), daub, token), Log, token);
     daub();
 }
 

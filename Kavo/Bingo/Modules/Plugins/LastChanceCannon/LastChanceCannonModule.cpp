@@ -79,11 +79,7 @@ Task<> LastChanceCannonController::ShootAtAsync(Handle<CannonShotView> view, std
     auto card = Cards()[place];
     auto cell = card->CellsByIndexes().at(target.CellIndex);
     // It was paid for: the cell is daubed also if nothing can be seen of it.
-    auto flight = co_await Settled(FlyAsync(view, place, cell, token));
-    token.ThrowIfCancelled();
-    if (!flight.IsCompleted()) {
-        LogTaskError(Log, flight.Error());
-    }
+    co_await TryAsync(FlyAsync(view, place, cell, token), Log, token);
     if (!std::exchange(_hasHit, true)) {
         Services().RoomEventBus->Publish(Room::LastChanceCannonShotHitEvent{});
     }

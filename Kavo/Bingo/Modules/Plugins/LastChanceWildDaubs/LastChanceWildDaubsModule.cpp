@@ -65,11 +65,7 @@ Task<Ref<BingoCards::ICardCell>> LastChanceWildDaubsController::ChooseCellAsync(
 Task<> LastChanceWildDaubsController::DaubAsync(Handle<ArcherView> archer, Ref<BingoCards::ICardCell> cell,
                                                 CancellationToken token) const {
     // It was paid for: the cell is daubed also if nothing can be seen of it.
-    auto shot = co_await Settled(ShootAsync(archer, cell, token));
-    token.ThrowIfCancelled();
-    if (!shot.IsCompleted()) {
-        LogTaskError(Log, shot.Error());
-    }
+    co_await TryAsync(ShootAsync(archer, cell, token), Log, token);
     Services().Vibration->Vibrate(VibrationRequest::Hard());
     auto card = *std::ranges::find(Cards(), cell->CardId(), [](const auto& each) { return each->Id(); });
     auto shake = card->View()->CardAnimations()->ShakeCardAsync(token);

@@ -112,11 +112,7 @@ Task<std::optional<RoundHighlightsViewData>> RoundHighlightsPopupController::Des
 
 Task<> RoundHighlightsModuleController::FlowAsync(CancellationToken token) {
     co_await _signal->WaitForStartAsync(token);
-    const auto shown = co_await Settled(ShowPopupAsync(token));
-    token.ThrowIfCancelled();
-    if (!shown.IsCompleted()) {
-        LogTaskError(Log, shown.Error());
-    }
+    co_await TryAsync(ShowPopupAsync(token), Log, token);
     _signal->Complete(true);
 }
 
