@@ -39,7 +39,7 @@ Task<> ClusterPowerUpApplier::PlayAsync(Handle<RectTransform> card, std::vector<
     daub();
 }
 
-// Their own shows go on beside the cloud's.
+// Doesn't wait for the daubs: their animations play beside the cloud's.
 void ClusterPowerUpApplier::Daub(const std::vector<PowerUps::TargetPlace>& targets, const CancellationToken& token) {
     for (const auto& [card, cell] : targets) {
         if (card->IsActive() && !cell->DaubState().IsValidDaubed) {
