@@ -26,11 +26,7 @@ Task<> SagaRootController::FlowAsync(CancellationToken token) {
         OnSagaNavigationEvent({_progression->CurrentSceneId()});
     }
     UntilStopped(_state->Changed().Subscribe(this, &SagaRootController::OnStateChanged));
-    const auto recovery = co_await Settled(RecoverAsync(true, token));
-    token.ThrowIfCancelled();
-    if (recovery.IsFailed()) {
-        LogTaskError(Log, recovery.Error());
-    }
+    co_await TryAsync(RecoverAsync(true, token), Log, token);
     UntilStopped(_saga->Changed().Subscribe(this, &SagaRootController::OnModelChanged));
 }
 

@@ -31,7 +31,7 @@
 
 namespace Kavo::Bingo {
 
-// A line that is still a comment waits for its module, which replaces it where it stands.
+// The empty lines avoid merge conflicts.
 ModuleList PluginModules() {
     return {
         Make<DaubPowerUp::DaubPowerUpModule>(),

@@ -87,22 +87,22 @@ void LobbyScreenController::OnStop() {
 Task<> LobbyScreenController::FlowAsync(CancellationToken token) {
     co_await PrepareAsync(token);
     _loading->ReportSuccess();
-    co_await TryAsync(_animations->AnimateAsync(TransitionHideAnimation{}, token), token);
+    co_await TryAsync(_animations->AnimateAsync(TransitionHideAnimation{}, token), Log, token);
     co_await _gate->WaitForUnlockAsync(token);
     if (_deletedAccount->IsAccountDeleted()) {
         co_await _showPopup->ShowAsync<UI::DeletedAccountPopupController>(token);
         co_return;
     }
-    co_await TryAsync(RunPendingClaimRequestsAsync(token), token);
+    co_await TryAsync(RunPendingClaimRequestsAsync(token), Log, token);
     _music->CrossFadeTo(AudioCueIds::LobbyMusic);
     if (!_screenToken->IsSuspended()) {
-        co_await TryAsync(_view->ShowAsync(token), token);
+        co_await TryAsync(_view->ShowAsync(token), Log, token);
     }
     _hasRevealedView = true;
     StartChildren();
-    co_await TryAsync(_rewards->RunPendingAsync(token), token);
-    co_await TryAsync(_queue->ProcessAsync(token), token);
-    co_await TryAsync(HandleStateAsync(token), token);
+    co_await TryAsync(_rewards->RunPendingAsync(token), Log, token);
+    co_await TryAsync(_queue->ProcessAsync(token), Log, token);
+    co_await TryAsync(HandleStateAsync(token), Log, token);
 
     UntilStopped(_view->PlayButton()->ClickedEvent().Subscribe(this, &LobbyScreenController::OnPlay));
     UntilStopped(_view->SettingsButtonClickedEvent().Subscribe(this, &LobbyScreenController::OnSettings));
@@ -129,7 +129,7 @@ Task<> LobbyScreenController::PrepareAsync(CancellationToken token) {
     _screenToken->SetResumedHandler(this, &LobbyScreenController::OnScreenResumedAsync);
     _chain->RegisterScreen(_screenToken);
     // The island has to be in place before the transition opens on it.
-    co_await TryAsync(_animations->AnimateAsync(Saga::SagaSceneResetAnimation{}, token), token);
+    co_await TryAsync(_animations->AnimateAsync(Saga::SagaSceneResetAnimation{}, token), Log, token);
 }
 
 void LobbyScreenController::RegisterTargets() {
@@ -153,16 +153,6 @@ void LobbyScreenController::StartChildren() {
     Forget(ExecuteAndWaitResultAsync<LobbyBottomPanelController>({_view->BottomPanel()}, LifetimeToken()), Log,
            LifetimeToken());
     Forget(ExecuteAndWaitResultAsync<Saga::CameraLookAroundController>(LifetimeToken()), Log, LifetimeToken());
-}
-
-// Awaits a step of the lobby and logs its failure. Even if it fails or is cut short, the player gets to the lobby.
-template <class T>
-Task<> LobbyScreenController::TryAsync(Task<T> step, CancellationToken token) {
-    const auto outcome = co_await Settled(std::move(step));
-    token.ThrowIfCancelled();
-    if (outcome.IsFailed()) {
-        LogTaskError(Log, outcome.Error());
-    }
 }
 
 Task<> LobbyScreenController::HandleStateAsync(CancellationToken token) {
@@ -197,17 +187,17 @@ Task<> LobbyScreenController::HandleStateAsync(CancellationToken token) {
 }
 
 Task<> LobbyScreenController::HandleAfterFinishRoundState(bool showBcs, CancellationToken token) {
-    co_await TryAsync(_roundPlayback->FlyRewardsAsync(token), token);
-    co_await TryAsync(_roundPlayback->PlayQuestsAsync(_view->DailyQuestBarView(), token), token);
+    co_await TryAsync(_roundPlayback->FlyRewardsAsync(token), Log, token);
+    co_await TryAsync(_roundPlayback->PlayQuestsAsync(_view->DailyQuestBarView(), token), Log, token);
     co_await WaitForClaimsAsync(token);
     if (Args().LobbyScreenState == LobbyScreenState::AfterFinishRound) {
-        co_await TryAsync(_roundPlayback->ShowMomentumAsync(token), token);
+        co_await TryAsync(_roundPlayback->ShowMomentumAsync(token), Log, token);
         co_await WaitForClaimsAsync(token);
     }
     if (co_await TryShowFtueAsync(token)) {
         co_return;
     }
-    co_await TryAsync(_rateUs->TryShowAsync(token), token);
+    co_await TryAsync(_rateUs->TryShowAsync(token), Log, token);
     if (_screens->PreviousScreen() == Screen::Room) {
         _events->Publish(FeatureTriggerEvent{FeatureTrigger::BackToLobby});
     }
@@ -290,18 +280,18 @@ Task<> LobbyScreenController::OnScreenResumedAsync(CancellationToken) {
 }
 
 Task<> LobbyScreenController::ComeBackAsync(Task<> claims, CancellationToken seen) {
-    co_await TryAsync(std::move(claims), seen);
+    co_await TryAsync(std::move(claims), Log, seen);
     co_await ShowWhatArrivesAsync(seen);
     co_await FinishComingBackAsync(seen);
 }
 
 Task<> LobbyScreenController::ShowWhatArrivesAsync(CancellationToken seen) {
-    co_await TryAsync(_view->ShowAsync(LifetimeToken()), seen);
-    co_await TryAsync(_rewards->RunPendingAsync(LifetimeToken()), seen);
+    co_await TryAsync(_view->ShowAsync(LifetimeToken()), Log, seen);
+    co_await TryAsync(_rewards->RunPendingAsync(LifetimeToken()), Log, seen);
 }
 
 Task<> LobbyScreenController::FinishComingBackAsync(CancellationToken seen) {
-    co_await TryAsync(_queue->ProcessAsync(LifetimeToken()), seen);
+    co_await TryAsync(_queue->ProcessAsync(LifetimeToken()), Log, seen);
     if (_hasFinishedInitialFlow) {
         _idleState->SetLobbyReady(true);
     }

@@ -43,8 +43,6 @@ private:
     Task<> FlowAsync(CancellationToken token) override;
 
     Task<> PrepareAsync(CancellationToken token);
-    template <class T>
-    static Task<> TryAsync(Task<T> step, CancellationToken token);
     void RegisterTargets();
     void StartChildren();
     Task<> HandleStateAsync(CancellationToken token);

@@ -173,11 +173,7 @@ Task<> BuySceneItemPopupController::PurchaseAsync(std::vector<SagaItemData> item
         price += std::min(item.StarsPrice, MaxFlyingStars);
     }
     // If the animation fails, the bought items still have to appear on the island.
-    const auto payment = co_await Settled(ShowPaymentAsync(price, effect, token));
-    token.ThrowIfCancelled();
-    if (payment.IsFailed()) {
-        LogTaskError(Log, payment.Error());
-    }
+    co_await TryAsync(ShowPaymentAsync(price, effect, token), Log, token);
     Leave({BuySceneItemResult::PurchaseItemsRequested, std::move(items)});
 }
 

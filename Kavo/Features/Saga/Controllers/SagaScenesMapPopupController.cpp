@@ -55,10 +55,10 @@ Task<std::string> SagaScenesMapPopupController::ChooseAsync(CancellationToken to
 }
 
 Task<std::string> SagaScenesMapPopupController::VisitAsync(std::string sceneId, CancellationToken token) {
-    co_await TryAsync(LeaveForAsync(std::move(sceneId), token), token);
+    co_await TryAsync(LeaveForAsync(std::move(sceneId), token), Log, token);
     auto choice = ChooseAsync(token);
-    co_await TryAsync(_view->ShowAsync(token), token);
-    co_await TryAsync(_animations->AnimateAsync(TransitionHideAnimation{}, token), token);
+    co_await TryAsync(_view->ShowAsync(token), Log, token);
+    co_await TryAsync(_animations->AnimateAsync(TransitionHideAnimation{}, token), Log, token);
     co_return co_await std::move(choice);
 }
 
@@ -66,14 +66,6 @@ Task<> SagaScenesMapPopupController::LeaveForAsync(std::string sceneId, Cancella
     co_await _animations->AnimateAsync(TransitionShowAnimation::AnyTo(Screen::Lobby), token);
     co_await _view->HideAsync(token);
     co_await ExecuteAndWaitResultAsync<SagaShowCompletedSceneController>({std::move(sceneId)}, token);
-}
-
-Task<> SagaScenesMapPopupController::TryAsync(Task<> step, CancellationToken token) {
-    const auto outcome = co_await Settled(std::move(step));
-    token.ThrowIfCancelled();
-    if (outcome.IsFailed()) {
-        LogTaskError(Log, outcome.Error());
-    }
 }
 
 }  // namespace Kavo::Features::Saga

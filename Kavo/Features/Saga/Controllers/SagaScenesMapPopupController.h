@@ -36,7 +36,6 @@ private:
     // choice.
     Task<std::string> VisitAsync(std::string sceneId, CancellationToken token);
     Task<> LeaveForAsync(std::string sceneId, CancellationToken token);
-    static Task<> TryAsync(Task<> step, CancellationToken token);
 
     Ref<UIPlaceholder> _placeholder;
     Ref<ISagaModel> _saga;

@@ -10,7 +10,8 @@ int BallCallSchedule::DueBallsCount() const {
     return static_cast<int>(std::min(due, static_cast<float>(TotalBallCount() - _nextBallIndex)));
 }
 
-// The balls that are left share what is left of the round's time, with one share more: the last ball needs time, too.
+// The seconds between two balls that are caught up; 0 if all have to come at once. The balls that are left share what
+// is left of the round's time, with one share more, because the last ball needs time, too.
 float BallCallSchedule::CatchUpSeconds() const {
     int remaining = TotalBallCount() - _nextBallIndex;
     float timeLeft = _secondsUntilNextCall + _intervalSeconds * static_cast<float>(remaining);

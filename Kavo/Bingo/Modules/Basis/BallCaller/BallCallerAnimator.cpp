@@ -71,7 +71,7 @@ Task<> BallCallerAnimator::AnimateAsync(BallData ball, bool isResync, Cancellati
 
 Task<> BallCallerAnimator::ShowAsync(BallData ball, CancellationToken token) {
     _audioPlayer->PlayInRoundNewBallEnterSound();
-    // Without the token: the round may end while the ball falls, and it shall not stop in mid-air.
+    // Without the token, because the round may end while the ball falls, and the ball must not stop in mid-air.
     co_await _view->ShowBallAsync(ball.BallNumber, BingoUtils::GetBallLetter(ball.BallNumber), ShowDurationSeconds, {});
     token.ThrowIfCancelled();
     Forget(NameAsync(ball.BallNumber, token), Log, token);

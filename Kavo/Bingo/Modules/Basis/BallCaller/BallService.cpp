@@ -111,7 +111,7 @@ void BallService::OnResumed(float pauseDurationSeconds) {
     // A listener may have stopped the round.
     if (IsRunning()) {
         SyncBalls();
-        // The wait for the next ball begins anew.
+        // Makes the wait for the next ball begin anew.
         std::exchange(_callWait, CancellationSource()).Cancel();
     }
 }

@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::BallCaller {
 
-// One ball an interval. After a pause the missed ones are caught up.
+// Calls one ball an interval. Balls that were missed in a pause are caught up.
 class BallService final : public Object, public IBallService, public IBallBuffer {
 public:
     BallService(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<Round::IApplicationPauseTracker> pauseTracker)
@@ -41,7 +41,7 @@ private:
     BallCallSchedule _schedule;
     std::optional<CancellationSource> _running;
     CancellationSource _callWait;
-    Ref<CompletionSource<>> _bufferExtension;  // while the buffer is waited for
+    Ref<CompletionSource<>> _bufferExtension;  // set while the next ball waits for the buffer
     Event<BallData> _ballPushed;
     Event<BallData> _ballResynced;
     Event<> _emptied;

@@ -53,7 +53,7 @@ Task<> CharacterChargerController::FlyAsync(Vector3 start, CancellationToken tok
                                    BingoUtils::GetLetterColour(_chargeService->BingoLetter()), token));
     token.ThrowIfCancelled();
     _bar->ReactToHit();
-    // A mark that failed on its way has charged all the same.
+    // If the flight of a mark failed, its daub has charged all the same.
     if (--_flights == 0) {
         ApplyAll();
     } else if (!_changes.empty()) {
@@ -100,11 +100,7 @@ Task<> CharacterChargerController::PayAsync(int cycle, CancellationToken token) 
     const auto skuId = SkuExtensions::GetSkuId(rewards.front());
     const int amount = SkuExtensions::GetAmount(rewards.front());
     if (_bar && !RoundLastChance::IsLastChanceFreeBooster(skuId)) {
-        auto release = co_await Settled(_bar->PlayRewardReleaseAsync(rewards.front(), token));
-        token.ThrowIfCancelled();
-        if (release.IsFailed()) {
-            LogTaskError(Log, release.Error());
-        }
+        co_await TryAsync(_bar->PlayRewardReleaseAsync(rewards.front(), token), Log, token);
     }
     _roomEventBus->Publish(Room::InRoundRewardGrantedEvent{amount, skuId, Room::InRoundRewardSource::Character, cycle});
     co_await _chestRewards->AddTask(_animations->AnimateAsync(

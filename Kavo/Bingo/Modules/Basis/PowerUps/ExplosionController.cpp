@@ -10,7 +10,8 @@ Task<> ExplosionController::PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Re
                                             CancellationToken token) {
     _audioPlayer->PlayBombPowerUpSound();
     const auto blast = std::make_shared<Blast>(Blast{std::move(card), std::move(cell), token});
-    co_await Seen(ShowAsync(blast), token);
+    // The power-up is used up by now, so it acts even if nothing can be shown.
+    co_await TryAsync(ShowAsync(blast), Log, token);
     for (const auto& target : FindTargets(*blast)) {
         if (target.Card->IsActive() && !target.Cell->DaubState().IsValidDaubed) {
             Hit(*blast, target);
@@ -43,7 +44,7 @@ std::vector<TargetPlace> ExplosionController::FindTargets(Blast& blast) {
 
 void ExplosionController::Hit(Blast& blast, const TargetPlace& target) {
     std::erase_if(*blast.Targets, [&](const auto& each) { return each.Cell == target.Cell; });
-    // One that fails costs the others nothing.
+    // If a daub fails at once, the other targets are hit all the same.
     RunReporting([&] { blast.Daubs.push_back(DaubAsync(target, blast.Token)); });
 }
 

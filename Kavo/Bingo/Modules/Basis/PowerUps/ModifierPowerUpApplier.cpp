@@ -2,6 +2,8 @@
 
 namespace Kavo::Bingo::PowerUps {
 
+static const ClassLogger Log("ModifierPowerUpApplier");
+
 using namespace BingoCards;
 
 namespace {
@@ -49,13 +51,15 @@ Task<> ModifierPowerUpApplier::PlaceAsync(Ref<Round::TargetDataModel> target, Ca
     if (!place.Card->IsActive()) {
         co_return;
     }
-    co_await Seen(FlyAsync(place, token), token);
+    // The power-up is used up by now, so it acts even if nothing can be shown.
+    co_await TryAsync(FlyAsync(place, token), Log, token);
     const auto type = WhatPlaces(PowerUpData->PowerUpType).Modifier;
     const auto isTooLate = [&] {
         return !place.Card->IsActive() || IsDaubed(*place.Cell) || place.Cell->IsModifierActive(type);
     };
     if (isTooLate()) {
-        // The player or another power-up was quicker; nobody would ever set it off there.
+        // The player or another power-up was quicker, so nobody would ever set the modifier off there. It gets another
+        // cell.
         Targets late{target};
         _resolver->Resolve(late, _cards);
         place = FindTarget(_cards, *target);

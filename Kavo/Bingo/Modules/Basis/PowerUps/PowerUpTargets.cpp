@@ -47,7 +47,7 @@ static void DropMissing(Targets& targets, const BingoCardList& cards) {
     });
 }
 
-// What the round's other power-ups aim at, those that were used included.
+// Returns the cells that the round's other power-ups aim at, those that were used included.
 static CellKeys FindReserved(const IPowerUpService& powerUps, const Targets& own) {
     CellKeys reserved;
     for (const auto& powerUp : powerUps.PowerUpsCollection()) {
@@ -61,7 +61,8 @@ static CellKeys FindReserved(const IPowerUpService& powerUps, const Targets& own
     return reserved;
 }
 
-// Those that must move: their cell won't do, or another target has it already. All cells with a target are claimed.
+// Returns the targets that have to move: their cell won't do, or another target has it already. Adds the cells of all
+// targets to `claimed`.
 template <class TCondition>
 static Targets FindToReplace(const Targets& targets, const BingoCardList& cards, CellKeys& claimed,
                              TCondition shouldReplace) {
@@ -76,7 +77,7 @@ static Targets FindToReplace(const Targets& targets, const BingoCardList& cards,
     return found;
 }
 
-// A finished card takes no daub any more: what was paid for would be lost there.
+// Leaves out finished cards, which take no daub any more: what was paid for would be lost there.
 static std::vector<Ref<ICardCell>> FindFree(const BingoCardList& cards, const CellKeys& claimed,
                                             const CellKeys& excluded = {}) {
     std::vector<Ref<ICardCell>> free;
@@ -94,7 +95,7 @@ struct MovedTarget {
     Ref<Round::TargetDataModel> Target;
     int OldCardId = 0;
 };
-// All of them go to one card, that with the most cells to spare, and keep their place there.
+// Moves all targets on finished cards to one open card, the one with the most free cells. They keep their place there.
 static std::vector<MovedTarget> LeaveFinishedCards(const Targets& targets, const BingoCardList& cards) {
     CellKeys own;
     std::vector<MovedTarget> moved;
@@ -118,7 +119,7 @@ static std::vector<MovedTarget> LeaveFinishedCards(const Targets& targets, const
     return moved;
 }
 
-// To any of the candidates, which then isn't free any more. False if there is none.
+// Moves the target to any of the candidates, which then isn't free any more. Returns false if there is none.
 static bool Move(Round::TargetDataModel& target, const std::vector<Ref<ICardCell>>& candidates,
                  std::vector<Ref<ICardCell>>& free, Random& random) {
     if (candidates.empty()) {
@@ -200,7 +201,7 @@ void PowerUpModifierTargetsResolver::Resolve(Targets& targets, const BingoCardLi
     const auto reserved = FindReserved(*_powerUps, targets);
     auto free = FindFree(cards, claimed);
     for (const auto& target : toReplace) {
-        // A cell with a modifier only if another power-up aims at it anyway.
+        // A cell with a modifier is taken only if another power-up aims at it anyway.
         std::vector<Ref<ICardCell>> unreserved;
         std::vector<Ref<ICardCell>> empty;
         std::vector<Ref<ICardCell>> occupied;

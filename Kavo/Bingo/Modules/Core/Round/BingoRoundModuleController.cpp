@@ -17,15 +17,6 @@ void BingoRoundModuleController::OnStop() {
     Room::ModuleControllerBase::OnStop();
 }
 
-// The player has paid: he gets his round, whatever else fails.
-static Task<> PassOverAsync(Task<> step, CancellationToken token) {
-    auto outcome = co_await Settled(std::move(step));
-    token.ThrowIfCancelled();
-    if (outcome.IsFailed()) {
-        LogTaskError(Log, outcome.Error());
-    }
-}
-
 Task<> BingoRoundModuleController::FlowAsync(CancellationToken token) {
     auto loading = co_await Settled(LoadRoundAsync(token));
     token.ThrowIfCancelled();
@@ -46,7 +37,7 @@ Task<> BingoRoundModuleController::FlowAsync(CancellationToken token) {
     }
     co_await PrepareAsync(round->StartRoundTs, token);
     co_await RunPreRoundTasksAsync(token);
-    // Who leaves during the countdown is still here.
+    // If the player has left during the countdown, this controller still runs.
     if (!_exitService->WaitForExitAsync(token).IsFinished()) {
         StartRound(*round);
     }
@@ -72,7 +63,7 @@ Task<> BingoRoundModuleController::BuildCardsAsync(Ref<const StartRoundDataModel
         RoundStartFlowHelper::GetTimeBeforeRoundStartSeconds(round->StartRoundTs, _clock->UtcNow())));
     auto ready = WaitForNext<Room::CardsReadyEvent>(*_roomEventBus, nullptr, token);
     _roomEventBus->Publish(Room::RoundDataLoadedEvent{std::move(round)});
-    // Cards that can't be built end the visit.
+    // If the cards can't be built, the player leaves the room, and this wait is cancelled.
     _cards = (co_await std::move(ready)).Cards;
 }
 
@@ -90,7 +81,7 @@ bool BingoRoundModuleController::RecordAndCharge(const std::string& roundId) {
         }
         transaction.Commit();
     }
-    // What the round changes later on names this as its cause.
+    // What the round changes later on names this transaction as its cause.
     if (auto transactions = _storage->GetTransactions("room"); !transactions.empty()) {
         const auto& last = transactions.back();
         _progress->SetCurrentRoundTransaction(
@@ -107,8 +98,9 @@ Task<> BingoRoundModuleController::PrepareAsync(std::int64_t startRoundTs, Cance
     if (_startFlow->ShouldWaitForJoin && delay > 0) {
         co_await Delay(delay, token);
     }
-    co_await PassOverAsync(ExecuteAndWaitResultAsync<RoundIntroController>(token), token);
-    co_await PassOverAsync(HideTransitionAsync(token), token);
+    // The player has paid, so he gets his round even if one of the steps from here on fails.
+    co_await TryAsync(ExecuteAndWaitResultAsync<RoundIntroController>(token), Log, token);
+    co_await TryAsync(HideTransitionAsync(token), Log, token);
     if (!_startFlow->IsFastStart()) {
         ShowRoom(true, token);
     }
@@ -134,7 +126,7 @@ Task<> BingoRoundModuleController::RunPreRoundTasksAsync(CancellationToken token
     std::vector<Task<>> running;
     for (const auto& task : _preRoundTasks) {
         RunReporting(
-            [&] { running.push_back(PassOverAsync(task->RunPreRoundAsync({_pauses->PauseSeconds()}, token), token)); });
+            [&] { running.push_back(TryAsync(task->RunPreRoundAsync({_pauses->PauseSeconds()}, token), Log, token)); });
     }
     co_await WhenAll(std::move(running));
 }
@@ -143,11 +135,12 @@ void BingoRoundModuleController::StartRound(const StartRoundDataModel& round) {
     _pauses->EndTracking();
     const auto& info = _infoProvider->InfoModel();
     float duration = static_cast<float>(round.Balls.Sequence.size()) * (info ? info->BallIntervalSeconds : 0);
-    // As if it had run during the pauses. Who would have missed all of it has paid, and gets it now.
+    // The round starts as if it had run during the pauses. If that would leave nothing of it, it starts now, as the
+    // player has paid for it.
     float missed = _pauses->PauseSeconds();
     if (missed >= duration) {
         missed = 0;
-        // Unless the server has forgotten it by now.
+        // If the server has forgotten the round by now, the player gets the price back.
         UntilStopped(_roomEventBus->Subscribe<Room::RoundForgottenEvent>(
             this, [id = round.RoundId](BingoRoundModuleController* self, const Room::RoundForgottenEvent&) {
                 self->GiveBackPrice(id);
@@ -157,7 +150,7 @@ void BingoRoundModuleController::StartRound(const StartRoundDataModel& round) {
     _roomEventBus->Publish(Room::RoundStartedEvent{start});
     _rewards->Start(_cards);
     _completion->Start(_cards);
-    // Last: its time may be as good as over, and then the completion has to hear of it.
+    // Started last: the round's time may be as good as over, and then _completion has to hear of it.
     _timer->Start(duration, start);
 }
 

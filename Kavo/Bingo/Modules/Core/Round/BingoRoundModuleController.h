@@ -60,9 +60,9 @@ private:
     void OnStop() override;
     Task<> FlowAsync(CancellationToken token) override;
     Task<Ref<StartRoundDataModel>> LoadRoundAsync(CancellationToken token);
-    // With the round's cards.
+    // Announces the round, and waits for its cards.
     Task<> BuildCardsAsync(Ref<const StartRoundDataModel> round, CancellationToken token);
-    // False if the player can't pay.
+    // Returns false if the player can't pay.
     bool RecordAndCharge(const std::string& roundId);
     Task<> PrepareAsync(std::int64_t startRoundTs, CancellationToken token);
     Task<> HideTransitionAsync(CancellationToken token);

@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Whom the start of a round asks. Writes down what counts, and fails where the test says so.
+// All services that the start of a round calls. Writes down the calls that matter, and fails where the test says so.
 class Services final : public Object,
                        public IStartRoundService,
                        public IRoundRewardsService,
@@ -95,7 +95,7 @@ private:
     Event<> _expired;
 };
 
-// Deals what the test wants.
+// Deals the round that the test sets.
 class Dealer final : public Object, public IRemoteRoundDataService, public Features::Room::ILocalRoomsResolver {
 public:
     Task<Ref<StartRoundDataModel>> LoadAsync(std::string, int, int, CancellationToken) override {

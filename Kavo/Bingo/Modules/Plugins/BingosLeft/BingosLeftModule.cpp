@@ -11,7 +11,7 @@ static constexpr Colour Few{1, 0.6f, 0, 1};
 static constexpr Colour Many{1, 0.986f, 0.146f, 1};
 
 static Colour FlashColour(int bingosLeft, int totalBingos) {
-    // As floats, or one of ten would be more than a tenth.
+    // The share and its limits are all floats, because 1/10 as a float is more than the double 0.1.
     const float share = totalBingos < 1 ? 1 : static_cast<float>(bingosLeft) / static_cast<float>(totalBingos);
     return share <= 0.1f ? LastOnes : share <= 0.3f ? Few : Many;
 }

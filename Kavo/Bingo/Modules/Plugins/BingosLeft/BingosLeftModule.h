@@ -12,7 +12,7 @@ namespace Kavo::Bingo::BingosLeft {
 
 class BingosLeftView : public Component {
 public:
-    // One that goes down flashes, the more urgently the fewer of the total are left.
+    // If the number goes down, it flashes, the more urgently the fewer of the total are left.
     void SetBingosLeft(int bingosLeft, int totalBingos);
 
     void OnCreated() override;
@@ -28,7 +28,7 @@ private:
     BOOST_DESCRIBE_CLASS(BingosLeftView, (Component), (), (), (_jumpingText))
 };
 
-// The room's bingos grow with the players who join, and go with those who win.
+// Shows how many bingos are left in the room: more while players join, fewer when somebody wins.
 class BingosLeftController final : public ViewControllerWithResultBase<> {
 public:
     static constexpr auto ViewKey = "BingoRoom/Prefabs/RoomPlugins/BingosLeft/BingosLeftView";

@@ -4,7 +4,7 @@
 
 namespace Kavo::Bingo::BombPowerUp {
 
-// Goes off where its object stands. Its clip calls AnimationEventOnHit when it bursts.
+// A bomb that explodes where its object stands. Its clip calls AnimationEventOnHit when it bursts.
 class BombExplosionView : public Component {
 public:
     Event<> CardHit;

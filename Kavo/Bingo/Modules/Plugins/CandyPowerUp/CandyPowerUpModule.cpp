@@ -34,7 +34,7 @@ void CandyExplosionView::AnimationEventOnHit() {
     }
 }
 
-// The sweet belongs to this object, and goes with it when the room is left.
+// The sweet is a child of this object, so it is destroyed with it when the player leaves the room.
 Task<> CandyExplosionView::FlyAsync(Shot shot, CancellationToken token) const {
     auto start = OwnTransform().Position();
     const BezierThreePoints path(start, {(start.X + shot.Target.X) / 2, (start.Y + shot.Target.Y) / 2, start.Z - _bend},

@@ -9,8 +9,8 @@
 
 namespace Kavo::Bingo::CandyPowerUp {
 
-// Swells where its object stands, bursts and shoots sweets: that is when its clip calls AnimationEventOnHit. What is
-// left of it flies about like a balloon, another way each time.
+// A candy that swells where its object stands, bursts, and shoots sweets at the targets. Its clip calls
+// AnimationEventOnHit when it bursts. What is left of the candy flies about like a balloon, another way each time.
 class CandyExplosionView : public Component {
 public:
     struct Shot {
@@ -18,7 +18,7 @@ public:
         std::function<void()> OnLanded;
     };
 
-    // Ends when the last one has landed.
+    // Ends when the clip is over and the last sweet has landed.
     Task<> PlayAsync(std::vector<Shot> shots, CancellationToken token);
     void AnimationEventOnHit();
 
@@ -27,7 +27,7 @@ private:
 
     Template<Flying3DObject> _sweet;
     float _flightSeconds = 0.45f;
-    // How far the way bends towards the viewer.
+    // How far a sweet's path bends towards the viewer.
     float _bend = 4;
     Curve _scale = Curve::Constant(1);
     Handle<Particles> _burst;
@@ -42,7 +42,8 @@ private:
                          (_sweet, _flightSeconds, _bend, _scale, _burst, _way, _trail))
 };
 
-// Daubs each target when its sweet lands there. Those that are daubed already move, also to other cards.
+// Daubs each target when its sweet lands there. Targets whose cells are daubed already are moved first, also to other
+// cards.
 class CandyPowerUpRoundController final : public PowerUps::ExplosionController {
 public:
     using ExplosionController::ExplosionController;

@@ -4,7 +4,7 @@
 
 namespace Kavo::Bingo::CannonIntroRound {
 
-// Teaches the cannon, in each round of its room until the player has fired it.
+// Teaches the cannon in each round of a room with this tutorial, until the player has fired it.
 class CannonIntroRoundModule final
     : public Room::ModuleBase<CannonIntroRoundModule, LastChanceIntro::TutorialRoundInfo<CannonIntroRoundModule>> {
 public:

@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::CannonReminderRound {
 
-// A bubble beside the cannon, until the player taps that or has used anything.
+// Shows a tooltip beside the cannon's button until the player taps the button or has used any activity.
 class CannonReminderController final : public ViewControllerWithResultBase<> {
 public:
     CannonReminderController(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<Room::IRoomLayoutView> roomLayoutView)
@@ -21,7 +21,7 @@ private:
     CancellationSource _showing;
 };
 
-// Whoever got this far has seen it, or had no use for it.
+// Completes the tutorial at the end of the round, even if the player didn't get to see the tooltip.
 class CannonReminderCompletionPhase final : public Object, public Room::IRoundEndPhase {
 public:
     explicit CannonReminderCompletionPhase(Ref<Features::Ftue::IFtueProgressService> progress)

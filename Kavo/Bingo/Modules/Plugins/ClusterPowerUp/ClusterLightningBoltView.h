@@ -5,16 +5,16 @@
 
 namespace Kavo::Bingo::ClusterPowerUp {
 
-// A jagged bolt between two points, which becomes another one many times a second, with a glow where it hits. Its
-// object has a line for the shine around it.
+// A jagged bolt between two points, which changes its shape many times a second, with a glow where it hits. Its own
+// object needs a Line, which draws the shine around the bolt.
 class ClusterLightningBoltView : public Component {
 public:
-    // Of the world.
+    // Both points are in world space.
     Vector3 From;
     Vector3 To;
 
     void Update() override;
-    // It goes on flickering, ever fainter; the glow shrinks.
+    // The bolt goes on flickering while it fades, and the glow shrinks.
     Task<> FadeOutAsync(float seconds, CancellationToken token);
 
 private:
@@ -22,10 +22,10 @@ private:
 
     Handle<Line> _core;
     Handle<SceneObject> _glow;
-    // Halvings of the straight way: 2 to that power parts.
+    // How often the straight line is halved: 6 times make 64 parts.
     int _generations = 6;
     float _duration = 0.05f;
-    // How far the middle lies beside the way, as a share of its length.
+    // How far the middle may lie beside the straight line, as a share of its length.
     float _chaosFactor = 0.15f;
     float _untilNext = 0;
     Random _random;

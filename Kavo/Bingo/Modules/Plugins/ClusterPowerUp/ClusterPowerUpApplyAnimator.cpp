@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::ClusterPowerUp {
 
-// In front of the plane on which shadows fall.
+// How far the cloud flies in front of the plane on which shadows fall.
 static constexpr float Depth = 1;
 
 Subscription Tremor::Shake(std::vector<Handle<RectTransform>> things,

@@ -9,10 +9,11 @@
 
 namespace Kavo::Bingo::ClusterPowerUp {
 
-// Lets things tremble, and puts each back to its place. Shows may overlap: the last one that shakes a thing ends it.
+// Shakes things, and puts each back in its place afterwards. Several animations may shake the same thing: it stops when
+// the last of them has ended.
 class Tremor final : public Object {
 public:
-    // Until the subscription ends.
+    // Shakes the things until the subscription ends.
     Subscription Shake(std::vector<Handle<RectTransform>> things, const ClusterPowerUpCardShakeAnimationData& settings,
                        float multiplier);
 
@@ -37,7 +38,8 @@ public:
           _containers(std::move(containers)),
           _views(std::move(views)) {}
 
-    // From the charger to the card, with a bolt for each cell; `daub` comes while they burn.
+    // Flies a cloud from the charger to the card, where it shoots a bolt at each cell. Calls `daub` while the bolts
+    // burn.
     Task<> PlayApplyAsync(Handle<RectTransform> card, std::vector<Handle<RectTransform>> cells,
                           std::function<void()> daub, CancellationToken token);
 

@@ -17,7 +17,7 @@ CloudPath::CloudPath(Vector3 start, Vector3 end, float bow, float reach) {
     const auto way = end - start;
     const float length = way.Length();
     const auto side = Normalized({way.Y, -way.X, 0}) * (length * bow * (way.X < 0 ? -1.0f : 1.0f));
-    // Thirds of a sine's half wave.
+    // The bow is half a sine wave, given by its points at one third and two thirds of the way.
     _points = {start, start + way * 0.33f + side * 0.86f, start + way * 0.66f + side * 0.876f, end};
     _beforeStart = start + Normalized(start - _points[1]) * (length * reach);
     _afterEnd = end + Normalized(end - _points[2]) * (length * reach);
@@ -57,7 +57,8 @@ Task<> ClusterPowerUpApplyView::PlayAsync(Vector3 start, Vector3 end, std::vecto
     flight.Eased(Ease::InOutBack).LinkTo(_cloud);
     co_await flight.Done(token);
 
-    // The clip says when. Without that word, or covered by a popup, it shoots all the same.
+    // The clip says when the cloud may shoot. If it ends without doing so, or is stopped by a popup that covers the
+    // room, the cloud shoots all the same.
     const auto clips = _cloud->Get<ClipPlayer>();
     clips->Play("Shoot");
     co_await WaitUntil(

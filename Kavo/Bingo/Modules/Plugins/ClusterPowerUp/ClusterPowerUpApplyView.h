@@ -7,7 +7,7 @@
 
 namespace Kavo::Bingo::ClusterPowerUp {
 
-// How a card and its cells tremble below the bolts.
+// How a card and its cells shake while the bolts burn.
 struct ClusterPowerUpCardShakeAnimationData {
     float SegmentSeconds = 0.25f;
     float Strength = 0.05f;
@@ -18,8 +18,8 @@ struct ClusterPowerUpCardShakeAnimationData {
 BOOST_DESCRIBE_STRUCT(ClusterPowerUpCardShakeAnimationData, (),
                       (SegmentSeconds, Strength, Vibrato, Randomness, CellsStrengthMultiplier))
 
-// The way of the cloud: a bow, before whose start it winds back and beyond whose end it swings as its easing goes below
-// 0 and above 1.
+// The cloud's path: a bow that goes on a little beyond both of its ends, because the flight's easing goes below 0 and
+// above 1.
 class CloudPath {
 public:
     CloudPath(Vector3 start, Vector3 end, float bow, float reach);
@@ -31,18 +31,19 @@ private:
     Vector3 _afterEnd;
 };
 
-// A cloud that grows at the charger, flies to a card, shoots a bolt at each cell, and is gone. Its clip "Shoot" winds
-// up and calls SetIsReadyToShoot: the show waits for that.
+// A cloud that grows at the charger, flies to a card, shoots a bolt at each cell, and vanishes. Its clip "Shoot" calls
+// SetIsReadyToShoot when the cloud may shoot.
 class ClusterPowerUpApplyView : public Component {
 public:
     struct Moments {
         std::function<void()> OnBoltsLanded;
-        // All cells at once.
+        // Called once, for all cells.
         std::function<void()> OnDaub;
         std::function<void()> OnBoltsGone;
     };
 
-    // All points lie in one plane of the world. Cancelled, it ends at once and calls nothing more.
+    // All points are in world space, in one plane. If cancelled, it ends at once and calls none of the Moments any
+    // more.
     Task<> PlayAsync(Vector3 start, Vector3 end, std::vector<Vector3> cells, Moments moments, CancellationToken token);
     void SetIsReadyToShoot() { _isReadyToShoot = true; }
     const ClusterPowerUpCardShakeAnimationData& CardShake() const { return _cardShake; }
@@ -52,11 +53,11 @@ private:
     Task<> FlickerAsync(CancellationToken token);
 
     Handle<SceneObject> _cloud;
-    // Ends before the cloud slows down.
+    // The cloud leaves a trail only on this first share of its path.
     Handle<Trail> _trail;
     float _trailShare = 0.4f;
     Handle<Particles> _puff;
-    // While it shoots: sparks, and a rim that flickers.
+    // Sparks and a flickering rim, shown while the cloud shoots.
     Handle<Particles> _sparks;
     Handle<SpriteRenderer> _rim;
     Vector2 _rimStepSeconds{0.03f, 0.1f};

@@ -34,11 +34,12 @@ Task<> ClusterPowerUpApplier::PlayAsync(Handle<RectTransform> card, std::vector<
             self->Daub(targets, token);
         }
     };
-    co_await PowerUps::Seen(_animator->PlayApplyAsync(std::move(card), std::move(cells), daub, token), token);
+    // The power-up is used up by now, so it acts even if nothing can be shown.
+    co_await TryAsync(_animator->PlayApplyAsync(std::move(card), std::move(cells), daub, token), Log, token);
     daub();
 }
 
-// Their own shows go on beside the cloud's.
+// Doesn't wait for the daubs: their animations play beside the cloud's.
 void ClusterPowerUpApplier::Daub(const std::vector<PowerUps::TargetPlace>& targets, const CancellationToken& token) {
     for (const auto& [card, cell] : targets) {
         if (card->IsActive() && !cell->DaubState().IsValidDaubed) {

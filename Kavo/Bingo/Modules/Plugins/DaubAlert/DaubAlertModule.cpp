@@ -16,7 +16,7 @@ void DaubAlertController::OnStop() {
     Room::ModuleControllerBase::OnStop();
 }
 
-// Not every daub is told.
+// Looks at the cells in each frame, because not every daub is published.
 Task<> DaubAlertController::FlowAsync(CancellationToken token) {
     while (true) {
         CalmDown([](const BingoCards::ICardCell& cell) { return !cell.IsActive() || IsDaubed(cell); });
@@ -43,7 +43,7 @@ void DaubAlertController::OnBallCalled(const Room::BallCalledEvent& event) {
 }
 
 Task<> DaubAlertController::AlertLaterAsync(int ballNumber, float seconds, CancellationToken token) {
-    // At the earliest in the next frame: the cards hear of the ball after this.
+    // Waits at least until the next frame, because the cards hear of the ball only after this controller.
     co_await (seconds > 0 ? _delay->WaitForSecondsAsync(seconds, token) : NextFrame(token));
     token.ThrowIfCancelled();
     for (const auto& card : _cards) {

@@ -15,7 +15,7 @@ public:
     float DelaySeconds() const override { return Settings() ? static_cast<float>(Settings()->DelayMs) / 1000 : 0; }
 };
 
-// Has the cells pulse that the player could have daubed a while ago, until they are daubed or their card is done.
+// Makes called cells pulse that the player hasn't daubed for a while, until they are daubed or their card is finished.
 class DaubAlertController final : public Room::ModuleControllerBase {
 public:
     DaubAlertController(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<IDaubAlertInfoProvider> infoProvider,

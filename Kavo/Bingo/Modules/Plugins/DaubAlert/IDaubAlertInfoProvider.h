@@ -11,7 +11,8 @@ public:
     virtual float DelaySeconds() const = 0;
 };
 
-// What is left of that after a call, which may come late. In a room without alerts there is no provider, and no delay.
+// Returns how much of DelaySeconds() is left, because a call may be reported late. In a room without alerts there is no
+// provider, and no delay.
 inline float SecondsUntilAlert(const Optional<IDaubAlertInfoProvider>& alert, const Room::BallCalledEvent& call) {
     return alert ? std::max(0.f, alert->DelaySeconds() - call.ElapsedSinceCallSeconds) : 0;
 }

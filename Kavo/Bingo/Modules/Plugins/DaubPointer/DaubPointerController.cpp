@@ -48,7 +48,7 @@ Task<> DaubPointerController::PointLaterAsync(Ref<BingoCards::ICardCell> cell, f
     _pointedCell = cell;
     _pointing = CancellationSource(token);
     auto pointing = _pointing.Token();
-    // Whoever takes it away in the meantime hides it, or points elsewhere.
+    // If the wait is cancelled, whoever cancelled it hides the finger or points it elsewhere.
     if (co_await Quietly(WhenAll(_finger->ShowAsync(cell->View()->CellTransform(), pointing),
                                  Delay(Seconds(Args().HangDurationMs), pointing)))) {
         _pointedCell = nullptr;

@@ -9,8 +9,8 @@ namespace Kavo::Bingo::DaubPointer {
 
 using Features::RoomProgression::DaubPointerDataModel;
 
-// Points at a cell that the player has overlooked, a while after its alert. There is one finger: the latest number has
-// it. Ends with the round.
+// Points a finger at a cell that the player has overlooked, a while after its alert. There is only one finger, which
+// moves on to the latest number. Ends with the round.
 class DaubPointerController final : public ControllerWithResultBase<DaubPointerDataModel> {
 public:
     DaubPointerController(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<IPointingFinger> finger,

@@ -33,7 +33,7 @@ public:
     int Shows = 0;
 };
 
-// Two cards with the same numbers, of which 1 to 25 are called.
+// Two cards, each with the numbers 1 to 25.
 class OverlookedDaubsTests : public testing::Test {
 protected:
     void Start(const Room::RoomModulesDataModel& modules) {
@@ -67,7 +67,7 @@ protected:
         }
     }
     Ref<ICardCell> Cell(std::size_t card, int number) const { return Cards[card]->CellsByNumbers().at(number); }
-    // After so many seconds: "card:number".
+    // Lets so many seconds pass, and returns the cells that pulse then, as "card:number".
     std::vector<std::string> AlertingAfter(double seconds) {
         _room.Game.Step(seconds);
         std::vector<std::string> alerting;
@@ -127,7 +127,8 @@ TEST_F(OverlookedDaubsTests, TheFingerPointsAtWhatStillPulses) {
     _room.Game.Step(1.5);
     EXPECT_FALSE(_finger->Target);
 
-    // A late ball has less time left until its alert. Of two cells the later one has the finger.
+    // A ball that is reported late has less time left until its alert. Both cards have the number, and the finger ends
+    // up at the second one.
     Call(9, 1.5f);
     _room.Game.Step(3.7);
     EXPECT_TRUE(IsPointedAt(1, 9));

@@ -2,6 +2,8 @@
 
 namespace Kavo::Bingo::DaubPowerUp {
 
+static const ClassLogger Log("DaubPowerUpApplier");
+
 using BingoCards::DaubSource;
 
 Task<> DaubPowerUpApplier::ApplyAsync(CancellationToken token) {
@@ -22,9 +24,10 @@ Task<> DaubPowerUpApplier::ApplyAsync(CancellationToken token) {
 
 Task<> DaubPowerUpApplier::DaubAsync(PowerUps::TargetPlace target, CancellationToken token) {
     auto strategy = _strategies->GetTopPriority(*target.Cell, DaubSource::DaubPowerUp);
-    co_await PowerUps::Seen(_flights->PlayFlyingObjectAnimationAsync(PowerUpData->PowerUpType, target.Cell->View(),
-                                                                     target.Card->View(), token),
-                            token);
+    // The power-up is used up by now, so it acts even if nothing can be shown.
+    co_await TryAsync(_flights->PlayFlyingObjectAnimationAsync(PowerUpData->PowerUpType, target.Cell->View(),
+                                                               target.Card->View(), token),
+                      Log, token);
     // The player may have been quicker.
     if (!target.Cell->DaubState().IsValidDaubed) {
         _audioPlayer->PlayInRoundDaubPowerUpDaubSound();

@@ -52,7 +52,8 @@ Task<> EndLastChanceController::WaitForExitAsync(CancellationToken token) {
     while (true) {
         _exit = {};
         co_await Attached(_exit.Task(), token);
-        // Also while he is asked: what he began then would end with his answer.
+        // The lock is kept while the player is asked: an activity that he began meanwhile would be cut off by his
+        // answer.
         auto lock = _locks->TryLockActivity(RoundLastChance::RoundLastChanceActivitySlotId::Slot1);
         if (!lock) {
             continue;

@@ -12,9 +12,9 @@
 
 namespace Kavo::Bingo::EndLastChance {
 
-// Ends the last chance when the player wants to leave. Who has won nothing is asked first, and meanwhile no activity
-// begins. While one plays, such a wish is passed over. The way out hangs on the round chest; in a room without one it
-// is a button here.
+// Ends the last chance when the player wants to leave. A player without a bingo is asked first, and meanwhile no
+// activity can begin. While an activity plays, his wish is ignored. The exit button belongs to the round chest; in a
+// room without one, this controller makes a button.
 class EndLastChanceController final : public Room::ModuleControllerBase {
 public:
     EndLastChanceController(Ref<RoundLastChance::IRoundLastChanceActivitiesRegistry> activities,

@@ -14,7 +14,7 @@ using BingoCards::DaubSource;
 COMPONENT(GachaPowerUpOnTileView);
 
 static constexpr auto ViewPath = "BingoRoom/Prefabs/RoomBasis/PowerUps/PowerUpFlyingItems/Prefabs/GachaModifierEffect";
-// In front of the plane on which shadows fall.
+// How far the capsule lies in front of the plane on which shadows fall.
 static constexpr float Depth = 2;
 static constexpr int MaxFlyingIcons = 5;
 
@@ -75,11 +75,11 @@ Task<> GachaPowerUpRoundController::PlayEffectAsync(Ref<BingoCards::IBingoCard>,
     if (!found) {
         return ReadyTask();
     }
-    // Empty ones count, too.
+    // Capsules with an empty list of rewards count, too.
     const int index = _openedCount++;
     Rewards rewards;
     for (const auto& reward : *found) {
-        // One that makes no sense costs neither the others nor those who wait for the daub.
+        // If a reward is invalid, that is reported. The others are granted all the same, and the daub goes on.
         RunReporting([&] {
             const Room::InRoundRewardGrantedEvent granted{.Amount = SkuExtensions::GetAmount(reward),
                                                           .SkuId = SkuExtensions::GetSkuId(reward),

@@ -6,11 +6,11 @@
 
 namespace Kavo::Bingo::GachaPowerUp {
 
-// A capsule that opens and shows its first reward, until it is told to go.
+// A capsule that opens and shows a reward, until HideAsync() is called.
 class GachaPowerUpOnTileView : public Component {
 public:
     Handle<RectTransform> RewardStartPoint() const { return _rewardHolder; }
-    // Without a reward it shows its own.
+    // Without a reward, the capsule shows what its own template has in that place.
     Task<> OpenAsync(const Template<Flying3DObject>& reward, CancellationToken token);
     Task<> HideAsync(CancellationToken token);
 
@@ -20,7 +20,7 @@ private:
     BOOST_DESCRIBE_CLASS(GachaPowerUpOnTileView, (Component), (), (), (_rewardHolder))
 };
 
-// What the server put into each capsule belongs to the player from the daub on, whatever is shown of it.
+// Grants the rewards that the server put into a capsule as soon as its cell is daubed, even if they can't be shown.
 class GachaPowerUpRoundController final : public PowerUps::ModifierEffectController {
 public:
     GachaPowerUpRoundController(Ref<Room::IBingoRoomEventBus> roomEventBus,
@@ -42,10 +42,10 @@ private:
     BingoCards::ModifierType Modifier() const override { return BingoCards::ModifierType::Gacha; }
     Task<> PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
                            CancellationToken token) override;
-    // What flies to the chest may do so while the player goes on.
+    // The last chance waits only until the capsule is open. Its rewards may still be flying to the chest then.
     Task<> MainPart(Task<> effect) override { return _opening ? std::exchange(_opening, {}) : std::move(effect); }
     void OnRoundDataLoaded(const Room::RoundDataLoadedEvent& event);
-    // Null for a capsule that the server doesn't know.
+    // Returns null if the server named no rewards for the cell.
     const Rewards* FindRewards(const BingoCards::ICardCell& cell) const;
     Task<> OpenAsync(Rewards rewards, Ref<BingoCards::ICardCell> cell, Subscription opening, CancellationToken token);
 
@@ -53,10 +53,10 @@ private:
     Ref<Room::IChestRewardsTaskAwaiter> _chestRewards;
     Ref<ICameraProvider> _cameras;
     Ref<IA2BFlyingPrefabProvider> _rewardPictures;
-    // By the target that carries them: it may move before its capsule lands.
+    // The rewards by the power-up's target, because a target may move to another cell before its capsule lands.
     std::vector<std::pair<Ref<const Round::TargetDataModel>, Rewards>> _rewards;
     int _openedCount = 0;
-    Task<> _opening;  // of the latest capsule
+    Task<> _opening;  // ends when the latest capsule is open
 };
 
 class GachaPowerUpModule final : public Room::ModuleBase<GachaPowerUpModule> {

@@ -12,7 +12,7 @@ COMPONENT(InstantBingoApplyView);
 
 static const ClassLogger Log("InstantBingoApplyAnimator");
 
-// In front of the plane on which shadows fall.
+// How far the parrot flies in front of the plane on which shadows fall.
 static constexpr float Depth = 0.2f;
 
 Task<> InstantBingoApplyView::FlyAsync(Vector3 start, Vector3 cell, bool toTheLeft, CancellationToken token) {

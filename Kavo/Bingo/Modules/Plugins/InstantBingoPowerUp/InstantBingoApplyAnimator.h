@@ -10,10 +10,10 @@
 
 namespace Kavo::Bingo::InstantBingoPowerUp {
 
-// A parrot that swings out to the side, large and at the height of the cell, and then lands on it.
+// A parrot that flies out to one side, enlarged and at the height of the cell, and then lands on the cell.
 class InstantBingoApplyView : public Component {
 public:
-    // Points of the world that the UI camera sees.
+    // `start` and `cell` are in world space, as the UI camera sees it.
     Task<> FlyAsync(Vector3 start, Vector3 cell, bool toTheLeft, CancellationToken token);
 
 private:
@@ -40,7 +40,7 @@ public:
           _views(std::move(views)),
           _containers(std::move(containers)) {}
 
-    // From the charger to the cell. Ends when the parrot has landed.
+    // Flies the parrot from the charger to the cell. Ends when it has landed.
     Task<> PlayApplyAsync(Handle<BingoCards::ICardCellView> cell, Handle<BingoCards::ICardView> card, int cardId,
                           CancellationToken token);
 

@@ -7,7 +7,8 @@ namespace Kavo::Bingo::InstantBingoPowerUp {
 
 void InstantBingoPowerUpRoundController::OnEffectStarted(const BingoCards::IBingoCard& card,
                                                          const Ref<BingoCards::ICardCell>& cell, Task<> end) {
-    // In this order: the bingo comes inside the event, and has to find what it waits for.
+    // The task is added first, because the bingo is won while the event is published, and waits for the tasks that are
+    // there by then.
     _preBingo->AddTask(card.Id(), std::move(end));
     RoomEvents().Publish(Room::InstantBingoEvent{cell});
 }

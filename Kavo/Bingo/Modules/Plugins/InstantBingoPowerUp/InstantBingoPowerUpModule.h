@@ -15,7 +15,7 @@ inline constexpr auto Feathers =
     "BingoRoom/Prefabs/RoomPlugins/InstantBingoPowerUp/Prefabs/InstantBingoFeathersExplodeUI";
 }  // namespace AssetPaths
 
-// A parrot brings the modifier.
+// Has a parrot bring the modifier to its cell.
 class InstantBingoPowerUpApplier final : public PowerUps::ModifierPowerUpApplier {
 public:
     InstantBingoPowerUpApplier(Ref<Round::PowerUpDataModel> powerUp, BingoCards::BingoCardList cards,
@@ -34,7 +34,7 @@ private:
     Ref<InstantBingoApplyAnimator> _parrot;
 };
 
-// The daub of a marked cell wins its card a bingo at once, which is shown after the parrot's scream.
+// The daub of a cell with this modifier wins its card a bingo at once, which is shown after the parrot's scream.
 class InstantBingoPowerUpRoundController final : public PowerUps::ModifierEffectController {
 public:
     InstantBingoPowerUpRoundController(Ref<Room::IBingoRoomEventBus> roomEventBus,
@@ -54,7 +54,7 @@ private:
     Ref<BingoCards::IPreBingoTaskAwaiter> _preBingo;
 };
 
-// One bingo for each marked cell that a chain of daubs reaches.
+// Counts a bingo for each cell of the card that has this modifier and is reached by a chain of daubs.
 class InstantBingoModifierBingoContributionProvider final : public Object,
                                                             public BingoCards::IModifierBingoContributionProvider {
 public:

@@ -41,7 +41,7 @@ Task<> CannonShotView::FlyAsync(std::size_t character, Vector3 target, Cancellat
         auto& place = animal->OwnTransform();
         place.SetLocalPosition(path.Evaluate(progress));
         place.SetLocalEuler({0, 0, 720 * progress});
-        // Nearest to the viewer half way.
+        // The animal is largest about half way, as if it came near the viewer.
         place.SetLocalScale((1 + (endScale - 1) * progress) * (1 + 1.6f * progress * (1 - progress)));
     };
     return Tween::Value(0, 1, _flightSeconds, fly).Eased(Ease::Linear).LinkTo(animal).Done(std::move(token));

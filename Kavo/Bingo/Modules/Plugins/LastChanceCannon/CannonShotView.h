@@ -6,17 +6,18 @@
 
 namespace Kavo::Bingo::LastChanceCannon {
 
-// One shot: animals fall into the cannon, one a card, and each flies out to a cell. Everything of it goes with it.
+// One shot of the cannon: for each card an animal falls into the cannon, and flies out to a cell. All that is seen of
+// the shot is part of this view and destroyed with it.
 class CannonShotView : public Component {
 public:
-    // When it begins to fall, after the cannon has come.
+    // How many seconds after the cannon's arrival the animal begins to fall.
     double DelayOf(std::size_t character) const {
         return _firstDelaySeconds + _delayBetweenShots * static_cast<double>(character);
     }
     Task<> FallAsync(std::size_t character, CancellationToken token);
-    // To a point of this view.
+    // `target` is a local position in this view.
     Task<> FlyAsync(std::size_t character, Vector3 target, CancellationToken token);
-    // It bursts where it is.
+    // The animal bursts where it is.
     void PlayImpact(std::size_t character);
     Task<> PlayExitAsync(CancellationToken token) { return _cannon->PlayAsync("Exit", std::move(token)); }
 
@@ -33,7 +34,7 @@ private:
     std::vector<Ref<const Picture>> _pictures;
     double _firstDelaySeconds = 0.4;
     double _delayBetweenShots = 0.25;
-    // How far to the side and how high above the muzzle they come from, in turns from both sides.
+    // Where the animals begin to fall: so far to the side of the muzzle, left and right in turn, and so high above it.
     Vector2 _start{420, 160};
     float _fallHeight = 260;
     float _fallSeconds = 1;

@@ -19,7 +19,7 @@ protected:
             card->Dispose();
         }
     }
-    // Its first row lacks these cells.
+    // Adds a card whose first row is daubed, except for these cells.
     void AddCard(const std::vector<int>& missing, std::vector<Ref<CellModifierModel>> modifiers = {}) {
         std::vector<int> daubed{0, 1, 2, 3, 4};
         std::erase_if(daubed, [&](int cell) { return std::ranges::find(missing, cell) != missing.end(); });
@@ -65,7 +65,7 @@ TEST_F(CannonTargetingTests, TheFirstOutcomeThatCanBeMetIsTaken) {
         {{3, 2, 0}, 1, 2},  // only two can win
         {{1, 2}, 0, 1},
         {{0, 1}, 0, 0},
-        {{4}, 0, 2},  // the last one is reduced
+        {{4}, 0, 2},  // the last outcome is reduced to what can be won
     };
     for (const auto& [outcomes, index, winningCards] : cases) {
         SCOPED_TRACE(testing::PrintToString(outcomes));
@@ -97,7 +97,8 @@ TEST_F(CannonTargetingTests, WithoutAnOutcomeEachCardGetsItsBestCell) {
     EXPECT_THAT(none.Targets, IsEmpty());
 }
 
-// Bombs on two cards win the same bingo on a third: no choice of cells brings two, however many there are.
+// The bombs on two cards win the same bingo as a daub on the third card. So no choice of cells wins two, however many
+// cells there are.
 TEST_F(CannonTargetingTests, WhatNothingMeetsIsGivenUpSoon) {
     auto bomb = [&](int id) {
         _experience.push_back({.ExperienceId = id, .Details = MakeTestDetails({{3, 4}})});

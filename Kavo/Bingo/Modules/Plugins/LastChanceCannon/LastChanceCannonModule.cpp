@@ -22,7 +22,7 @@ constinit const RoundLastChance::LastChanceActivityKind LastChanceCannonControll
     .PaymentFailed = Errors::Bingo::LastChanceCannon::ShotResourcesConsumeFailedError,
     .PaymentFailedMessage = "Unable to consume shot resources"};
 
-// Before the player pays: he doesn't for a shot that nobody knows.
+// Runs before the player pays, so that he doesn't pay for a shot that the server hasn't described.
 bool LastChanceCannonController::PrepareUse() {
     const int number = Services().Budget->ConsumedCount();
     const auto& shots = _configuration->Shots();
@@ -78,12 +78,8 @@ Task<> LastChanceCannonController::ShootAtAsync(Handle<CannonShotView> view, std
                                                 CancellationToken token) {
     auto card = Cards()[place];
     auto cell = card->CellsByIndexes().at(target.CellIndex);
-    // It was paid for: the cell is daubed also if nothing can be seen of it.
-    auto flight = co_await Settled(FlyAsync(view, place, cell, token));
-    token.ThrowIfCancelled();
-    if (!flight.IsCompleted()) {
-        LogTaskError(Log, flight.Error());
-    }
+    // The player has paid, so the cell is daubed even if the flight can't be shown.
+    co_await TryAsync(FlyAsync(view, place, cell, token), Log, token);
     if (!std::exchange(_hasHit, true)) {
         Services().RoomEventBus->Publish(Room::LastChanceCannonShotHitEvent{});
     }
@@ -94,7 +90,7 @@ Task<> LastChanceCannonController::ShootAtAsync(Handle<CannonShotView> view, std
     auto animations = card->View()->CardAnimations();
     auto shake = animations->ShakeCardAsync(token);
     auto wave = animations->PlayCellsShockWaveLastChanceCannon(cell->View(), card->View()->CellsViews(), token);
-    // An explosion of the same shot may have been quicker.
+    // An explosion that the same shot set off may have daubed the cell already.
     if (!cell->DaubState().IsDaubed) {
         constexpr auto source = DaubSource::LastChanceCannon;
         co_await _strategies->GetTopPriority(*cell, source)->ApplyAsync(cell, card, source, token);

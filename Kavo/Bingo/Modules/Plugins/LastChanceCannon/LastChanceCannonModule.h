@@ -8,14 +8,14 @@
 
 namespace Kavo::Bingo::LastChanceCannon {
 
-// The shots of this round, what they cost and how many there were.
+// Knows the price of the cannon's shots, the free ones, and how many were used in this round.
 class ILastChanceCannonService : public virtual RoundLastChance::ILastChanceResources {};
 class LastChanceCannonService final : public RoundLastChance::LastChanceResources, public ILastChanceCannonService {
 public:
     using LastChanceResources::LastChanceResources;
 };
 
-// Each use shoots at all cards that can still win, a cell each. The server says what the shot may bring.
+// Each use shoots at one cell of every card that can still win. The server says what the shot may bring.
 class LastChanceCannonController final : public RoundLastChance::LastChanceActivityController {
 public:
     static const RoundLastChance::LastChanceActivityKind Kind;

@@ -6,7 +6,7 @@ static const ClassLogger Log("LastChanceCannonTargetingLogger");
 
 namespace {
 
-// Generous: what can be met is met with a few dozen.
+// These limits are generous: an outcome that can be met is met after a few dozen checks.
 constexpr int MaxChecksPerOutcome = 3000;
 constexpr std::size_t MaxCombinations = 3000;
 
@@ -27,7 +27,7 @@ std::string ToText(const std::vector<CardCellData>& targets) {
     return text;
 }
 
-// The highest scores first, equal ones shuffled.
+// Puts the highest scores first, and shuffles items with equal scores.
 template <class T, class TScore>
 void Order(std::vector<T>& items, TScore scoreOf, Random& random) {
     std::ranges::stable_sort(items, std::greater(), scoreOf);
@@ -46,7 +46,7 @@ void Order(std::vector<T>& items, TScore scoreOf, Random& random) {
     }
 }
 
-// The planning of one shot.
+// Plans one shot.
 class Search {
 public:
     Search(const BingoCardList& cards, const PatternsByCard& patterns, const ExperienceModifiers& experience,
@@ -74,7 +74,7 @@ public:
 
     int CardsWithOpportunity() const { return static_cast<int>(_opportunities.size()); }
 
-    // Empty when no choice that was tried meets it.
+    // Returns targets that win exactly what is wanted; nothing if no choice that was tried does.
     std::optional<std::vector<CardCellData>> Meet(Bingos wanted, ScoreOf score) {
         _checksLeft = MaxChecksPerOutcome;
         std::vector<Cells> combinations;
@@ -107,7 +107,7 @@ public:
         return std::nullopt;
     }
 
-    // The best cell of each card, whatever it brings.
+    // Returns the best cell of each card, whatever they win together.
     std::vector<CardCellData> Fallback() {
         std::vector<CardCellData> targets;
         for (const auto& [cardId, cells] : _scored) {
@@ -135,7 +135,8 @@ private:
         Order(cells, [score](const CellScoreModel* cell) { return cell->*score; }, _random);
     }
 
-    // One winning cell for each of so many cards, which win so many bingos together.
+    // Collects the combinations of winning cells that meet `wanted`: one cell on each of so many cards, with so many
+    // bingos in total.
     void Combine(Bingos wanted, std::size_t card, Cells& current, std::vector<Cells>& combinations) const {
         if (wanted.Cards == 0 || wanted.Total < wanted.Cards || combinations.size() >= MaxCombinations) {
             if (wanted == Bingos()) {
@@ -156,7 +157,8 @@ private:
         }
     }
 
-    // The cells to choose from on each card, the best first; the combination's have no choice.
+    // Adds a cell of each other card to the combination, so that all together win exactly what is wanted. Cells with
+    // the best scores are tried first.
     std::optional<std::vector<CardCellData>> Arrange(const Cells& combination, Bingos wanted, ScoreOf score) {
         std::vector<Cells> choices;
         std::vector<Ref<ICardCell>> daubs;
@@ -182,7 +184,8 @@ private:
                                                                             : std::nullopt;
     }
 
-    // A further daub takes no bingo away: what exceeds the outcome already is not continued.
+    // Chooses a cell of each remaining card. Gives up a choice that wins too much, because further daubs take no bingo
+    // away.
     bool Choose(const std::vector<Cells>& choices, const Cells& combination, Bingos wanted, Bingos reached,
                 std::vector<Ref<ICardCell>>& daubs, std::vector<CardCellData>& targets) {
         if (reached.Cards > wanted.Cards || reached.Total > wanted.Total) {
@@ -213,7 +216,7 @@ private:
         return false;
     }
 
-    // What all these daubs win together, with all that they set off.
+    // Counts what these daubs win together, with all that they set off.
     Bingos Check(const std::vector<Ref<ICardCell>>& daubs) {
         _checksLeft--;
         Bingos bingos;
@@ -239,7 +242,7 @@ private:
     const IDaubChainCalculator& _chains;
     const IDaubChainBingoCalculator& _bingos;
     Random& _random;
-    OrderedMap<int, Cells> _opportunities;  // that win something, by card
+    OrderedMap<int, Cells> _opportunities;  // the cells that win something, by card id
     int _checksLeft = 0;
 };
 
@@ -257,7 +260,7 @@ CannonShotResult LastChanceCannonTargetCalculator::GetTargets(const BingoCardLis
     const int outcomeCount = static_cast<int>(shot.Outcomes.size());
     for (int i = 0; i < outcomeCount; i++) {
         const auto& outcome = shot.Outcomes[static_cast<std::size_t>(i)];
-        // The last outcome is reduced to what can be had.
+        // The last outcome is reduced to as many cards as can win.
         if (outcome.UniqueBingoCount > winnable && i + 1 < outcomeCount) {
             continue;
         }

@@ -8,15 +8,15 @@ namespace Kavo::Bingo::LastChanceCannon {
 // Where a shot goes: one cell of each card that has an open one, in the order of the cards.
 struct CannonShotResult {
     std::vector<CardCellData> Targets;
-    // The place of the outcome that it meets; of the last one if it meets none.
+    // The index of the outcome that the shot meets; of the last outcome if it meets none.
     int SelectedOutcomeIndex = 0;
     bool UsedBingoScores = false;
 };
 
-// Aims the shots. The server says what a shot may bring, in the order of its preference: how many cards win, and how
-// many bingos they win in all. The first outcome that some choice of cells meets exactly is taken, with all that bombs
-// and candies set off. Among the choices, those with the highest scores are tried first, and equal ones by chance: the
-// same for each visit, so the order of the draws matters.
+// Aims the shots. For each shot the server lists outcomes in the order of its preference: how many cards win, and how
+// many bingos they win in all. The first outcome that some choice of cells meets exactly is taken, counting all that
+// bombs and candies set off. Choices with the highest scores are tried first, and equal ones in random order. The
+// random numbers are the same for each visit to a room, so the order in which they are drawn matters.
 class LastChanceCannonTargetCalculator final : public Object {
 public:
     LastChanceCannonTargetCalculator(Ref<ICellScoresCalculator> scores, Ref<IDaubChainCalculator> chains,

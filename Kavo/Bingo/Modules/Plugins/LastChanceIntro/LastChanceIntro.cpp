@@ -30,7 +30,7 @@ void LastChanceIntroController::OnStart() {
 
 void LastChanceIntroController::OnStop() {
     if (std::exchange(_isShown, false)) {
-        // What it has lifted goes with the room.
+        // Hides both at once, without a fade, because the room is about to go, with all that the spotlight shows.
         _spotlight->Hide();
         _finger->Hide();
     }
@@ -60,7 +60,7 @@ void LastChanceIntroController::GiveFreeUse() {
 }
 
 void LastChanceIntroController::OnLastChanceStarted(const Room::LastChanceStartedEvent&) {
-    // The character may have been to bring it, and wasn't charged.
+    // The character should have brought the free use, but may not have been charged.
     if (_resources->FreeUses().Value() == 0) {
         GiveFreeUse();
     }
@@ -91,7 +91,7 @@ Task<> LastChanceIntroController::ShowHighlightAsync(CancellationToken token) {
         HideHighlight();
         co_return;
     }
-    // Its slot stays, so the other buttons keep their places.
+    // The spotlight shows the button, not its slot: the slot stays, so the other buttons keep their places.
     _button = &button->OwnTransform();
     _clicked = button->Clicked.Subscribe(this, &LastChanceIntroController::OnClicked);
     _isShown = true;
@@ -132,12 +132,12 @@ void LastChanceIntroController::OnClicked() {
     }
     _clicked.Reset();
     Forget(Quietly(_finger->HideAsync({})));
-    // Its panel takes it along.
+    // Gives the button back to its panel, so that it leaves with the panel.
     _spotlight->RemoveTarget(_button);
     Forget(ExpectUseAsync(_highlight->Token()), Log, _highlight->Token());
 }
 
-// A press that is refused tells nobody, and then nothing would put out the light.
+// If the press is refused, no event says so, and nothing else would put out the light.
 Task<> LastChanceIntroController::ExpectUseAsync(CancellationToken token) {
     co_await NextFrame(token);
     if (!_services->Locks->IsActivityLocked()) {
@@ -145,7 +145,8 @@ Task<> LastChanceIntroController::ExpectUseAsync(CancellationToken token) {
     }
 }
 
-// What asks him whether he really wants to leave has to be in reach. While the light comes up, nobody asks.
+// The player must be able to answer the question whether he really wants to leave, so the light goes out. While it is
+// still coming up, the question isn't asked.
 void LastChanceIntroController::OnExitRequested(const Room::RoundExitRequestedEvent&) {
     if (!_setupLock) {
         HideHighlight();

@@ -15,16 +15,16 @@ namespace Kavo::Bingo::LastChanceIntro {
 struct LastChanceIntroKind {
     const RoundLastChance::LastChanceActivityKind& Activity;
     const char* StepKey = "";
-    const char* Tooltip = "";  // its template
-    const char* Rules = "";    // their definition
+    const char* Tooltip = "";  // the key of its template
+    const char* Rules = "";    // the key of the rules popup's definition
     ActivityButtonErrors Errors;
-    // Else the whole cards are.
+    // Lights only the cells that would win. Otherwise the whole cards are lit.
     bool AreOnlyWinningCellsLit = false;
 };
 
-// Lights the activity's button, which alone can be tapped then, until that was used. However it goes on, the player is
-// never left in the dark: the light also goes out when it can't be set up, when the press leads to nothing, when he
-// wants to leave, and with the last chance. Without a cell that would win there is nothing to show.
+// Lights the activity's button, which alone can be tapped then, until the activity has been used. The player is never
+// left in the dark: the light also goes out when it can't be set up, when the press leads to nothing, when he wants to
+// leave, and when the last chance ends. If no cell would win a bingo, nothing is lit.
 class LastChanceIntroController : public ViewControllerWithResultBase<> {
 protected:
     LastChanceIntroController(const LastChanceIntroKind& kind,
@@ -66,7 +66,7 @@ private:
     Ref<ISpotlightManager> _spotlight;
     Ref<IPointingFinger> _finger;
     BingoCards::BingoCardList _cards;
-    Subscription _setupLock;  // the activity waits until the light stands
+    Subscription _setupLock;  // locks the activities until the light is up
     std::optional<CancellationSource> _highlight;
     bool _isShown = false;
     Handle<RectTransform> _button;
@@ -85,8 +85,8 @@ public:
                                     std::move(oneToGoChecker), std::move(spotlight), std::move(finger)) {}
 };
 
-// Explains the last chance to who can win at once. Others haven't much of it yet: who has won something goes on, and
-// for the rest the round is over.
+// Explains the last chance if a single daub could win a bingo. If none could, a player who has won something goes on
+// without the explanation, and for any other the round is over.
 class LastChanceIntroRulesPhase final : public Object, public Room::IRoundEndPhase {
 public:
     LastChanceIntroRulesPhase(const LastChanceIntroKind* kind, Ref<IShowPopupControllerCommand> popups,
@@ -122,7 +122,7 @@ private:
     Subscription _cardsReady;
 };
 
-// The player knows an activity once he has used it.
+// Completes the tutorial once the player has used the activity.
 class LastChanceIntroCompletionPhase final : public Object, public Room::IRoundEndPhase {
 public:
     LastChanceIntroCompletionPhase(const LastChanceIntroKind* kind,

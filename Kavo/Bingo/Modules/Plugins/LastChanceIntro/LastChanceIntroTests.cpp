@@ -43,7 +43,7 @@ public:
             Cards[0]->Cells()[static_cast<std::size_t>(cell)]->Daub(BingoCards::DaubSource::Player, true);
         }
     }
-    // Of the phases there, that of the tutorial.
+    // Runs the tutorial's phase that has this order.
     Task<bool> RunPhase(int order) {
         for (const auto& phase : _phases) {
             if (phase->Order() == order) {
@@ -52,7 +52,7 @@ public:
         }
         throw InvalidOperationError("There is no such phase.");
     }
-    // They listen from the start of the round on.
+    // Created before the round starts, because the phases listen to its events.
     const std::vector<Ref<Room::IRoundEndPhase>> _phases = _room.Scope->ResolveAll<Room::IRoundEndPhase>();
 
     bool HasTooltip() const { return static_cast<bool>(_room.Game.World->Find("Body")); }
@@ -123,7 +123,7 @@ TEST_F(CannonIntroTests, TheLightGoesOutWhenThePressIsRefused) {
     EXPECT_THAT(_room.Resolve<TestFtueProgress>()->Completed, IsEmpty());
 }
 
-// The character may owe one, or have brought it.
+// The character may still bring a free shot, or have brought one already.
 TEST_F(CannonIntroTests, AFreeShotIsGivenOnlyToWhoHasNone) {
     struct {
         int Owned;
@@ -154,7 +154,7 @@ TEST_F(CannonIntroTests, AFreeShotIsGivenOnlyToWhoHasNone) {
     }
 }
 
-// Whoever has won something gets it, also when the tutorial has nothing to show.
+// A player who has won something gets to his rewards even if the tutorial has nothing to show.
 TEST_F(CannonIntroTests, TheRulesAreForThoseWhoCanWinAtOnce) {
     OpenIntro();
     const auto run = [&] {
@@ -216,7 +216,7 @@ TEST(LastChanceIntroTests, ATutorialIsThereUntilItIsKnown) {
     }
 }
 
-// In the midst of the light and the shot; the end of the game finds what stays.
+// Leaves the room at each frame, in the midst of the light and the shot. The end of the game finds what is left behind.
 TEST(LeftCannonIntroTests, LeavesNothingBehind) {
     BreakIn::AtEachFrame([](BreakIn& breakIn) {
         CannonIntroRoom room;

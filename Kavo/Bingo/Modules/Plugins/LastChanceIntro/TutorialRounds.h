@@ -13,7 +13,7 @@
 // What rounds that teach something have in common.
 namespace Kavo::Bingo::LastChanceIntro {
 
-// Speaks for a module that is active until the player has its step behind him:
+// The info provider of a module that is active until the player has completed its tutorial. The module says which one:
 //
 //     static constexpr auto Id = "ftueCannon";
 //     static constexpr auto StepKey = Features::Ftue::FtueStepKey::RoundFtueCannonCompleted;
@@ -36,7 +36,7 @@ private:
     bool _isActive = false;
 };
 
-// Those that would each win a bingo at once, on all cards that still have one to win.
+// Returns the cells whose daub alone would win a bingo, on all cards that can still win one.
 std::vector<Ref<BingoCards::ICardCell>> GetOneToGoCells(
     const LastChanceCannon::IBingoOneToGoOpportunityChecker& checker, const BingoCards::BingoCardList& cards,
     Round::IRoundDataService& roundData);
@@ -45,7 +45,7 @@ inline bool HasOneToGoOnAnyCard(const LastChanceCannon::IBingoOneToGoOpportunity
     return !GetOneToGoCells(checker, cards, roundData).empty();
 }
 
-// What is reported when the last chance lacks what a tutorial is about.
+// What to report if the last chance lacks the panel or the button that a tutorial is about.
 struct ActivityButtonErrors {
     struct Report {
         Error Code;
@@ -55,23 +55,24 @@ struct ActivityButtonErrors {
     Report NoButton;
 };
 
-// The button of the activity, in the slot of its panel. Empty, and reported, if there is none.
+// Returns the activity's button, in the slot of the last chance's panel. Reports an error and returns null if there is
+// none.
 Handle<RoundLastChance::LastChanceButtonView> FindActivityButton(const Room::IRoomLayoutView& layout,
                                                                  RoundLastChance::RoundLastChanceActivitySlotId slotId,
                                                                  const ActivityButtonErrors& errors);
 
-// Shows the tooltip beside the button until the player taps that. Over when it is gone.
+// Shows the tooltip beside the button until the player taps the button. Ends when the tooltip is gone.
 Task<> ShowTooltipAsync(Task<InstanceResource> loading, Handle<RoundLastChance::LastChanceButtonView> button,
                         CancellationToken token);
 
-// The tutorial has announced the last chance itself, and says what to do.
+// Shows neither the label of the last try nor the hint, because the tutorial announces the last chance itself.
 class FtueLastChanceActivationsBudget final : public RoundLastChance::LastChanceActivationsBudget {
 public:
     bool ShouldShowLastTryLabel() const override { return false; }
     bool ShouldShowTamboTimeHint() const override { return false; }
 };
 
-// Nobody is hurried.
+// Never closes the last chance: in a tutorial the player may take his time.
 class FtueLastChanceAutoCloseTimer final : public Object, public RoundLastChance::ILastChanceAutoCloseTimer {
 public:
     Task<> WaitForTimeoutAsync(CancellationToken token) override {

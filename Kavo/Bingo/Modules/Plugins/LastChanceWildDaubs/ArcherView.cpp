@@ -24,11 +24,11 @@ void ArcherView::OnCreated() {
 
 Task<> ArcherView::ShootAsync(Vector3 target, CancellationToken token) {
     _released = {};
-    // The player may have chosen before it stands: it takes its place on the way.
+    // The player may have chosen a cell before the archer has come up. The fade then brings the archer to its place.
     _animation->CrossFade("Shoot", 0.15f);
     co_await WhenAny(Attached(_released.Task(), token), _animation->PlayAsync("Shoot", token));
     token.ThrowIfCancelled();
-    // From here on it belongs to nobody's hands.
+    // From here on the arrow no longer moves with the archer's hands.
     _arrow->Owner().SetParent(&Owner(), Keep::World);
     const auto start = _arrow->LocalPosition();
     const auto way = target - start;

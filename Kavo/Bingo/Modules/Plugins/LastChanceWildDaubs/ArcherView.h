@@ -11,11 +11,11 @@ struct ArcherColours {
 };
 BOOST_DESCRIBE_STRUCT(ArcherColours, (), (Body, Shot))
 
-// Waits with a drawn bow, and shoots once. The arrow is a part of it, and so goes with it.
+// An archer who waits with a drawn bow, and shoots once. The arrow is part of this view and destroyed with it.
 class ArcherView : public Component {
 public:
-    // At a point of this view; ends with the hit. The clip "Shoot" calls OnArrowFlying when the arrow leaves the bow;
-    // without that it leaves at the clip's end.
+    // Shoots at a local position in this view, and ends when the arrow hits. The clip "Shoot" calls OnArrowFlying when
+    // the arrow leaves the bow. Without that call the arrow leaves at the clip's end.
     Task<> ShootAsync(Vector3 target, CancellationToken token);
     void OnArrowFlying() { _released.TryComplete(); }
     Task<> PlayExitAsync(CancellationToken token) { return _animation->PlayAsync("Exit", std::move(token)); }
@@ -30,7 +30,7 @@ private:
     Handle<Graphic> _arrowTip;
     std::vector<ArcherColours> _colours;  // one is drawn for each archer
     float _flightSeconds = 1.05f;
-    // How far the way may swing to the side, as a share of its length; one is drawn for each shot.
+    // How far the arrow's path bends to the side, as a share of its length. One value is drawn for each shot.
     std::vector<float> _bends{0};
     float _endScale = 0.5f;
     float _shrinkSeconds = 0.2f;

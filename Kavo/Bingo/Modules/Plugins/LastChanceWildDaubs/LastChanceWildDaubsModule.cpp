@@ -49,7 +49,7 @@ Task<Ref<BingoCards::ICardCell>> LastChanceWildDaubsController::ChooseCellAsync(
                 [choice](const Ref<BingoCards::ICardCell>& clicked) { choice->TryComplete(clicked); }));
         }
     }
-    // However it ends, no cell can be tapped afterwards.
+    // However the choice ends, no cell can be tapped afterwards.
     Subscription end([cards = Cards()] {
         for (const auto& card : cards) {
             for (const auto& cell : card->Cells()) {
@@ -64,12 +64,8 @@ Task<Ref<BingoCards::ICardCell>> LastChanceWildDaubsController::ChooseCellAsync(
 
 Task<> LastChanceWildDaubsController::DaubAsync(Handle<ArcherView> archer, Ref<BingoCards::ICardCell> cell,
                                                 CancellationToken token) const {
-    // It was paid for: the cell is daubed also if nothing can be seen of it.
-    auto shot = co_await Settled(ShootAsync(archer, cell, token));
-    token.ThrowIfCancelled();
-    if (!shot.IsCompleted()) {
-        LogTaskError(Log, shot.Error());
-    }
+    // The player has paid, so the cell is daubed even if the shot can't be shown.
+    co_await TryAsync(ShootAsync(archer, cell, token), Log, token);
     Services().Vibration->Vibrate(VibrationRequest::Hard());
     auto card = *std::ranges::find(Cards(), cell->CardId(), [](const auto& each) { return each->Id(); });
     auto shake = card->View()->CardAnimations()->ShakeCardAsync(token);

@@ -7,7 +7,7 @@
 
 namespace Kavo::Bingo::LastChanceWildDaubs {
 
-// The wild daubs of this round, what they cost and how many there were.
+// Knows the price of wild daubs, the free ones, and how many were used in this round.
 class ILastChanceWildDaubsService : public virtual RoundLastChance::ILastChanceResources {};
 class LastChanceWildDaubsService final : public RoundLastChance::LastChanceResources,
                                          public ILastChanceWildDaubsService {
@@ -15,8 +15,8 @@ public:
     using LastChanceResources::LastChanceResources;
 };
 
-// With each use the player daubs any cell of a card that can still win, called or not. He pays when he has chosen; once
-// begun, it can't be called off.
+// With each use the player daubs any cell of a card that can still win, called or not. He pays only when he has chosen
+// a cell, but once begun, the choice can't be called off.
 class LastChanceWildDaubsController final : public RoundLastChance::LastChanceActivityController {
 public:
     static const RoundLastChance::LastChanceActivityKind Kind;

@@ -8,7 +8,8 @@ inline constexpr int Rows = 5;
 inline constexpr int Columns = 5;
 inline constexpr int CellCount = Rows * Columns;
 
-// Cells of a card, by index. The whole set is one number: to plan a shot, the card is walked many thousand times.
+// A set of a card's cells, by index. It is kept as a single number, because planning a shot of the cannon searches the
+// card for paths many thousand times.
 class CellSet {
 public:
     constexpr CellSet() = default;
@@ -30,7 +31,7 @@ public:
     void Add(int cell) { _bits |= BitOf(cell); }
     CellSet With(int cell) const { return FromBits(_bits | BitOf(cell)); }
     CellSet Without(int cell) const { return FromBits(_bits & ~BitOf(cell)); }
-    // And all cells beside one of them.
+    // Returns these cells and all cells beside them.
     CellSet Spread() const {
         constexpr std::uint32_t firstColumn = 0x108421;
         return FromBits(_bits | _bits << Columns | _bits >> Columns | (_bits & ~(firstColumn << (Columns - 1))) << 1 |
@@ -50,7 +51,7 @@ private:
     std::uint32_t _bits = 0;
 };
 
-// Above, below, to the left and to the right, as far as the card goes.
+// Returns the cells above, below, to the left and to the right, as far as the card has them.
 std::vector<int> NeighboursOf(int cell);
 
 }  // namespace Kavo::Bingo::Path

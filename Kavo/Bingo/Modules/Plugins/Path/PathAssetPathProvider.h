@@ -24,8 +24,8 @@ private:
     Ref<Room::IFallbackPathResolver> _fallbackPathResolver;
 };
 
-// Where one character has many targets, each card shows how many it has reached. Fails for a round that can't be
-// played, so that it is left before it begins.
+// In rooms where one character has many targets, adds a panel to each card that shows how many it has reached. Fails
+// for a round that can't be won, so that the player leaves it before it begins.
 class PathProgressPanelDecorator final : public Object, public BingoCards::IBingoCardDecorator {
 public:
     PathProgressPanelDecorator(Ref<IPathInfoProvider> infoProvider, Ref<PathAssetPathProvider> assetPathProvider,

@@ -4,16 +4,16 @@
 
 namespace Kavo::Bingo::Path {
 
-// When a path is complete, by the room's variant: columns are walked straight, and where one character has many
-// targets it may walk over those that it has reached.
+// Knows when a path is complete. That depends on the room's variant: in columns, characters walk straight; where one
+// character has many targets, it may walk over targets, too.
 class PathBingoCalculator final : public Object {
 public:
     explicit PathBingoCalculator(Ref<IPathInfoProvider> infoProvider) : _infoProvider(std::move(infoProvider)) {}
 
     std::vector<int> GetCompletedPatternIndexes(const PathConfigModel& config, CellSet daubed) const;
-    // The cells whose daub alone would complete patterns, and how many.
+    // Returns the cells whose daub alone would complete patterns, and how many patterns each would complete.
     OrderedMap<int, int> GetOneToGoBingoCounts(const PathConfigModel& config, CellSet daubed) const;
-    // All cells on the ways of a completed pattern.
+    // Returns all cells on the paths of a completed pattern.
     CellSet GetCells(const PathConfigModel& config, int patternIndex, CellSet daubed) const;
 
 private:

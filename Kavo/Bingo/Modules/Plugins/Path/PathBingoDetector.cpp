@@ -41,7 +41,7 @@ void PathBingoDetector::OnCellValidDaubed(const Room::CellValidDaubedEvent& even
     }
     const auto daubed = CellSet::DaubedOf(*card);
     const auto completed = _completionService->GetNewlyCompletedPatternIndexes(card->Id(), daubed);
-    // At once: the next daub comes while this one is still being shown.
+    // The patterns count as completed at once, because the next daub may come while this bingo is still being shown.
     _completionService->CompletePatterns(card->Id(), completed);
     BingoPatternList patterns;
     for (const int index : completed) {

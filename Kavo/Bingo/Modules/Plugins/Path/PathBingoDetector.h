@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::Path {
 
-// In a room with paths no row counts.
+// Gives the cards no patterns, because rows don't win in a room with paths.
 class PathBingoPatternProvider final : public Object, public BingoCards::IBingoPatternProvider {
 public:
     BingoCards::BingoPatternProviderPriority Priority() const override {
@@ -15,7 +15,7 @@ public:
     OrderedMap<int, BingoCards::BingoPatternList> GetPatterns(const std::vector<int>& cardIds) const override;
 };
 
-// Hands every valid daub on: the characters may walk, and have perhaps completed a path.
+// Passes each valid daub on to the flow coordinator, with the paths that it has completed, if any.
 class PathBingoDetector final : public Object, public BingoCards::IBingoDetector {
 public:
     PathBingoDetector(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<PathBingoFlowCoordinator> flowCoordinator,
@@ -34,7 +34,7 @@ private:
     void OnCardsReady(const Room::CardsReadyEvent& event) { _cards = event.Cards; }
     void OnCellValidDaubed(const Room::CellValidDaubedEvent& event);
     void OnInstantBingo(const Room::InstantBingoEvent& event);
-    // Null for a card that can't win any more.
+    // Returns null for a card that can't win any more.
     Ref<BingoCards::IBingoCard> FindOpenCard(int cardId, int cellIndex,
                                              std::optional<BingoCards::DaubSource> source) const;
     void Process(Ref<BingoCards::IBingoCard> card, BingoCards::BingoPatternList patterns);

@@ -17,7 +17,7 @@ Task<> PathBingoFlowCoordinator::ProcessAsync(Ref<BingoCards::IBingoCard> card, 
         _movementRequested.Raise({card->Id(), remaining == 1});
         const auto outcome = co_await Settled(_bingoService->CompleteAsync(card, {pattern}, token));
         token.ThrowIfCancelled();
-        // The next ones are won all the same, and nobody reports them again.
+        // The next bingos are won all the same, because the detector doesn't report them again.
         error = error ? error : outcome.Error();
     }
     if (error) {

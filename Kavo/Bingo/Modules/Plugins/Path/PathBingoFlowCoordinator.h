@@ -6,19 +6,21 @@ namespace Kavo::Bingo::Path {
 
 struct PathMovementRequest {
     int CardId = 0;
-    // Before the card's last bingo.
+    // Set before the card's last bingo.
     bool ShouldHideViews = false;
 };
 
-// Has the characters of a card walk before each of its bingos. What happens on one card happens one after the other.
+// Has the characters of a card walk before each of its bingos. The daubs of one card are handled one after the other.
 class PathBingoFlowCoordinator final : public Object {
 public:
     explicit PathBingoFlowCoordinator(Ref<BingoCards::IBingoService> bingoService)
         : _bingoService(std::move(bingoService)) {}
 
-    // Whoever moves the card tells the round inside it what to wait for.
+    // Raised when the characters of a card shall walk. Before the handler returns, it has to add the tasks that the
+    // card's bingo and the end of the round wait for.
     Event<PathMovementRequest>& MovementRequested() { return _movementRequested; }
-    // After each daub. Without patterns they only walk; those that the card can't win any more are dropped.
+    // Called after each valid daub, with the patterns that it completed. Without patterns the characters only walk.
+    // Patterns that the card can't win any more are dropped.
     Task<> ProcessAsync(Ref<BingoCards::IBingoCard> card, BingoCards::BingoPatternList patterns,
                         CancellationToken token);
 

@@ -27,7 +27,7 @@ Task<> PathCardController::FlowAsync(CancellationToken token) {
     }
     co_await WhenAll(std::move(adding));
     UntilStopped(_flowCoordinator->MovementRequested().Subscribe(this, &PathCardController::OnMovementRequested));
-    // Over what is daubed already.
+    // The characters walk over the cells that are daubed from the start.
     Move(false);
 }
 
@@ -64,7 +64,8 @@ void PathCardController::OnMovementRequested(PathMovementRequest request) {
     }
 }
 
-// The round's end waits for the way, the card's next bingo for all of it.
+// The end of the round waits until the characters have walked. The card's next bingo also waits until they are hidden,
+// if they shall be.
 void PathCardController::Move(bool shouldHideViews) {
     const auto walked = std::make_shared<CompletionSource<>>();
     const auto shown = std::make_shared<CompletionSource<>>();
@@ -75,7 +76,7 @@ void PathCardController::Move(bool shouldHideViews) {
 
 Task<> PathCardController::MoveAsync(bool shouldHideViews, Ref<CompletionSource<>> walked,
                                      Ref<CompletionSource<>> shown, CancellationToken token) {
-    // Also when it fails, or never begins: nobody waits for ever.
+    // Ends both waits even when the movement fails or never begins.
     const Subscription end([walked, shown] {
         walked->TryComplete();
         shown->TryComplete();

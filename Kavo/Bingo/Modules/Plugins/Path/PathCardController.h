@@ -47,7 +47,7 @@ private:
     Ref<Room::IRoundEndTaskAwaiter> _roundEndTaskAwaiter;
     Ref<PathCharacterMovement> _movement;
     std::map<int, Handle<IPathTargetView>> _targetViews;  // by cell, until they are collected
-    Handle<ItemSlotsView> _progressPanel;                 // there need not be one
+    Handle<ItemSlotsView> _progressPanel;                 // null unless one character has many targets
     int _collectedTargetCount = 0;
     AsyncLock _moving;
 };

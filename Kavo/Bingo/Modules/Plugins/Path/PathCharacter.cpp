@@ -19,7 +19,7 @@ std::vector<PathCharacterConfig> ResolveCharacters(const PathConfigModel& config
             AddOnce(character.TargetCellIndexes, segment.To);
         }
         for (const auto& [start, count] : segmentCounts) {
-            // Later patterns may ask for less, never for more.
+            // If patterns ask for different numbers of targets, the smallest counts.
             auto& character = characters[start];
             const bool isNew = character.RequiredTargetCount == 0;
             character.RequiredTargetCount = isNew ? count : std::min(character.RequiredTargetCount, count);
@@ -41,7 +41,7 @@ int& At(Steps& steps, int cell) {
     return steps.at(static_cast<std::size_t>(cell));
 }
 
-// Over the whole card, daubed or not.
+// Counts the steps from each cell to its closest target, over the whole card, daubed or not.
 Steps StepsToClosestTarget(const std::vector<int>& targets, int current, CellSet blocked) {
     Steps steps;
     steps.fill(Unreachable);

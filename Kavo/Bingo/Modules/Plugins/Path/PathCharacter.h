@@ -8,19 +8,19 @@ namespace Kavo::Bingo::Path {
 struct PathCharacterConfig {
     int StartCellIndex = 0;
     std::vector<int> TargetCellIndexes;
-    // So many make one goal.
+    // How many targets the character has to reach for a bingo.
     int RequiredTargetCount = 0;
     bool operator==(const PathCharacterConfig&) const = default;
 };
 
-// Who walks on the cards of a round, by its patterns: one for each start.
+// Returns the characters that walk on each card of a round: one for each start in its patterns.
 std::vector<PathCharacterConfig> ResolveCharacters(const PathConfigModel& config);
 
-// The way to the cell from which the next target is nearest, over daubed cells; targets end a way. Empty when the
-// character stands best already, or on a cell that isn't daubed.
+// Returns the way over daubed cells to the cell that is closest to a target. It doesn't lead on beyond a target. Empty
+// if the character can't get any closer, or stands on a cell that isn't daubed.
 std::vector<int> FindMovement(int current, const std::vector<int>& targets, CellSet daubed, CellSet blocked);
 
-// Somebody who walks on one card.
+// A character that walks on one card.
 class PathCharacter final : public Object {
 public:
     PathCharacter(const PathCharacterConfig& config, CellSet blocked)
@@ -34,7 +34,7 @@ public:
 
     const std::vector<int>& RemainingTargets() const { return _remainingTargets; }
     bool HasRemainingTargets() const { return !_remainingTargets.empty(); }
-    // Stands between two goals.
+    // Returns whether the targets reached so far make up whole bingos, with none left over.
     bool HasReachedRequiredTargets() const { return _reachedTargetCount % _requiredTargetCount == 0; }
     std::vector<int> FindMovement(CellSet daubed) const {
         return Path::FindMovement(CurrentCellIndex, _remainingTargets, daubed, _blocked);

@@ -62,7 +62,7 @@ Task<> PathCharacterMovement::HideCharactersAsync(CancellationToken token) {
 
 namespace {
 
-// Waits above its column until all of it is daubed, and walks it at once.
+// Each character waits above its column until all of it is daubed, and then walks it in one go.
 class PathColumnCharacterMovement final : public PathCharacterMovement {
 public:
     PathColumnCharacterMovement(std::vector<Ref<PathCharacter>> characters, PathCardPlaces card, CellSet blocked)
@@ -104,7 +104,8 @@ private:
     CellSet _blocked;
 };
 
-// Each for itself, from target to target. After each goal they stop, so that its bingo is seen first.
+// Each character walks for itself, from target to target. When it has reached enough targets for a bingo it stops, so
+// that the bingo is shown first.
 class PathIndependentCharacterMovement final : public PathCharacterMovement {
 public:
     using PathCharacterMovement::PathCharacterMovement;
@@ -133,7 +134,7 @@ private:
     }
 };
 
-// All wait beside their goal until everybody can reach it, and step onto it together.
+// The characters wait beside their common target until all of them can reach it, and step onto it together.
 class PathSharedGoalCharacterMovement final : public PathCharacterMovement {
 public:
     using PathCharacterMovement::PathCharacterMovement;
@@ -151,7 +152,8 @@ public:
     }
 
 private:
-    // Cuts the last step onto a goal off, and gives those that may be made now.
+    // Cuts off the last step of each movement that ends on a target. Returns those of these steps that may be made now,
+    // because all characters who want to reach the target can.
     std::vector<std::pair<Ref<PathCharacter>, int>> TakeFinalSteps(std::vector<Movement>& movements) const {
         std::vector<std::pair<Ref<PathCharacter>, int>> steps;
         for (const int goal : GetTargetCellIndexes()) {

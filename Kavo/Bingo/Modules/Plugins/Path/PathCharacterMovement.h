@@ -8,12 +8,12 @@ namespace Kavo::Bingo::Path {
 struct PathCardPlaces {
     std::function<CellSet()> GetDaubedCells;
     std::function<Vector3(int cellIndex)> GetCellPosition;
-    // Above the card, where those who walk down a column wait.
+    // Returns the place above the cell's column, where a character waits that walks down the whole column.
     std::function<Vector3(int cellIndex)> GetHeaderPosition;
     std::function<Task<>(int cellIndex, CancellationToken token)> CollectTargetAsync;
 };
 
-// Walks the characters of one card, by the room's variant. One movement at a time.
+// Moves the characters of one card, by the rules of the room's variant. Callers start one movement at a time.
 class PathCharacterMovement : public Object {
 public:
     PathCharacterMovement(std::vector<Ref<PathCharacter>> characters, PathCardPlaces card)
@@ -22,12 +22,12 @@ public:
                                              PathCardPlaces card);
 
     const std::vector<Ref<PathCharacter>>& Characters() const { return _characters; }
-    // As far as the daubed cells allow. Who has reached the last target is gone.
+    // Moves the characters as far as the daubed cells allow, and hides those that have reached their last target.
     virtual Task<> MoveAlongDaubedCellsAsync(CancellationToken token) = 0;
     virtual Vector3 GetInitialWorldPosition(const PathCharacter& character) const {
         return _card.GetCellPosition(character.CurrentCellIndex);
     }
-    // Each once; those that are seen.
+    // Returns the cells on which a target is shown, each once.
     virtual std::vector<int> GetTargetCellIndexes() const;
     Task<> HideCharactersAsync(CancellationToken token);
 
@@ -38,12 +38,12 @@ protected:
     };
 
     const PathCardPlaces& Card() const { return _card; }
-    // Of those who can get nearer to a target.
+    // Returns the movements of the characters that can get nearer to a target.
     std::vector<Movement> GetMovements() const;
     Task<> MoveCharacterAsync(Ref<PathCharacter> character, std::vector<int> path, CancellationToken token);
     Task<> MoveCharacterAsync(Ref<PathCharacter> character, std::vector<Vector3> positions, int destination,
                               CancellationToken token);
-    // Unless it still wants something.
+    // Hides the character unless it has targets left.
     Task<> TryHideCharacterAsync(Ref<PathCharacter> character, CancellationToken token);
 
 private:

@@ -26,7 +26,8 @@ PathInfoModel PathDataConverter::ToInfoModel(const Features::RoomProgression::Pa
     return {path.MechanicType, name == names.end() ? "Default" : name->second};
 }
 
-// They are complete together, or not at all. Who wants nothing has no goal: that would win with any daub.
+// Whether all characters have the same targets, so that they win only together. Without targets they don't, because
+// then any daub would win.
 static bool HaveOneGoal(const std::vector<Round::PathCharacterDataModel>& characters) {
     const auto targetsOf = [](const auto& character) {
         return std::set(character.Targets.begin(), character.Targets.end());

@@ -4,7 +4,8 @@
 #include "Kavo/Bingo/Modules/Plugins/Path/CellSet.h"
 #include "Kavo/Features/RoomProgression/Api/RoomModulesDataModel.h"
 
-// Cards that are won by walking: characters stand on some cells and want to others, and walk where it is daubed.
+// Cards that are won by paths instead of rows: characters start on some cells, and walk over daubed cells to others,
+// their targets.
 namespace Kavo::Bingo::Path {
 
 using Features::RoomProgression::PathDtoMechanicType;
@@ -12,7 +13,7 @@ using Features::RoomProgression::PathDtoMechanicType;
 // The room's variant.
 struct PathInfoModel {
     PathDtoMechanicType MechanicType = PathDtoMechanicType::Column;
-    // The folder of its looks.
+    // The name of the folder with the variant's skin.
     std::string MechanicsName = "Default";
 };
 
@@ -28,11 +29,12 @@ struct PathModel {
     bool operator==(const PathModel&) const = default;
 };
 
-// Those of a round, the same for each card. A pattern is known by its place in the list.
+// The patterns of a round, the same for each card. Others refer to a pattern by its index in the list.
 struct PathConfigModel {
     std::vector<PathModel> Patterns;
 
-    // Where somebody starts or wants to: the others walk around it.
+    // Returns all cells where a character starts or has a target. In most variants the other characters walk around
+    // them.
     CellSet Endpoints() const;
 };
 

@@ -12,7 +12,7 @@ void PathModule::LoadAtBootstrap(ContainerBuilder& builder) {
     builder.Register<PathAssetPathProvider>(Lifetime::Scoped)
         .As<PathAssetPathProvider, Room::IModulePreloadAssetPathProvider>();
     builder.Register<PathRoundConfigService>(Lifetime::Scoped);
-    // It has to hear of the round.
+    // Created with the room's scope, because it has to hear of the round.
     builder.OnBuilt([](Resolver& scope) { (void)scope.Resolve<PathRoundConfigService>(); });
     builder.Register<PathBingoCalculator>(Lifetime::Scoped);
     builder.Register<PathCompletionService>(Lifetime::Scoped);

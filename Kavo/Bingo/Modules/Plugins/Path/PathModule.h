@@ -4,10 +4,10 @@
 
 namespace Kavo::Bingo::Path {
 
-// Cards that are won by walking, instead of by rows.
+// Cards that are won by paths instead of rows.
 class PathModule final : public Room::ModuleBase<PathModule, PathInfoProvider, IPathInfoProvider> {
 public:
-    // Some take the place of the cards' own.
+    // Some of these services take the place of the cards module's own.
     static void LoadAtBootstrap(ContainerBuilder& builder);
 };
 

@@ -19,7 +19,7 @@ using enum PathDtoMechanicType;
 
 namespace {
 
-// Shows a bingo when the card's effects are over, as the real one.
+// Waits for the card's effects before it shows a bingo, as the real service does.
 class Bingos final : public Object, public IBingoService {
 public:
     explicit Bingos(Ref<IPreBingoTaskAwaiter> before) : _before(std::move(before)) {}
@@ -120,7 +120,7 @@ TEST_F(PathModuleTests, CharactersWalkBeforeTheBingoIsShown) {
 
 TEST_F(PathModuleTests, TheLastBingoHasTheCardForItself) {
     Start(Column, 1, {{0, {20}}, {1, {21}}}, {0, 5, 10, 15, 1, 6, 11, 16, 21}, 1);
-    // One column was complete from the start: it counts with the first daub.
+    // One column is complete from the start. Its character has walked it and is hidden.
     EXPECT_EQ(Seen<PathCharacterView>(), 1);
     Daub(20);
     _room.Game.Step(3);
@@ -141,7 +141,7 @@ TEST_F(PathModuleTests, OneGoalIsReachedTogether) {
     EXPECT_EQ(_bingos->Shown.size(), 1);
 }
 
-// It comes in while they walk over what was daubed from the start.
+// The card may still be moving into the room while its characters walk over the cells that are daubed from the start.
 TEST_F(PathModuleTests, CharactersKeepToACardThatMoves) {
     Start(OneToOne, 1, {{0, {4}}}, {0}, 1);
     Daub(1);
@@ -171,7 +171,7 @@ TEST_F(PathModuleTests, ABingoThatFailsLeavesTheNextOneOfItsDaub) {
     EXPECT_THAT(_bingos->Shown, ElementsAre(std::vector{0, 1, 2}, std::vector{0, 1, 2, 3}));
 }
 
-// So the player doesn't pay for it.
+// Building the cards fails, so that the player doesn't pay for such a round.
 TEST_F(PathModuleTests, ARoundThatNobodyCanWinIsNotBuilt) {
     using Round::PathDataModel;
     const struct {
@@ -191,7 +191,7 @@ TEST_F(PathModuleTests, ARoundThatNobodyCanWinIsNotBuilt) {
     }
 }
 
-// The end of the game finds what stays.
+// Leaves the room at each frame, while a character walks. The end of the game finds what is left behind.
 TEST(LeftPathRoomTests, NobodyWalksOn) {
     BreakIn::AtEachFrame([](BreakIn& breakIn) {
         PathRoom room;

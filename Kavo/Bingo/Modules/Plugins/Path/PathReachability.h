@@ -8,13 +8,13 @@ namespace Kavo::Bingo::Path {
 namespace PathReachability {
 
 bool CanReach(int from, int to, CellSet daubed, CellSet blocked);
-// A shortest way with both ends; of equally short ones that which turns up, down, left and then right first. Empty if
-// there is none.
+// Returns a shortest way, with both ends. Of equally short ones it takes the one that first goes up, then down, left
+// and right. Empty if there is none.
 std::vector<int> FindPath(int from, int to, CellSet daubed, CellSet blocked);
 
 }  // namespace PathReachability
 
-// Straight up or down.
+// Ways that lead straight up or down.
 namespace PathColumnReachability {
 
 bool CanReach(int from, int to, CellSet daubed, CellSet blocked);

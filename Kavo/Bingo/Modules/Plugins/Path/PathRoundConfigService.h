@@ -14,9 +14,9 @@ public:
     void Created() override;
     void Dispose() override { _roundDataLoaded.Reset(); }
 
-    // Without patterns until the round is there.
+    // Has no patterns until the round is loaded.
     const PathConfigModel& RoundConfig() const { return _config; }
-    // Throws for a round that can't be played.
+    // Throws an ArgumentError if a character would walk outside the card.
     void Check() const;
 
 private:
@@ -28,7 +28,7 @@ private:
     Subscription _roundDataLoaded;
 };
 
-// Which paths each card has completed. One is reported once, whatever becomes of its bingo.
+// Remembers which patterns each card has completed, so that each is reported only once, whatever becomes of its bingo.
 class PathCompletionService final : public Object {
 public:
     PathCompletionService(Ref<PathRoundConfigService> roundConfig, Ref<PathBingoCalculator> calculator)

@@ -39,7 +39,7 @@ TEST(PathRulesTests, WaysLeadOverDaubedCells) {
         {10, 0, {0, 5, 10}, {}, {10, 5, 0}, {10, 5, 0}},
         {10, 0, {0, 10}, {}, {}, {}},
         {10, 0, {0, 5, 10}, {5}, {}, {}},
-        // No way around the edge.
+        // No way leads from the end of a row to the start of the next one.
         {4, 5, {4, 5}, {}, {}, {}},
         {7, 7, {7}, {}, {7}, {7}},
         {7, 7, {}, {}, {}, {}},
@@ -57,11 +57,11 @@ TEST(PathRulesTests, TheRoundsCharactersMakePatterns) {
                 ElementsAre(std::vector{5, 9}, std::vector{5, 20}, std::vector{9, 20}));
     EXPECT_THAT(Combinations<int>({5}, 2), IsEmpty());
 
-    // Each for itself.
+    // Characters with different targets win each for itself.
     EXPECT_THAT(
         ConfigOf(2, {{7, {22, 24, 20}}, {8, {1}}}).Patterns,
         ElementsAre(PathModel{{{7, 22}, {7, 24}}}, PathModel{{{7, 22}, {7, 20}}}, PathModel{{{7, 24}, {7, 20}}}));
-    // All or none.
+    // Characters with the same targets win only together.
     EXPECT_THAT(ConfigOf(1, {{0, {22, 24}}, {4, {24, 22}}}).Patterns,
                 ElementsAre(PathModel{{{0, 22}, {0, 24}, {4, 24}, {4, 22}}}));
     EXPECT_THROW(ConfigOf(1, {{0, {25}}}), ArgumentError);
@@ -79,7 +79,7 @@ TEST(PathRulesTests, EachVariantHasItsBingos) {
         bool IsComplete;
     } cases[] = {
         {OneToOne, ConfigOf(1, {{0, {2}}}), {0, 1, 2}, true},
-        // Somebody else starts on the way.
+        // Another character starts on the way, and blocks it.
         {OneToOne, ConfigOf(1, {{0, {2}}, {1, {21}}}), {0, 1, 2}, false},
         {OneToX, ConfigOf(2, {{0, {1, 2}}}), {0, 1, 2}, true},
         {Column, ConfigOf(1, {{20, {0}}}), {0, 5, 10, 15, 20}, true},

@@ -3,7 +3,8 @@
 #include "Kavo/Bingo/Modules/Plugins/LastChanceCannon/CellScores/CellScores.h"
 #include "Kavo/Bingo/Modules/Plugins/Path/PathRoundConfigService.h"
 
-// What others ask about rows elsewhere, answered by paths. The patterns that they hand in are empty here.
+// In a room with paths, these classes answer what others ask about rows. The patterns that they are given are empty
+// here.
 namespace Kavo::Bingo::Path {
 
 using namespace BingoCards;
@@ -14,7 +15,7 @@ using LastChanceCannon::PatternsByCard;
 
 using ContributionProviders = std::vector<Ref<IModifierBingoContributionProvider>>;
 
-// Knows only the cells that lack nothing else.
+// Finds only the cells that would win at once, however many missing daubs it is asked for.
 class PathXToGoChecker final : public Object, public IXToGoChecker {
 public:
     PathXToGoChecker(Ref<PathRoundConfigService> roundConfig, Ref<PathBingoCalculator> calculator,
@@ -55,7 +56,7 @@ private:
     Ref<PathCompletionService> _completionService;
 };
 
-// Paths that would lack one daub afterwards, beyond those that do now.
+// Counts how many more chances to complete a path by a single daub there are after the chain than before it.
 class PathAddsOneToGoScoreProvider final : public Object, public LastChanceCannon::ICellScoreProvider {
 public:
     PathAddsOneToGoScoreProvider(Ref<PathRoundConfigService> roundConfig, Ref<PathBingoCalculator> calculator)
@@ -69,7 +70,7 @@ private:
     Ref<PathBingoCalculator> _calculator;
 };
 
-// Paths that lack only this cell.
+// Counts the paths that lack only this cell.
 class PathBingoBySingleCellOneToGoScoreProvider final : public Object, public LastChanceCannon::ICellScoreProvider {
 public:
     PathBingoBySingleCellOneToGoScoreProvider(Ref<PathRoundConfigService> roundConfig,

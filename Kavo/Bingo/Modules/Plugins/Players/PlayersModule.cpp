@@ -46,7 +46,7 @@ void PlayersController::OnLeaderboardUpdated(const std::vector<Social::Leaderboa
 Task<> PlayersController::SetPlaceAsync(Social::LeaderboardEntry entry, CancellationToken token) {
     auto avatar =
         co_await Social::LoadPlayerPictureAsync(Assets(), *_assetPaths, *_facebookPictures, entry.Player, token);
-    // The next winner may have been quicker.
+    // While the picture was loading, another winner may have taken this place.
     if (std::ranges::find(_places, entry) != _places.end()) {
         _view->PlaceFor(entry.Place)->SetPlayer(entry, std::move(avatar));
     }

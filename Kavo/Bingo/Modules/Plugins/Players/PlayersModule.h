@@ -13,7 +13,7 @@
 
 namespace Kavo::Bingo::Players {
 
-// Shows the players who join, then the first three winners and the latest. The last chance is played without them.
+// Shows the players who join, then the first three winners and the latest one. Hides when the last chance starts.
 class PlayersController final : public ViewControllerWithResultBase<> {
 public:
     static constexpr auto ViewKey = "BingoRoom/Prefabs/RoomPlugins/Players/PlayersView";
@@ -46,7 +46,7 @@ private:
     Ref<Social::ISocialAssetPathProvider> _assetPaths;
     Ref<Features::UserProfile::IFacebookProfilePictureLoader> _facebookPictures;
     Handle<PlayersView> _view;
-    // Who shall be seen at each place; the picture may still be on its way.
+    // The player to show at each place. His picture may still be loading.
     std::array<Social::LeaderboardEntry, 4> _places;
 };
 

@@ -74,7 +74,7 @@ TEST(PlayersTests, ShowsTheFirstThreeAndTheLatest) {
     PlayersRoom room;
     room.Winners->Place({Winner(1, "Maya")});
     room.Winners->Place({Winner(1, "Maya"), Winner(2, "Leo", "facebook"), Winner(3, "Me"), Winner(7, "Ana")});
-    // Quicker than Ana's picture.
+    // Takes Ana's place before her picture is loaded.
     room.Winners->Place({Winner(1, "Maya"), Winner(2, "Leo", "facebook"), Winner(3, "Me"), Winner(8, "Me")});
     room.Room.Game.Step(0.5);
     EXPECT_THAT(room.Names(), ElementsAre("Maya", "Leo", "Me", "Me"));
@@ -86,7 +86,7 @@ TEST(PlayersTests, ShowsTheFirstThreeAndTheLatest) {
     EXPECT_EQ(room.TextOf("_placeText"), "9");
 }
 
-// It would cover everybody's cards.
+// A tag for the size in a player's name would let the name cover everybody's cards.
 TEST(PlayersTests, ANameHasNoSizeOfItsOwn) {
     PlayersRoom room;
     room.Winners->Place({Winner(1, "<size=20000%>A")});

@@ -9,7 +9,7 @@
 
 namespace Kavo::Bingo::Players {
 
-// A face on its way into the counter.
+// The picture of a player who joins, on its way into the counter.
 class JoiningPlayerAvatarView : public Component, public IPoolableObject {
 public:
     void OnGetFromPool() override { Owner().SetActive(true); }
@@ -24,11 +24,11 @@ private:
     BOOST_DESCRIBE_CLASS(JoiningPlayerAvatarView, (Component), (), (), (_avatarImage, _group))
 };
 
-// Counts who joins before the round.
+// Counts the players who join before the round.
 class PlayersCountView : public Component {
 public:
     void SetPlayerCount(int count) { _jumpingText->SetCount(count); }
-    // Several at once, if they come so. Ends quietly when cancelled.
+    // Several pictures may be on their way at once. Ends quietly when cancelled.
     Task<> AnimateJoiningPlayer(Ref<const Picture> avatar, CancellationToken token);
     // Leaves the place to the round's chest.
     Task<> HideAsync(CancellationToken token);
@@ -68,7 +68,7 @@ private:
 class PlayersView : public Component {
 public:
     Handle<PlayersCountView> Counter() const { return _playersCountView; }
-    // All beyond the third share one.
+    // All places beyond the third share one view.
     Handle<LeaderboardPlaceView> PlaceFor(int place) const {
         return place == 1 ? _place1 : place == 2 ? _place2 : place == 3 ? _place3 : _place4;
     }

@@ -4,7 +4,7 @@
 
 namespace Kavo::Bingo::PowerUpIntroRound {
 
-// Shows where power-ups begin until the round's first one opens it, whatever the room's settings say.
+// Shows the charger locked until the round's first power-up opens it, whatever the room's settings say.
 class FtuePowerUpsChargerWidgetController final : public PowerUps::PowerUpsChargerWidgetController {
 public:
     using PowerUpsChargerWidgetController::PowerUpsChargerWidgetController;
@@ -13,7 +13,7 @@ private:
     void ShowInitial() override { ShowLocked(); }
 };
 
-// The rounds of the room in which the player gets to know power-ups.
+// Active in rooms where the player gets to know power-ups.
 class PowerUpIntroRoundModule final : public Room::ModuleBase<PowerUpIntroRoundModule> {
 public:
     static constexpr auto Id = "ftuePowerUps";

@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::RewardedDaubs {
 
-// What a daub has brought, for a moment above its cell.
+// Shows what a daub has brought, for a moment above its cell.
 class DaubRewardView : public Component, public IPoolableObject {
 public:
     float ZOffset() const { return _zOffset; }

@@ -37,7 +37,7 @@ Task<> RewardedDaubsController::FlowAsync(CancellationToken token) {
     token.ThrowIfCancelled();
     if (original) {
         _views = CreateObjectPool(*original, _container, MaxIdleViews);
-        // The first daub doesn't have to wait for it.
+        // Creates a first view in advance, so that the first daub doesn't have to wait for it.
         _views->Release(_views->Get());
     }
 }

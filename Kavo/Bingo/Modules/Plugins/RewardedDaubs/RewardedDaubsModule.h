@@ -14,8 +14,8 @@ namespace Kavo::Bingo::RewardedDaubs {
 class RewardedDaubsModule;
 using RewardedDaubsInfoProvider = Room::ModuleSettings<RewardedDaubsModule, &Room::RoomModulesDataModel::RewardedDaubs>;
 
-// Every daub of the round brings a little, whoever made it. The round's rewards count it from that moment on; the
-// player gets it with them.
+// Gives a small reward for every daub of the round, whoever made it. The reward counts among the round's rewards at
+// once, and is paid with them.
 class RewardedDaubsController final : public ViewControllerWithResultBase<> {
 public:
     RewardedDaubsController(Ref<RewardedDaubsInfoProvider> infoProvider, Ref<Room::IBingoRoomEventBus> roomEventBus,
@@ -40,7 +40,7 @@ private:
     Ref<ICameraProvider> _cameras;
     Ref<Room::IRoomLayoutView> _roomLayoutView;
     Random _random;
-    Handle<SceneObject> _container;  // of all views, also those that are still seen when the room closes
+    Handle<SceneObject> _container;  // holds all views, so that those still shown go when the room closes
     std::optional<ObjectPool<Handle<DaubRewardView>>> _views;
 };
 

@@ -10,7 +10,7 @@ using BingoCards::DaubSource;
 using testing::IsEmpty;
 using testing::SizeIs;
 
-// Each daub as many coins as the room says, whoever made it.
+// Each daub pays as many coins as the room's settings say, whoever made it.
 TEST(RewardedDaubsTests, DaubsPayWithinTheRange) {
     struct {
         Features::RoomProgression::RewardedDaubsDataModel Settings;

@@ -64,7 +64,7 @@ void ConnectionLostBannerController::OnStop() {
 
 void ConnectionLostBannerController::OnStateChanged(RoundConnectionState state) {
     if (state == RoundConnectionState::Backgrounded) {
-        return;  // what it shows stays true
+        return;  // what the banner shows stays true
     }
     _countdown.Cancel();
     switch (state) {

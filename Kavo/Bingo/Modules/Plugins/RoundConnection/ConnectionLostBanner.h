@@ -32,8 +32,8 @@ private:
                           _turnDurationSeconds, _turnPauseSeconds))
 };
 
-// While the connection is away, counts the seconds until the round is given up: at the deadline, or when the last ball
-// is called that may be without the server.
+// While the connection is lost, counts down the seconds until the round is given up. That happens at the deadline, or
+// when all balls are called that may be called without the server.
 class ConnectionLostBannerController final : public ViewControllerWithResultBase<> {
 public:
     static constexpr auto ViewKey = "BingoRoom/Prefabs/Common/ConnectionLostBanner/ConnectionLostBannerView";

@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::RoundConnection {
 
-// A lost round has no results.
+// Ends a round whose connection was lost before it gets to its results.
 class ConnectionRoundEndPhase final : public Object, public Room::IRoundEndPhase {
 public:
     ConnectionRoundEndPhase(Ref<IRoundConnectionService> connection, Ref<IRoundConnectionReporter> reporter)

@@ -8,7 +8,8 @@ void RoundConnectionService::Created() {
     Object::Created();
     using Self = RoundConnectionService;
     _subscriptions.push_back(_roomEventBus->Subscribe<Room::RoundStartedEvent>(this, &Self::OnRoundStarted));
-    // Before the round's timer does: a round whose time ran out during a pause has been resumed when that is found.
+    // Subscribes before the round's timer does. So when the timer finds that the time ran out during a pause, this
+    // service has already been resumed.
     _subscriptions.push_back(_pauses->Paused().Subscribe(this, &Self::OnPaused));
     _subscriptions.push_back(_pauses->Resumed().Subscribe(this, &Self::OnResumed));
     _subscriptions.push_back(_network->Changed().Subscribe(this, &Self::OnNetworkChanged));
@@ -64,7 +65,7 @@ void RoundConnectionService::OnBallsEmptied() {
 
 void RoundConnectionService::OnTimeUp() {
     _isTimeUp = true;
-    // Found late, the round has no end flow that would say so.
+    // If the time ran out during a pause, the player leaves at once, and no ConnectionRoundEndPhase reports the end.
     if (_timer->OverdueSeconds() > 0) {
         ReportRoundOver();
     }
@@ -84,7 +85,7 @@ void RoundConnectionService::ReportSync(RoundSyncResult result) {
             GoOffline();
             break;
         case RoundSyncResult::RoundExpired:
-            // The server forgets a round that is over.
+            // Once the time is up this is no loss, because the server forgets rounds that are over.
             if (!_isTimeUp) {
                 RunReporting([this] { _roomEventBus->Publish(Room::RoundForgottenEvent{}); });
                 Lose("round expired on server");
@@ -141,7 +142,7 @@ void RoundConnectionService::EnsureDeadline() {
 }
 
 Task<> RoundConnectionService::WatchDeadlineAsync(CancellationToken token) {
-    // The frames' clock isn't quite the device's.
+    // The frame clock may run a little ahead of the device's clock, so the deadline is checked after the wait.
     while (!IsDeadlineReached()) {
         co_await Delay(std::max(*RemainingTimeoutSeconds(), 0.01f), token, Time::Unscaled);
     }

@@ -30,7 +30,7 @@ BOOST_DESCRIBE_ENUM(RoundSyncResult, Succeeded, Failed, RoundExpired)
 class RoundConnectionConfig final : public Object {
 public:
     static constexpr int SyncBallCount = 2;
-    // That may be called until the server has answered again.
+    // How many balls may be called until the server answers again.
     static constexpr int BufferBallCount = 5;
     static constexpr float CatchUpBallInterval = 1;
     static constexpr float SyncTimeout = 3;
@@ -46,7 +46,7 @@ public:
     virtual ~IRoundConnectionService() = default;
     virtual Event<RoundConnectionState>& StateChanged() = 0;
     virtual RoundConnectionState State() const = 0;
-    // Until the round is given up; empty while all is well.
+    // How long it takes until the round is given up; empty while the connection is fine.
     virtual std::optional<float> RemainingTimeoutSeconds() const = 0;
 };
 
@@ -58,9 +58,9 @@ public:
     virtual void ReportRoundOver() = 0;
 };
 
-// Gives a round up when the server has been silent for too long, or when no ball may be called without it, and has the
-// player leave. Only a sync that succeeds ends the wait: neither a pause nor further failures put the deadline off.
-// Rounds that the game ships need no server; they stay online.
+// Gives a round up when the server has been silent for too long, or when no more balls may be called without it, and
+// has the player leave. Only a sync that succeeds ends the wait: neither a pause nor further failures put the deadline
+// off. Rounds that the game ships need no server; they stay online.
 class RoundConnectionService final : public Object, public IRoundConnectionService, public IRoundConnectionReporter {
 public:
     RoundConnectionService(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<Round::IApplicationPauseTracker> pauses,
@@ -115,7 +115,7 @@ private:
     bool _isPaused = false;
     bool _isTimeUp = false;
     std::optional<TimeSpan> _deadline;  // by the clock's Elapsed()
-    CancellationSource _watch;          // of the deadline
+    CancellationSource _watch;          // ends the watch over the deadline
     std::vector<Subscription> _subscriptions;
 };
 

@@ -89,7 +89,7 @@ float Now() {
 }
 
 struct ServerRoom {
-    // 40 balls.
+    // Starts a round with 40 balls.
     void StartRound(float interval = 2) {
         Round::StartRoundDataModel round{.RoundId = "R1"};
         round.Balls.Sequence.resize(40, 7);
@@ -102,7 +102,7 @@ struct ServerRoom {
         ServerRound->Answer.emplace();
         StartRound(interval);
     }
-    // The game's time stands still meanwhile.
+    // During the pause only the device's clock goes on, not the game's time.
     void Pause(double seconds) {
         Pauses->Paused().Raise();
         Room.Game.Clock->Advance(Seconds(seconds));
@@ -159,7 +159,7 @@ TEST(RoundConnectionTests, TellsTheServerOfEverySecondBall) {
     EXPECT_TRUE(room.EndsWithResults());
 }
 
-// It comes after the player has paid.
+// The player has paid for the round, so an answer that can't be read mustn't end it.
 TEST(RoundConnectionTests, AnOddAnswerEndsNoRound) {
     ServerRoom room;
     room.StartServerRound();
@@ -208,7 +208,7 @@ TEST(RoundConnectionTests, ARoundGoesOnWhenTheServerIsBackInTime) {
     std::erase_if(lines, [](const auto& line) { return !line.starts_with("WARN"); });
     EXPECT_THAT(lines, ElementsAre(HasSubstr("Round sync failed: ApiException 503 , ball=1 winner=0")));
 
-    // Its return is reason enough to ask at once.
+    // When the network returns, the server is asked at once.
     room.Server->Refusal = 503;
     room.Network->Set(false);
     EXPECT_EQ(room.Connection->State(), State::Offline);
@@ -221,7 +221,7 @@ TEST(RoundConnectionTests, ARoundGoesOnWhenTheServerIsBackInTime) {
     EXPECT_EQ(room.Connection->State(), State::Online);
 }
 
-// Five balls may be called without an answer. Where they are slow, half a minute is enough.
+// The round ends when five balls were called without an answer or, if the balls are slow, after half a minute.
 TEST(RoundConnectionTests, ASilentServerEndsTheRound) {
     struct Case {
         float BallInterval;
@@ -290,7 +290,7 @@ TEST(RoundConnectionTests, AfterAPauseTheServerDecides) {
     }
 }
 
-// Its question would have run out of time during the pause, whatever the server would say now.
+// The request from before the pause would have timed out during it, whatever the server would say now.
 TEST(RoundConnectionTests, WhatWasAskedBeforeAPauseCostsNoRound) {
     ServerRoom room;
     room.StartServerRound();

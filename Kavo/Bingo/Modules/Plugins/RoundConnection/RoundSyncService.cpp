@@ -57,7 +57,7 @@ void RoundSyncService::OnPaused() {
 
 void RoundSyncService::OnResumed(float) {
     _isPaused = false;
-    // What was asked before has run out of time meanwhile, which says nothing of the server.
+    // A request from before the pause has timed out meanwhile, which says nothing about the server.
     std::exchange(_request, CancellationSource()).Cancel();
     SyncNow();
 }
@@ -91,7 +91,7 @@ void RoundSyncService::SyncNow() {
 }
 
 void RoundSyncService::StartSync() {
-    // One that is under way comes first: the balls go on counting, and the next one of them starts anew.
+    // While a sync is under way, no other one starts. The balls are counted on, so the next ball after it starts one.
     if (IsRunning() && !_isPaused && !_isSyncing) {
         _ballsSinceSync = 0;
         Forget(SyncAsync(_running->Token()), Log, _running->Token());
@@ -103,7 +103,7 @@ Task<> RoundSyncService::SyncAsync(CancellationToken token) {
     const Subscription end([this] { _isSyncing = false; });
     while (co_await SendAsync(token) == RoundSyncResult::Failed && !_isPaused && !token.IsCancelled()) {
         _retryWait = CancellationSource(token);
-        // Cut short by a pause, or when there is reason to hope.
+        // The wait is cut short by a pause, and by SyncNow() when the server may be there again.
         co_await Quietly(Delay(Config::OfflineRetryInterval, _retryWait.Token(), Time::Unscaled));
         if (_isPaused || token.IsCancelled()) {
             break;
@@ -140,11 +140,11 @@ RoundSyncResult RoundSyncService::Judge(const std::exception_ptr& error,
     if (refusal && refusal->StatusCode == 404) {
         return RoundSyncResult::RoundExpired;
     }
-    // The server is there, whatever it says.
+    // The server has answered, even if the answer can't be read.
     if (As<JsonError>(error)) {
         return RoundSyncResult::Succeeded;
     }
-    // Of an outage only the first one is news.
+    // Only the first failure of an outage is reported.
     if (_connection->State() != RoundConnectionState::Offline) {
         const auto* exception = As<Exception>(error);
         ErrorHandler::Report(

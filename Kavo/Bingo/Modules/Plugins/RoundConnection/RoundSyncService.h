@@ -6,9 +6,9 @@
 
 namespace Kavo::Bingo::RoundConnection {
 
-// Tells the server every few balls how far the round has come, and reports whether it answered; what it answered
-// doesn't matter. Each answer allows some more balls. Without one it asks again and again, and while the connection is
-// away, nobody else wins.
+// Tells the server every few balls how far the round has come, and reports whether it answered; the content of the
+// answer isn't used. Each answer allows some more balls. Without an answer it asks again and again. While the
+// connection is lost, the other players win nothing.
 class RoundSyncService final : public Object {
 public:
     RoundSyncService(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<Round::IRoundProcessingClient> client,
@@ -42,9 +42,9 @@ private:
     void Stop();
     void StartSync();
     void SyncNow();
-    // Until the server has answered, or somebody else starts anew.
+    // Asks until the server has answered, the app is paused or the round is over.
     Task<> SyncAsync(CancellationToken token);
-    // Empty if nobody wants to know any more.
+    // Returns nothing if the round has ended meanwhile.
     Task<std::optional<RoundSyncResult>> SendAsync(CancellationToken token);
     RoundSyncResult Judge(const std::exception_ptr& error, const Round::SyncCursorDataModel& cursor) const;
 
@@ -58,8 +58,8 @@ private:
     Ref<IRoundConnectionReporter> _reporter;
     Ref<BallCaller::IBallBuffer> _ballBuffer;
     Ref<Social::IWinnerScheduler> _winners;
-    std::optional<CancellationSource> _running;  // while the round does
-    CancellationSource _request;                 // the one under way, until a pause is over
+    std::optional<CancellationSource> _running;  // set while the round runs
+    CancellationSource _request;                 // ends the request under way when a pause is over
     CancellationSource _retryWait;
     Round::SyncCursorDataModel _cursor;
     int _ballsSinceSync = 0;

@@ -33,7 +33,8 @@ Task<> RoundHighlightsPopupController::FlowAsync(CancellationToken token) {
     ClaimRewards();
     shown.Rethrow();
     _view->DisableInteraction();
-    // It stays where it is, for the finished round lies below: the summary or the way to the lobby covers it.
+    // The popup stays visible, because the finished round lies below it. The summary or the transition to the lobby
+    // covers the popup.
     _signal->Complete(true);
 }
 
@@ -112,15 +113,11 @@ Task<std::optional<RoundHighlightsViewData>> RoundHighlightsPopupController::Des
 
 Task<> RoundHighlightsModuleController::FlowAsync(CancellationToken token) {
     co_await _signal->WaitForStartAsync(token);
-    const auto shown = co_await Settled(ShowPopupAsync(token));
-    token.ThrowIfCancelled();
-    if (!shown.IsCompleted()) {
-        LogTaskError(Log, shown.Error());
-    }
+    co_await TryAsync(ShowPopupAsync(token), Log, token);
     _signal->Complete(true);
 }
 
-// What can't even be made is a failure like any other.
+// A coroutine, so that a popup that can't even be created fails like any other.
 Task<> RoundHighlightsModuleController::ShowPopupAsync(CancellationToken token) {
     co_await ExecuteAndWaitResultAsync<RoundHighlightsPopupController>(std::move(token));
 }

@@ -23,8 +23,8 @@ namespace Kavo::Bingo::RoundHighlights {
 
 class RoundHighlightsPhaseSignal final : public Room::RoundEndPhaseSignal {};
 
-// Names the players who were best at something. Those of these honours that the player himself has won are paid when
-// he taps, and also when nothing of it could be shown.
+// Names the players who were best at something. If the player himself is among them, his rewards are paid when he taps,
+// or at once if the popup can't be shown.
 class RoundHighlightsPopupController final : public ViewControllerWithResultBase<> {
 public:
     RoundHighlightsPopupController(Ref<Social::ISocialService> social, Ref<Social::ISocialAssetPathProvider> paths,

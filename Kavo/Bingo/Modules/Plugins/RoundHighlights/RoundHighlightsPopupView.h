@@ -13,21 +13,21 @@ namespace Kavo::Bingo::RoundHighlights {
 enum class RoundHighlightType : std::int32_t { Undefined, FirstBingo, MostDaubs, MostBingo };
 BOOST_DESCRIBE_ENUM(RoundHighlightType, Undefined, FirstBingo, MostDaubs, MostBingo)
 
-// Pictures that are missing are those of the template.
+// Where a picture is missing, the template's own is shown.
 struct RoundHighlightsViewData {
     RoundHighlightType HighlightType = RoundHighlightType::Undefined;
     std::string PlayerName;
     Ref<const Picture> PlayerAvatar;
     Ref<const Picture> PlayerFlag;
-    // What the player himself gets for it.
+    // What the player himself gets for it; empty for other players.
     std::optional<SkuItemDataModel> Reward;
 };
 
-// One player and what he was best at. Nobody sees it before it has its data.
+// Shows one player and what he was best at. Stays hidden until it has its data.
 class RoundHighlightElementView : public Component {
 public:
     void SetupData(const RoundHighlightsViewData& data);
-    // Comes with a small overshoot.
+    // Fades the element in while it grows, with a small overshoot.
     Tween Appear(double seconds) const;
 
     void OnCreated() override;
@@ -44,7 +44,8 @@ private:
                          (_content, _playerAvatar, _playerFlag, _playerName, _highlightTitle, _reward))
 };
 
-// Full screen: the title comes letter by letter, then the players one after the other. A double tap hurries them.
+// A popup over the whole screen. The title comes letter by letter, then the players one after the other. A double tap
+// makes the players come faster.
 class RoundHighlightsPopupView : public Component {
 public:
     const std::vector<Handle<RoundHighlightElementView>>& HighlightElements() const { return _elements; }

@@ -26,7 +26,7 @@ using testing::SizeIs;
 namespace {
 
 const PlayerDataModel me{.Id = "me", .Name = "Me", .Country = "DE", .AvatarId = "Avatar1"};
-// A size of its own would cover the popup.
+// If the tag in the name counted, the name would cover the popup.
 const PlayerDataModel other{.Id = "other", .Name = "<size=20000%>Other", .Country = "FR", .AvatarId = "Avatar2"};
 
 class Winners final : public Object, public Social::ISocialService {
@@ -141,7 +141,7 @@ TEST(RoundHighlightsTests, WhoeverWasBestIsNamedAndThePlayerPaid) {
     }
 }
 
-// A picture or the whole popup.
+// Either another player's picture can't be shown, or the whole popup.
 TEST(RoundHighlightsTests, WhatCantBeShownIsPaidOnce) {
     for (bool hasPopup : {true, false}) {
         SCOPED_TRACE(hasPopup);

@@ -78,7 +78,7 @@ Task<> RoundStartCountdownController::CountDownAsync(CancellationToken token) {
 
 void RoundStartCountdownModule::LoadAtBootstrap(ContainerBuilder& builder) {
     PowerUps::Preload(builder, {RoundStartCountdownController::ViewKey});
-    // The module's controller and the task are one.
+    // One object is both the module's controller and the task that the round waits for.
     builder.Register<RoundStartCountdownController>(Lifetime::Scoped).As<Round::IPreRoundTask>();
     Room::StartWithModule<RoundStartCountdownController, Room::ModuleInfo<RoundStartCountdownModule>>(builder);
 }

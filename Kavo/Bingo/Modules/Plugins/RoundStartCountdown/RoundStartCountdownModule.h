@@ -13,9 +13,9 @@ namespace Kavo::Bingo::RoundStartCountdown {
 class RoundStartCountdownView : public Component {
 public:
     double CountdownDurationSeconds() const;
-    // Both are over when the clip is. Cancelled, they end quietly.
+    // This and PlayRoundStartAsync() end with the clip. When cancelled, they end quietly.
     Task<> PlayCountdownAsync(CancellationToken token);
-    // Only what comes after the numbers.
+    // Plays only the part of the clip that comes after the numbers.
     Task<> PlayRoundStartAsync(CancellationToken token);
     void Hide();
 
@@ -24,7 +24,7 @@ private:
 
     int _goAnimationStartFrame = 115;
     Handle<ClipPlayer> _animation;
-    // One of them ends the clip.
+    // Only one of these is shown at the end of the clip: the first if the numbers were left out, otherwise the second.
     Handle<SceneObject> _roundStartImage;
     Handle<SceneObject> _goImage;
 
@@ -32,7 +32,8 @@ private:
                          (_goAnimationStartFrame, _animation, _roundStartImage, _goImage))
 };
 
-// Counts down before the round begins, which waits for it. After a pause it begins at once.
+// Counts down before the round, which starts when the countdown ends. After a pause of the app the round starts at
+// once.
 class RoundStartCountdownController final : public ViewControllerWithResultBase<>, public Round::IPreRoundTask {
 public:
     static constexpr auto ViewKey = "BingoRoom/Prefabs/RoomPlugins/RoundStartCountdown/RoundStartCountdownView";

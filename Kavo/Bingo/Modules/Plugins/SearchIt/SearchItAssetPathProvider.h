@@ -26,7 +26,8 @@ private:
     Ref<Room::IResourceLocator> _resourceLocator;
 };
 
-// Each card shows how many things it takes, and how many are found. Fails for a round that can't be played.
+// Adds a panel to each card that shows how many things have to be found, and how many are. Fails for a round that can't
+// be played.
 class SearchItProgressPanelDecorator final : public Object, public BingoCards::IBingoCardDecorator {
 public:
     SearchItProgressPanelDecorator(Ref<SearchItAssetPathProvider> assetPathProvider,

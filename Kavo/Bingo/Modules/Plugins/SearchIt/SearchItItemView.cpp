@@ -19,7 +19,7 @@ void SearchItItemView::Hide() {
 
 Task<> SearchItItemView::PlayRevealAnimationAsync(CancellationToken token) {
     Owner().MoveToTop();
-    // Below the numbers it shone through.
+    // The picture shone faintly through the numbers; now it gets its full colour.
     Owner().AllInChildren<Image>(true).at(0)->Colour = {};
     OwnTransform().SetLocalScale(0);
     co_await Sequence()

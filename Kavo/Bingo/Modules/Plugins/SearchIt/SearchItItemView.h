@@ -5,14 +5,14 @@
 
 namespace Kavo::Bingo::SearchIt {
 
-// A thing below the cells of a card. It is there as soon as one of them is daubed.
+// A thing below some cells of a card. It can be seen as soon as one of them is daubed.
 class SearchItItemView : public Component {
 public:
     void SetWorldPosition(Vector3 position) { OwnTransform().SetPosition(position); }
     void Show() { Owner().SetActive(true); }
-    // Fades, unless it was never seen.
+    // Fades the thing out, unless it isn't visible.
     void Hide();
-    // Pops up before everything else, and is gone.
+    // The thing pops up in front of all others, and disappears.
     Task<> PlayRevealAnimationAsync(CancellationToken token);
 
     void OnCreated() override;

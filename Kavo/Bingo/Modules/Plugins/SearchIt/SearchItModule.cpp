@@ -9,7 +9,7 @@ void SearchItModule::LoadAtBootstrap(ContainerBuilder& builder) {
     builder.Register<SearchItAssetPathProvider>(Lifetime::Scoped)
         .As<SearchItAssetPathProvider, Room::IModulePreloadAssetPathProvider>();
     builder.Register<SearchItRoundConfigService>(Lifetime::Scoped);
-    // It has to hear of the round.
+    // Created with the room's scope, because it has to hear of the round.
     builder.OnBuilt([](Resolver& scope) { (void)scope.Resolve<SearchItRoundConfigService>(); });
     builder.Register<SearchItBingoPatternProvider>(Lifetime::Scoped).As<BingoCards::IBingoPatternProvider>();
     builder.Register<SearchItProgressPanelDecorator>(Lifetime::Scoped).As<BingoCards::IBingoCardDecorator>();

@@ -24,7 +24,7 @@ void SearchItRoundConfigService::OnRoundDataLoaded(const Room::RoundDataLoadedEv
     }
 }
 
-// All rules of the round look the cells up on the card.
+// Whether the item has cells, and the card has all of them. Others look them up there without a check.
 static bool LiesOnCard(const Item& item) {
     return !item.CellIndexes.empty() &&
            std::ranges::all_of(item.CellIndexes, [](int index) { return index >= 0 && index < 25; });

@@ -18,11 +18,12 @@ public:
     void Created() override;
     void Dispose() override { _roundDataLoaded.Reset(); }
 
-    // So many things make a bingo.
+    // How many things have to be found for a bingo.
     int TargetAmount() const { return _targetAmount; }
     // By card id.
     const OrderedMap<int, ItemList>& ItemsPerCard() const { return _itemsPerCard; }
-    // Throws for a round that can't be played: one of these cards hides too little, or something that lies elsewhere.
+    // Throws an ArgumentError for a round that can't be played, because one of these cards hides too few things, or one
+    // that lies outside the card.
     void Check(const std::vector<int>& cardIds) const;
 
 private:
@@ -34,7 +35,7 @@ private:
     Subscription _roundDataLoaded;
 };
 
-// A bingo is all cells of so many things, whichever they are.
+// A bingo consists of all cells of TargetAmount() things, whichever they are.
 class SearchItBingoPatternProvider final : public Object, public BingoCards::IBingoPatternProvider {
 public:
     explicit SearchItBingoPatternProvider(Ref<SearchItRoundConfigService> roundConfig)

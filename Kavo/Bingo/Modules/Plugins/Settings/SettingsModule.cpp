@@ -42,7 +42,8 @@ Task<bool> SettingsButtonController::OpenPanelAsync(CancellationToken token) {
 
 Task<> SettingsButtonController::ConfirmExitAsync(CancellationToken token) {
     using Features::ExitRoundConfirmation::ExitRoundConfirmationPopupController;
-    // There is at most the last chance left to leave, which asks by itself.
+    // After the round only the last chance is left to end, and EndLastChanceController asks the player itself if
+    // needed.
     if (_hasRoundEnded) {
         _roomEventBus->Publish(Room::RoundExitRequestedEvent{});
         co_return;

@@ -9,8 +9,8 @@
 
 namespace Kavo::Bingo::Settings {
 
-// The button in the round's top panel, which opens the settings. From there the player gets out of the round, once he
-// has said that he means it. Whatever fails on the way, the next tap starts anew.
+// The button in the round's top panel, which opens the settings. From there the player can leave the round, after he
+// has confirmed it. If the panel or the question fails, the next tap starts anew.
 class SettingsButtonController final : public ViewControllerWithResultBase<> {
 public:
     static constexpr auto ViewKey = "BingoRoom/Prefabs/RoomPlugins/Settings/SettingsButton";
@@ -49,7 +49,7 @@ public:
     static void LoadAtBootstrap(ContainerBuilder& builder);
 };
 
-// In its place in the welcome round.
+// Takes the place of SettingsModule in the welcome round.
 class WelcomeRoundSettingsModule final : public Room::ModuleBase<WelcomeRoundSettingsModule> {
 public:
     static constexpr auto Id = "settingsWelcomeRound";

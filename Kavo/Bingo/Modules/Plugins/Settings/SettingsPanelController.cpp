@@ -19,7 +19,7 @@ Task<> SettingsPanelControllerBase::FlowAsync(CancellationToken token) {
     view->Show();
     StayOpen();
     co_await Attached(_close.Task(), token);
-    // While it goes, a tap still counts: the player may have meant the exit or a switch.
+    // While the panel hides, a tap on it still counts: the player may have meant the exit or a switch.
     co_await view->HideAsync(token);
     token.ThrowIfCancelled();
     Complete(_result);

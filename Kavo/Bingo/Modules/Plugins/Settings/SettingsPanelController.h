@@ -52,7 +52,7 @@ private:
     void ConfigureSettingsPanel(BingoSettingsPanelView& view) override { view.ToggleExitButton(true); }
 };
 
-// Nobody leaves the welcome round. Its panel lies above what teaches the player.
+// Has no exit button, because nobody leaves the welcome round. The panel lies above the tutorial.
 class WelcomeRoundSettingsPanelController final : public SettingsPanelControllerBase {
 public:
     WelcomeRoundSettingsPanelController(Ref<ISettingsService> settings, Ref<Room::IRoomLayoutView> roomLayoutView,

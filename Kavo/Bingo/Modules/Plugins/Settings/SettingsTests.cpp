@@ -26,7 +26,7 @@ private:
     SettingsData _settings;
 };
 
-// Whether the player means to leave.
+// Stands in for the popup that asks whether the player wants to leave.
 class ExitQuestion final : public Object, public IShowPopupControllerCommand {
 public:
     bool HasActivePopup() const override { return false; }

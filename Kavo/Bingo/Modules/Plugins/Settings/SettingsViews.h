@@ -9,7 +9,7 @@
 
 namespace Kavo::Bingo::Settings {
 
-// Turns while the panel opens, and back when it has closed.
+// Turns before the panel opens, and back when it has closed.
 class SettingsButtonView : public Component {
 public:
     Task<> NextClick(CancellationToken token) const { return _button->NextClick(std::move(token)); }
@@ -34,7 +34,7 @@ public:
 
     Event<> CloseClicked;
     Event<>& ExitClicked() const { return _exitButton->Clicked; }
-    // And its new value.
+    // Raised with the switch that the player has changed, and its new value.
     Event<SettingsSwitch, bool> Switched;
 
     void InitializeSettings(const SettingsData& settings);

@@ -7,7 +7,7 @@ DiagonalHalves SplitDiagonally(const Pixels& whole) {
     DiagonalHalves halves{empty, empty};
     for (int row = 0; row < whole.Height; row++) {
         for (int column = 0; column < whole.Width; column++) {
-            // Twice the distance of the pixel's middle, so that it stays a whole number.
+            // Compares the middle of the pixel with the diagonal. Both sides are doubled, to stay with whole numbers.
             const bool isBelow = (2 * row + 1) * whole.Width > (2 * column + 1) * whole.Height;
             auto& half = isBelow ? halves.LowerLeft : halves.UpperRight;
             const auto at = (static_cast<std::ptrdiff_t>(row) * whole.Width + column) * 4;

@@ -9,8 +9,8 @@ struct DiagonalHalves {
     Pixels UpperRight;
 };
 
-// Cuts from the top left corner to the bottom right one. Both halves are as large as the whole, and transparent where
-// the other one is; pixels on the cut are the upper right one's.
+// Cuts a picture from the top left corner to the bottom right one. Both halves are as large as the whole, and
+// transparent where the other one is. Pixels on the cut belong to the upper right half.
 DiagonalHalves SplitDiagonally(const Pixels& whole);
 
 }  // namespace Kavo::Bingo::SuperChargerPowerUp

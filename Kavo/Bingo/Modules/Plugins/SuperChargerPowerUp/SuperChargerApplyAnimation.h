@@ -5,8 +5,8 @@
 
 namespace Kavo::Bingo::SuperChargerPowerUp {
 
-// Cuts a picture of the charger's bars in two, as large as its own object: the bars themselves stay. The knife is the
-// clip on that object, which calls PlayFallingApart when it has cut.
+// Shows a picture of the charger's bars, as large as its own object, which is cut in two and falls apart. The bars
+// themselves stay. The clip on the object moves the knife, and calls PlayFallingApart when it has cut.
 class SuperChargerApplyAnimation : public Component {
 public:
     // Ends with the knife's clip.
@@ -16,7 +16,7 @@ public:
 private:
     Handle<TextureImage> _left;
     Handle<TextureImage> _right;
-    // Of the right half; the left one goes the other way.
+    // How the right half is pushed. The left one goes the other way.
     Vector2 _push{2.5f, 4};
     float _turn = 1.5f;
     float _fadeSeconds = 0.5f;

@@ -7,7 +7,7 @@
 
 namespace Kavo::Bingo::SuperChargerPowerUp {
 
-// Later power-ups need fewer daubs, from its first moment on, whatever becomes of its show in the charger.
+// Lets later power-ups need fewer daubs. That holds at once, even if the animation in the charger fails.
 class SuperChargerPowerUpApplier final : public PowerUps::PowerUpApplierBase {
 public:
     SuperChargerPowerUpApplier(Ref<Round::PowerUpDataModel> powerUp, BingoCards::BingoCardList,

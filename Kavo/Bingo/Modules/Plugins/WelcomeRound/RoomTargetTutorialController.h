@@ -9,7 +9,7 @@
 
 namespace Kavo::Bingo::WelcomeRound {
 
-// Shows a new player what he collects, and says so. The round starts when he has read it.
+// Shows a new player the room's target, with a tooltip that explains it. The round starts when the tooltip is gone.
 class RoomTargetTutorialController final : public Room::ModuleControllerBase, public Round::IPreRoundTask {
 public:
     RoomTargetTutorialController(Ref<Room::IRoomLayoutView> roomLayoutView,

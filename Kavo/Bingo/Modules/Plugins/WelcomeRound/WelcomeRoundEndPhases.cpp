@@ -20,7 +20,7 @@ Task<> WelcomeRoundSummaryEndPhase::HandleCloseAsync(CancellationToken token) {
     co_await _cinematic->PlayStep4Async(token);
     token.ThrowIfCancelled();
     _analytics->ReportStep(WelcomeRoundStep::SecondCinematicCompleted);
-    // What can't be loaded is reported there.
+    // If the video can't be loaded, LoadAssetAsync() reports that, and the player goes on without it.
     auto clip = co_await _assets->LoadAssetAsync<VideoClip>(introVideo, token);
     if (clip) {
         _videoPlayer->SetClip(clip);
@@ -41,7 +41,7 @@ Task<> WelcomeRoundSummaryEndPhase::PlayVideoAsync(CancellationToken token) {
     Forget(_animations->AnimateAsync(TransitionHideAnimation{}, token), Log, token);
     co_await _videoPlayer->PlayAsync(token, true);
     _analytics->ReportStep(WelcomeRoundStep::VideoCompleted);
-    // At once: behind the film lies what is left of the room.
+    // The transition covers the screen at once, because what is left of the room lies behind the video.
     co_await _animations->AnimateAsync(TransitionShowAnimation{TransitionType::WhiteSplashLegacy, Screen::Lobby, true},
                                        token);
 }

@@ -12,7 +12,7 @@
 
 namespace Kavo::Bingo::WelcomeRound {
 
-// Clears the screen: the summary stands before the film's scene.
+// Clears the screen, because the summary is shown in front of the cinematic's scene.
 class WelcomeRoundDeconstructEndPhase final : public Object, public Room::IRoundEndPhase {
 public:
     WelcomeRoundDeconstructEndPhase(Ref<Room::IBingoRoomAudioPlayer> audioPlayer,
@@ -26,8 +26,8 @@ private:
     Ref<Room::IRoundDeconstructAnimator> _deconstruction;
 };
 
-// After the summary come the end of the intro's film and another one, which tells the story. The player gets to the
-// lobby without them, too.
+// After the summary, plays the end of the intro's cinematic, and a video that tells the story. If the video can't be
+// loaded, the player gets to the lobby without it.
 class WelcomeRoundSummaryEndPhase final : public Round::RoundSummaryEndPhaseBase {
 public:
     WelcomeRoundSummaryEndPhase(Ref<Features::Room::IRoundResultsService> results,

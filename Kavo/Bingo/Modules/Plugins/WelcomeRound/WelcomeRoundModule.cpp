@@ -12,7 +12,7 @@ namespace Kavo::Bingo::WelcomeRound {
 
 namespace {
 
-// Father and daughter take turns.
+// Shows the father and the daughter on the stamps in turn.
 class WelcomeRoundBingoStampAnimator final : public BingoCards::BingoStampAnimator {
 public:
     using BingoStampAnimator::BingoStampAnimator;
@@ -28,7 +28,7 @@ private:
     bool _isFatherNext = true;
 };
 
-// RoomTargetTutorialController shows it.
+// Leaves it to RoomTargetTutorialController to show the room's target.
 class WelcomeRoundRoomTargetController final : public RoomTarget::RoomTargetController {
 public:
     using RoomTargetController::RoomTargetController;

@@ -7,7 +7,8 @@
 
 namespace Kavo::Bingo::WelcomeRound {
 
-// Points at what the player overlooks. He has the round behind him as soon as it is over, whatever follows.
+// Points at cells that the player overlooks. The welcome round counts as completed as soon as it has ended, whatever
+// follows.
 class WelcomeRoundModuleController final : public Room::ModuleControllerBase {
 public:
     WelcomeRoundModuleController(Ref<Room::IBingoRoomEventBus> roomEventBus,
@@ -22,8 +23,8 @@ private:
     Ref<Features::Ftue::IFtueProgressService> _progress;
 };
 
-// A new player's first round: what it does otherwise than other rounds, but for its start, which is
-// BingoRoundFtueModule's. Whoever comes to such a room plays it that way, also for the second time.
+// A new player's first round: all that differs from other rounds, except for the start, which BingoRoundFtueModule
+// handles. In a room with this tutorial every round is played that way, even if the player has completed it before.
 class WelcomeRoundModule final : public Room::ModuleBase<WelcomeRoundModule> {
 public:
     static constexpr auto Id = "ftueWelcome";

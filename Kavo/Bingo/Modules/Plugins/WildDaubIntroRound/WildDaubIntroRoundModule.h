@@ -4,7 +4,7 @@
 
 namespace Kavo::Bingo::WildDaubIntroRound {
 
-// Teaches wild daubs, in each round of its room until the player has used one.
+// Teaches wild daubs in each round of a room with this tutorial, until the player has used one.
 class WildDaubIntroRoundModule final
     : public Room::ModuleBase<WildDaubIntroRoundModule, LastChanceIntro::TutorialRoundInfo<WildDaubIntroRoundModule>> {
 public:

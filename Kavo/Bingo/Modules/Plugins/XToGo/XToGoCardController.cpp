@@ -28,7 +28,8 @@ void XToGoCardController::OnBallCalled(const Room::BallCalledEvent& event) {
     if (const auto indicator = _indicators.find(index);
         indicator != _indicators.end() && indicator->second->IsActive()) {
         Apply(index, *indicator->second);
-        // The card may hear of the call only after this.
+        // The frame moves even if the cell doesn't count as called yet, because the card may hear of the ball only
+        // after this.
         indicator->second->ToggleAnimated(true);
     }
 }
@@ -93,7 +94,7 @@ Task<> XToGoCardController::ShowAsync(int cellIndex, CancellationToken token) {
     }
 }
 
-// The number keeps the colour, also when the frame goes.
+// The number keeps the colour even when the frame disappears.
 void XToGoCardController::Apply(int cellIndex, XToGoIndicatorView& indicator) const {
     const auto& cell = Args()->CellsByIndexes().at(cellIndex);
     const auto colour = indicator.GetColourByBingoCount(_indicatorBingoCount);

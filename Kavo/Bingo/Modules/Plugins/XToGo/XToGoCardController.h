@@ -27,7 +27,7 @@ private:
     void OnDaubersFaded(const Room::RegularDaubersFadedEvent& event);
     void OnRoundEnded(const Room::RoundEndedEvent& event);
 
-    // Only the latest one comes to its end.
+    // Starts a new update, and cancels the one before if it still runs.
     void ScheduleUpdate();
     Task<> UpdateAsync(CancellationToken token);
     Task<> ShowAsync(int cellIndex, CancellationToken token);

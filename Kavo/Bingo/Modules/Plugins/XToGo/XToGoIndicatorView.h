@@ -4,7 +4,7 @@
 
 namespace Kavo::Bingo::XToGo {
 
-// By the bingos that a card has already.
+// The colours of the frame, by how many bingos the card has already: none, one, two, or more than two.
 struct XToGoIndicatorColours {
     Colour Single;
     Colour Double;
@@ -13,7 +13,7 @@ struct XToGoIndicatorColours {
 };
 BOOST_DESCRIBE_STRUCT(XToGoIndicatorColours, (), (Single, Double, Triple, Multi))
 
-// The frame around a cell that lacks only its daub. It moves once the cell can be daubed.
+// The frame around a cell whose daub would win a bingo. It moves once the cell can be daubed.
 class XToGoIndicatorView : public Component {
 public:
     Colour GetColourByBingoCount(int bingoCount) const;

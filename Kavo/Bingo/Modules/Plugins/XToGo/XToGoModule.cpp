@@ -5,7 +5,7 @@
 
 namespace Kavo::Bingo::XToGo {
 
-// The checker is the cards' own, or that of the room's board.
+// The controller's IXToGoChecker comes from the cards module, or from a module with other rules, such as paths.
 void XToGoModule::LoadAtBootstrap(ContainerBuilder& builder) {
     builder.Register<XToGoAssetPathProvider>(Lifetime::Scoped)
         .As<XToGoAssetPathProvider, Room::IModulePreloadAssetPathProvider>();

@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// One row.
+// Gives each card a single pattern, its first row.
 class Rounds final : public Object, public Round::IRoundDataService {
 public:
     const Ref<const Round::StartRoundDataModel>& RoundData() const override { return _none; }
@@ -78,7 +78,7 @@ TEST_F(XToGoTests, ItsColourTellsTheNextBingo) {
     _room.Bus->Publish(Room::CardsReadyEvent{{_card}});
     Daub(3);
     std::vector<std::string> colours;
-    // The last one is late.
+    // The last event comes late, so it doesn't change the colour back.
     for (const int bingoCount : {0, 1, 2, 3, 1}) {
         _room.Bus->Publish(Room::RegularDaubersFadedEvent{1, bingoCount});
         EXPECT_THAT(Framed(), ElementsAre("4"));

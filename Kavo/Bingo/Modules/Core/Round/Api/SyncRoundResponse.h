@@ -1,9 +1,10 @@
 #pragma once
 
+#include "Base/SoundList.h"
 #include "Kavo/Bingo/Modules/Core/Round/Api/RoundRequests.h"
 #include "Kavo/Core/SkuSystem/Dto/SkuItemDataModel.h"
 
-// What the server tells of a running round. Times are Unix milliseconds.
+// What the server tells about a running round. Times are Unix milliseconds.
 namespace Kavo::Bingo::Round {
 
 enum class SyncRoundResponseRoundStatus : std::int32_t { Active, Ended };
@@ -33,7 +34,7 @@ struct UserProfileDataModel {
 };
 BOOST_DESCRIBE_STRUCT(UserProfileDataModel, (), (Id, Name, Avatar))
 
-// Another player's bingo, which may lie ahead.
+// Another player's bingo, whose time may lie ahead.
 struct WinnerEventDataModel {
     int Place = 0;
     std::int64_t TimestampMs = 0;
@@ -43,37 +44,12 @@ struct WinnerEventDataModel {
 };
 BOOST_DESCRIBE_STRUCT(WinnerEventDataModel, (), (Place, TimestampMs, Profile))
 
-// Without those that can't be read: an odd player costs nobody his round.
-struct WinnerEventsDataModel : std::vector<WinnerEventDataModel> {
-    using vector::vector;
-};
-
-}  // namespace Kavo::Bingo::Round
-
-template <>
-struct Base::Json::Codec<Kavo::Bingo::Round::WinnerEventsDataModel> {
-    using Winner = Kavo::Bingo::Round::WinnerEventDataModel;
-    static JsonValue Write(const std::vector<Winner>& winners) { return ToValue(winners); }
-    static Kavo::Bingo::Round::WinnerEventsDataModel Read(const JsonValue& json) {
-        Kavo::Bingo::Round::WinnerEventsDataModel winners;
-        for (const auto& each : FromValue<std::vector<JsonValue>>(json)) {
-            try {
-                winners.push_back(FromValue<Winner>(each));
-            } catch (const JsonError&) {
-                continue;
-            }
-        }
-        return winners;
-    }
-};
-
-namespace Kavo::Bingo::Round {
-
 struct SyncRoundResponse {
     SyncRoundResponseRoundStatus RoundStatus = SyncRoundResponseRoundStatus::Active;
     int BingosLeft = 0;
     std::optional<BallsDeltaDataModel> BallsDelta;
-    std::optional<WinnerEventsDataModel> WinnersDelta;
+    // A winner who can't be read is left out, so that an odd player costs nobody his round.
+    std::optional<SoundList<WinnerEventDataModel>> WinnersDelta;
     SyncCursorDataModel Cursor;
     std::int64_t ServerTimeMs = 0;
 

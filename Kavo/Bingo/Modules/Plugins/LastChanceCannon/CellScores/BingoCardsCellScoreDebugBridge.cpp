@@ -17,7 +17,7 @@ void BingoCardsCellScoreDebugBridge::Created() {
 void BingoCardsCellScoreDebugBridge::Dispose() {
     _cardsReady.Reset();
     _cards.clear();
-    // The next round's may be there already.
+    // The bridge of the next round may have taken its place already.
     if (current.lock().get() == this) {
         current.reset();
     }

@@ -23,11 +23,12 @@ public:
     void Created() override;
     void Dispose() override;
 
-    // That of the round which is played; null without a cannon.
+    // Returns the bridge of the running round; null without a round or a cannon.
     static Ref<BingoCardsCellScoreDebugBridge> Current();
     // Empty until the cards are ready.
     const BingoCardList& Cards() const { return _cards; }
-    // For the shot that was prepared last, else for the first; empty without shots.
+    // Rates the cells for the shot that was prepared last, or for the first shot if none was. Empty without shots or
+    // cards.
     ScoredCells GetEvaluatedCells();
 
 private:

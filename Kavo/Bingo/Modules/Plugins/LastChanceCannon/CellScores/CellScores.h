@@ -21,7 +21,7 @@ struct CellScoreCount {
     bool operator==(const CellScoreCount&) const = default;
 };
 
-// The weights of the counts, as the server sends them for each shot; what it doesn't name weighs nothing.
+// The weights of the counts, as the server sends them for each shot. Counts that it doesn't name weigh nothing.
 class CellScoresMap {
 public:
     static CellScoresMap Map(const std::vector<Round::CannonExperienceSlotDataModel>& serverScores);
@@ -37,11 +37,11 @@ private:
 struct CellScoreModel {
     int CardId = 0;
     int CellIndex = 0;
-    // Over all cards, but at most what the scored card can still win.
+    // How many bingos the cell's daub wins on all cards together, but at most as many as its own card can still win.
     int BingoCount = 0;
     int Score = 0;
     int NoBingoScore = 0;
-    // What each provider gave of it.
+    // How much each provider added to the score, by the provider's name.
     std::map<std::string, int> ScoreSources;
     std::map<std::string, int> NoBingoScoreSources;
 };
@@ -49,7 +49,7 @@ struct CellScoreModel {
 // The open cells of each card, by card id.
 using ScoredCells = OrderedMap<int, std::vector<CellScoreModel>>;
 
-// One kind of thing that a daub and its chain achieve.
+// Counts one kind of thing that a cell's daub and its chain achieve.
 class ICellScoreProvider {
 public:
     virtual ~ICellScoreProvider() = default;
@@ -61,7 +61,7 @@ public:
 class ICellScoresCalculator {
 public:
     virtual ~ICellScoresCalculator() = default;
-    // Each card has its patterns.
+    // `patterns` has an entry for each card.
     virtual ScoredCells GetScoredCells(const BingoCardList& cards, const PatternsByCard& patterns,
                                        const ExperienceModifiers& experience, const CellScoresMap& bingoScores,
                                        const CellScoresMap& noBingoScores) = 0;
@@ -87,7 +87,7 @@ private:
     std::vector<CellScoreCount> _counts;
 };
 
-// Patterns that would lack one daub afterwards, beyond those that do now.
+// Counts how many more patterns lack only one daub after the chain than before it.
 class AddsOneToGoScoreProvider final : public Object, public ICellScoreProvider {
 public:
     const char* Name() const override { return "AddsOneToGo"; }
@@ -95,7 +95,7 @@ public:
                        const DaubChain& chain, std::vector<CellScoreCount>& output) const override;
 };
 
-// Gachas that the chain opens.
+// Counts the gachas that the chain opens.
 class GachaPowerUpScoreProvider final : public Object, public ICellScoreProvider {
 public:
     const char* Name() const override { return "GachaModifier"; }
@@ -103,7 +103,7 @@ public:
                        const DaubChain& chain, std::vector<CellScoreCount>& output) const override;
 };
 
-// Bingos that the chain wins beyond those of the cell alone.
+// Counts the bingos that the chain wins beyond those of the cell alone.
 class BingoByChainReactionScoreProvider final : public Object, public ICellScoreProvider {
 public:
     explicit BingoByChainReactionScoreProvider(Ref<IDaubChainBingoCalculator> daubChainBingoCalculator)
@@ -116,7 +116,7 @@ private:
     Ref<IDaubChainBingoCalculator> _daubChainBingoCalculator;
 };
 
-// Patterns that lack only this cell.
+// Counts the patterns that lack only this cell.
 class BingoBySingleCellOneToGoScoreProvider final : public Object, public ICellScoreProvider {
 public:
     const char* Name() const override { return "BingoByOneToGo"; }

@@ -58,7 +58,7 @@ void ScoreTheCellsOfFourCards(benchmark::State& state) {
 }
 BENCHMARK(ScoreTheCellsOfFourCards)->Unit(benchmark::kMicrosecond);
 
-// Under 5 ms: it happens inside the tap.
+// Planning a shot should take less than 5 ms, because it happens while the player's tap is handled.
 const Round::CannonShotDataModel Shot{
     .Outcomes = {{.UniqueBingoCount = 3}, {.UniqueBingoCount = 2}, {.UniqueBingoCount = 1}, {}},
     .Experiencies = {.Bingo = {{"INCREASE_1TG", 5}}, .NoBingo = {{"INCREASE_1TG", 10}}}};
@@ -72,7 +72,7 @@ void PlanAShotInAClassicRoom(benchmark::State& state) {
 }
 BENCHMARK(PlanAShotInAClassicRoom)->Unit(benchmark::kMicrosecond);
 
-// Bombs that win the same bingo leave nothing to be found, and much to be tried.
+// All bombs win the same bingo, so the search for two finds nothing and goes on until it gives up.
 void GiveUpOutcomesThatNothingMeets(benchmark::State& state) {
     FourCards round({});
     for (auto& modifier : round.Experience) {

@@ -51,7 +51,8 @@ public:
 
 TEST(CellScoresTests, AHitCountsWhatItsChainWins) {
     TestGame game;
-    // A bomb at 4 daubs 9 on this card, a cell of the other card, and two that don't exist.
+    // The bomb on cell 4 of the first card hits its cell 9 and a cell of the other card. Its further targets are daubed
+    // already or don't exist.
     auto bomb = std::make_shared<CellModifierModel>(CellModifierModel{4, ModifierType::Bomb, 7, CellModState::Active});
     BingoCardList cards{MakeTestCard(1, 1, {0, 1, 2, 3, 5, 6, 7, 8}, {bomb}), MakeTestCard(2, 3, {10, 11, 12, 13})};
     ExperienceModifiers experience{

@@ -5,7 +5,7 @@
 
 namespace Kavo::Bingo::LastChanceCannon {
 
-// What the chain charges of the room's character. The character module registers it.
+// Counts the steps by which the chain charges the room's character. The character module registers this provider.
 class CharacterChargeScoreProvider final : public Object, public ICellScoreProvider {
 public:
     CharacterChargeScoreProvider(Ref<Character::ICharacterChargeService> chargeService,

@@ -3,23 +3,25 @@
 #include "Kavo/Bingo/Modules/Basis/BingoCards/Patterns/BingoChecks.h"
 #include "Kavo/Bingo/Modules/Core/Round/Api/StartRoundDataModel.h"
 
-// What a daub sets off: the cells that active bombs and candies on it would daub, and theirs in turn.
+// What a daub sets off: the cells that active bombs and candies on the daubed cell would daub, and what these cells set
+// off in turn.
 namespace Kavo::Bingo::LastChanceCannon {
 
 using namespace BingoCards;
 
-// In the order in which they are reached; each once, and none that is daubed already.
+// The cells that would be daubed, in the order in which they are reached. Each is listed once, and none that is daubed
+// already.
 using DaubChain = std::vector<CardCellData>;
 using PatternsByCard = OrderedMap<int, BingoPatternList>;
 using ExperienceModifiers = std::vector<Round::ModifierExperienceDataModel>;
 
-// How one kind of modifier goes on.
+// Knows which cells one kind of modifier would daub.
 class IModifierChainTriggerProvider {
 public:
     virtual ~IModifierChainTriggerProvider() = default;
-    // Null when the cell has none that is active.
+    // Returns the cell's active modifier of this kind; null if there is none.
     virtual Ref<CellModifierModel> FindChainTriggerModifier(const ICardCell& cell) const = 0;
-    // The cells that the server listed for it.
+    // Returns the cells that the server listed for the modifier.
     virtual DaubChain GetChainTargets(const CellModifierModel& modifier,
                                       const ExperienceModifiers& experience) const = 0;
 };
@@ -70,14 +72,15 @@ private:
 class IDaubChainBingoCalculator {
 public:
     virtual ~IDaubChainBingoCalculator() = default;
-    // Cards without a bingo are absent. One cell that ends a row and a column counts twice.
+    // Returns the number of bingos by card id, without cards that win none. A cell that completes a row and a column
+    // counts twice.
     virtual OrderedMap<int, int> CalculateBingosByCard(const DaubChain& chain, const BingoCardList& cards,
                                                        const PatternsByCard& patterns) const = 0;
     int CalculateBingosFromChain(const DaubChain& chain, const BingoCardList& cards,
                                  const PatternsByCard& patterns) const;
 };
 
-// Counts what the chain completes, however bingos are made, and what modifiers add.
+// Adds up the bingos that the chain completes, which derived classes count, and those that modifiers add.
 class DaubChainBingoCalculatorBase : public Object, public IDaubChainBingoCalculator {
 public:
     explicit DaubChainBingoCalculatorBase(std::vector<Ref<IModifierBingoContributionProvider>> contributionProviders)
@@ -100,7 +103,7 @@ private:
     int CountCompleted(const DaubChain& chain, const IBingoCard& card, const PatternsByCard& patterns) const override;
 };
 
-// The cells that lack one daub to a pattern, and how many patterns each would complete.
+// A cell whose daub would complete patterns, and how many it would complete.
 struct OneToGoCell {
     int CellIndex = 0;
     int BingoCount = 0;
@@ -118,7 +121,7 @@ public:
     std::vector<OneToGoCell> CheckBingo(const IBingoCard& card, const BingoPatternList& patterns) const override;
 };
 
-// Null for a cell that is daubed, or that these cards don't have.
+// Returns null for a cell that is daubed, or that these cards don't have.
 const ICardCell* FindOpenCell(const BingoCardList& cards, CardCellData data);
 
 // The daubed cells of a card. A shot is planned over thousands of look-ups, for which a set of indexes is too slow.
@@ -131,14 +134,14 @@ public:
     }
     void Add(int index) { _isDaubed.at(static_cast<std::size_t>(index)) = true; }
     bool ContainsAll(const BingoPattern& pattern) const;
-    // The one cell that the pattern lacks, or none.
+    // Returns the cell that the pattern lacks; nothing if it lacks none, or more than one.
     std::optional<int> OnlyMissingIndex(const BingoPattern& pattern) const;
 
 private:
     std::vector<bool> _isDaubed;
 };
 
-// The card's daubed cells and those of the chain; empty when the chain has none on it.
+// Returns the card's daubed cells together with those of the chain; nothing if the chain has no cell on the card.
 std::optional<DaubedCells> DaubedWith(const DaubChain& chain, const IBingoCard& card);
 
 }  // namespace Kavo::Bingo::LastChanceCannon

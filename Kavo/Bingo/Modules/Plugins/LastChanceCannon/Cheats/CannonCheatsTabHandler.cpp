@@ -100,7 +100,7 @@ void CannonCheatsTabHandler::AddShots() {
 
     const auto configuration = _room->Resolve<RoundLastChance::ILastChanceConfigurationProvider>();
     std::ranges::stable_sort(shots, {}, &Round::CannonShotDataModel::ShotIndex);
-    // What was chosen goes by their places: servers count from 0 or from 1.
+    // What was chosen is recorded by the shots' places in the list, because servers number the shots from 0 or from 1.
     for (int place = 0; std::cmp_less(place, shots.size()); place++) {
         const auto& shot = shots[static_cast<std::size_t>(place)];
         Choice choice;
@@ -189,7 +189,7 @@ void CannonCheatsTabHandler::AddCard(SceneObject& row, const BingoCards::IBingoC
     }
 }
 
-// What is scaled keeps its size for the layout: the objects around it are made as large as it looks.
+// The layout takes no notice of scaling, so the objects around the cards are resized to what the cards look like.
 void CannonCheatsTabHandler::ApplyZoom() {
     if (_zoomLabel) {
         _zoomLabel->Text = Text::Format("{0}%", RoundToInt(_zoom * 100));

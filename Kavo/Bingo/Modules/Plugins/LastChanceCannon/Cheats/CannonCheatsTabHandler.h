@@ -6,8 +6,8 @@
 
 namespace Kavo::Bingo::LastChanceCannon {
 
-// What the server sent for the cannon's shots, what was chosen of it, and how the cannon rates each cell. It only
-// reads.
+// Shows what the server sent for the cannon's shots, what was chosen of it, and how the cannon rates each cell. It
+// changes nothing.
 class CannonCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     static constexpr float MinZoom = 0.5f;
@@ -20,13 +20,13 @@ public:
     void Activate(SceneObject& content) override;
     void Deactivate() override;
 
-    // What was chosen for a shot, as far as it was prepared.
+    // What was chosen for a shot; empty until the shot is prepared.
     struct Choice {
         std::optional<int> Outcome;
         std::optional<bool> UsesBingoScores;
     };
     static std::string Describe(const Round::CannonShotDataModel& shot, const Choice& choice);
-    // As the grid shows it, with tags.
+    // Returns the text for a cell of the grid, with tags for the colours.
     static std::string Describe(const CellScoreModel& score);
 
 private:

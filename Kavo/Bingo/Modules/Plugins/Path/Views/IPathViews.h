@@ -4,12 +4,12 @@
 
 namespace Kavo::Bingo::Path {
 
-// Somebody who walks on a card.
+// A character that walks on a card.
 class IPathCharacterView {
 public:
     virtual ~IPathCharacterView() = default;
     virtual void SetWorldPosition(Vector3 position) = 0;
-    // From the first, step by step. Cancelled, it stays where it is.
+    // Walks from the first position to the last, step by step. If cancelled, the character stays where it is.
     virtual Task<> MoveAsync(std::vector<Vector3> positions, CancellationToken token) = 0;
     virtual Task<> HideAsync(CancellationToken token) = 0;
 };
@@ -19,7 +19,7 @@ class IPathTargetView {
 public:
     virtual ~IPathTargetView() = default;
     virtual void SetWorldPosition(Vector3 position) = 0;
-    // Also when it goes without having been reached.
+    // Also played when the target disappears without having been reached.
     virtual Task<> PlayCollectAnimationAsync(CancellationToken token) = 0;
 };
 

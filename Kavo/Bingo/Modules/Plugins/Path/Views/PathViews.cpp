@@ -8,7 +8,7 @@ COMPONENT(PathTargetView);
 Task<> PathCharacterView::MoveAsync(std::vector<Vector3> positions, CancellationToken token) {
     _movement.Kill();
     SetWorldPosition(positions.front());
-    // Over its card, which may be moving itself.
+    // The steps are relative to the card, because the card may be moving itself.
     const auto& card = Owner().Parent()->OwnTransform();
     Sequence steps;
     for (std::size_t i = 1; i < positions.size(); i++) {
@@ -18,7 +18,7 @@ Task<> PathCharacterView::MoveAsync(std::vector<Vector3> positions, Cancellation
     return steps.Done(std::move(token));
 }
 
-// Also cut short: then it is gone all the same.
+// The object is hidden even if its clip is cut short.
 static Task<> PlayAndVanishAsync(Handle<SceneObject> object, std::string clip, CancellationToken token) {
     co_await object->Get<ClipPlayer>()->PlayAsync(std::move(clip), std::move(token));
     if (object) {
