@@ -12,6 +12,7 @@
 #include "Kavo/Core/CheatSystem/CheatsTabRegistry.h"
 #include "Kavo/Core/FeatureManager/Cheats/Overlay/FeatureOverlayCheat.h"
 #include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
+#include "Kavo/Features/Room/IRoomProgressService.h"
 #include "Kavo/Features/Saga/Models/ISagaModel.h"
 #include "Kavo/Features/Saga/Models/ISagaProgressionModel.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
@@ -29,7 +30,10 @@ using testing::HasSubstr;
 // The developers' panel over the whole game.
 class DeveloperPanelTests : public testing::Test {
 protected:
-    DeveloperPanelTests() { _game.Step(2); }
+    explicit DeveloperPanelTests(TestPlayer player = TestPlayer::Regular)
+        : _app(player, "", {}, DeveloperTools::Panel) {
+        _game.Step(2);
+    }
 
     void PressC() {
         Engine::Screen::Current().Pointers().PressKey("C");
@@ -65,14 +69,18 @@ protected:
             if (command->Name() == name) {
                 const auto answer = command->ExecuteAsync({.Name = name, .RawParams = parameters});
                 EXPECT_TRUE(_app.StepUntil([&] { return answer.IsFinished(); }));
-                const auto result = Settle(answer).Value();
+                auto outcome = Settle(answer);
+                if (outcome.IsFailed()) {
+                    return "500 " + Describe(outcome.Error());
+                }
+                const auto result = outcome.Value();
                 return Text::From(result.Status) + " " + result.Body;
             }
         }
         return "none";
     }
 
-    TestApp _app{TestPlayer::Regular, "", {}, DeveloperTools::Panel};
+    TestApp _app;
     TestGame& _game = _app.Game;
 };
 
@@ -90,6 +98,8 @@ TEST_F(DeveloperPanelTests, EveryTabOpensInTheLobbyAndAfterARestart) {
     }
     ASSERT_TRUE(_app.StepUntil([&] { return static_cast<bool>(_game.World->Find("Inspector")); }));
     _game.Step(0.1);
+    _game.Tap(_game.World->Find("Inspector")->Find("Copy"));
+    EXPECT_TRUE(Json::Parse(_game.Data.Device->Copied).is_object());
     _game.Tap(_game.World->Find("Inspector")->Find("CloseButton"));
     PressC();
     _app.Tap("_playButtonWidgetView");
@@ -232,6 +242,18 @@ TEST_F(DeveloperPanelTests, CommandsPutThePlayerAnywhere) {
     EXPECT_EQ(Ask("resetOfferRetirement"), "200 ok");
 }
 
+TEST_F(DeveloperPanelTests, NobodyCompletesTheRoomsThatDevelopersLeave) {
+    const auto progress = _app.Resolve<Kavo::Features::Room::IRoomProgressService>();
+    int completed = 0;
+    const auto counting = progress->RoomCompleted().Subscribe([&](int, int) { completed++; });
+    EXPECT_EQ(Ask("setRoom", R"({"room":5})"), "200 5");
+    EXPECT_EQ(progress->CurrentRoomNumber(), 5);
+    EXPECT_EQ(Ask("skipFtue"), "200 ok");
+    EXPECT_EQ(completed, 0);
+    _game.Step(2);
+    EXPECT_EQ(_app.Resolve<Kavo::Features::Room::IRoomProgressService>()->CurrentRoomNumber(), 11);
+}
+
 TEST_F(DeveloperPanelTests, CommandsBuy) {
     EXPECT_EQ(Ask("setPurchaseSimulation", R"({"mode":3})"),
               R"(400 setPurchaseSimulation requires { "mode": "Real" | "Fail" | "Succeed" }.)");
@@ -282,6 +304,63 @@ TEST_F(DeveloperPanelTests, ProgramsSendNoExamplesFlying) {
         _game.Step(0.1);
     }
     EXPECT_EQ(flights, 0);
+}
+
+// No game runs before the player has accepted the terms.
+class ToolsWithoutGameTests : public DeveloperPanelTests {
+protected:
+    ToolsWithoutGameTests() : DeveloperPanelTests(TestPlayer::Unasked) {}
+
+    std::string TextOf(const std::string& button) const {
+        return _game.World->Find("CheatsDocument")->Find("Content")->Find(button)->FindInChildren<Label>(true)->Text;
+    }
+};
+
+TEST_F(ToolsWithoutGameTests, TheySayThatNoGameRuns) {
+    const Annalo::CapturedLog log;
+    constexpr auto noGame = "500 InvalidOperationException : No game runs.";
+    EXPECT_EQ(Ask("resetOfferRetirement"), noGame);
+    EXPECT_EQ(Ask("applyOverlay", R"({"feature":"invite_friends","scenario":"Active"})"), "200 cheat-active");
+    EXPECT_EQ(Ask("addInviteFriendsInvitedFriends", R"({"count":2})"), noGame);
+    EXPECT_EQ(Ask("advanceInviteFriendsTier"), noGame);
+    EXPECT_EQ(Ask("advanceInviteFriendsTierProgress"), noGame);
+
+    PressC();
+    const std::pair<const char*, const char*> buttons[] = {
+        {"Feature manager", "Reset retirement (all entries)"},
+        {"Feature manager", "Reset claim"},
+        {"Hourly Reward", "Reset timer"},
+        {"FTUE", "Skip FTUE"},
+    };
+    for (const auto& [tab, button] : buttons) {
+        OpenTab(tab);
+        EXPECT_ANY_THROW(Press(button)) << button;
+        EXPECT_EQ(TextOf(button), button + std::string(": No game runs."));
+    }
+    OpenTab("Console");
+    Press("Send Dump");
+    _game.Step(0.5);
+    EXPECT_THAT(log.Lines(), Contains(AllOf(HasSubstr("Failed to send card"), HasSubstr("No game runs."))));
+}
+
+TEST_F(ToolsWithoutGameTests, WhoWaitsForARoomDoesNotWaitForEver) {
+    bool hasClientGone = false;
+    const auto setRoom = [&] {
+        const auto commands = _app.Commands->GetCommands();
+        return (*std::ranges::find(commands, "setRoom", [](const auto& command) { return command->Name(); }))
+            ->ExecuteAsync(
+                {.Name = "setRoom", .RawParams = R"({"room":5})", .IsAbandoned = [&] { return hasClientGone; }});
+    };
+    const auto patient = setRoom();
+    _game.Step(1);
+    EXPECT_FALSE(patient.IsFinished());
+    _game.StepFrame(60);
+    EXPECT_EQ(Settle(patient).Value().Status, 500);
+
+    const auto abandoned = setRoom();
+    hasClientGone = true;
+    _game.StepFrame();
+    EXPECT_TRUE(abandoned.IsFinished());
 }
 
 }  // namespace App

@@ -159,7 +159,7 @@ TEST_F(CheatTabsTests, WhatFollowsARoundIsSeenWithoutOne) {
     EXPECT_THAT(Shown(), AllOf(HasSubstr("9 rewards"), HasSubstr("3 drops")));
     const int coins = Balance(SkuId::Coins);
     Press("Show Summary (Standard)");
-    PressC();
+    EXPECT_FALSE(IsShown("CheatsDocument/Window")) << "It would cover the summary.";
     _game.Step(3);
     Picture("summary");
     EXPECT_TRUE(IsShown("_rewardPanel"));

@@ -235,7 +235,7 @@ protected:
 
 TEST_F(FriendsPageTests, ShowsWhatTheServerHas) {
     const auto before = Listed(_game);
-    EXPECT_THAT(before, IsSupersetOf({Pair("Lucia", "They want to be friends"), Pair("Pavel", "You may know"),
+    EXPECT_THAT(before, IsSupersetOf({Pair("Lucia", "Friend requests"), Pair("Pavel", "People you may know"),
                                       Pair("Ines", "Friends"), Pair("Aisha", "Waiting for an answer")}));
     const struct {
         const char* Player;
@@ -359,7 +359,7 @@ TEST_F(TwoPhonesTests, TheirPlayersBecomeFriends) {
     });
     Use(_first, [&] {
         OpenFriends();
-        EXPECT_THAT(Listed(_game), Contains(Pair("Bob", "They want to be friends")));
+        EXPECT_THAT(Listed(_game), Contains(Pair("Bob", "Friend requests")));
         PressRow(_game, "Bob", "_acceptButton");
         EXPECT_THAT(Listed(_game), Contains(Pair("Bob", "Friends")));
     });

@@ -29,6 +29,7 @@ static std::string ServerUrl(const std::string& name, std::string text) {
 Options Options::Parse(const std::vector<std::string>& arguments) {
     Options options;
     bool hasSize = false;
+    bool hasSeconds = false;
     for (std::size_t i = 0; i < arguments.size(); i++) {
         const auto& name = arguments[i];
         auto value = [&]() -> const std::string& {
@@ -43,6 +44,7 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.IsHeadless = true;
         } else if (name == "--seconds") {
             options.Seconds = Number(name, value());
+            hasSeconds = true;
         } else if (name == "--screenshot") {
             options.Screenshot = value();
         } else if (name == "--scene") {
@@ -85,6 +87,9 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
     if (!options.Screenshot.empty() && !options.IsHeadless) {
         throw Base::ArgumentError("--screenshot", "Only a headless run writes a picture; add --headless");
     }
+    if (hasSeconds && !options.IsHeadless) {
+        throw Base::ArgumentError("--seconds", "A window stays until it is closed; add --headless");
+    }
     if (options.IsAutomated && !options.Scene.empty() && options.Scene != "EndToEndEditor") {
         throw Base::ArgumentError("--automation", "Programs play the game, not a scene on its own");
     }
@@ -108,7 +113,9 @@ const char* Options::Help() {
            "  --automation-host A   the address to listen on, when other machines shall reach it\n"
            "  --headless            run without a display, on a clock of its own\n"
            "  --seconds N           how long a headless run lasts\n"
-           "  --screenshot FILE     write what a player would see at its end, as PNG\n";
+           "  --screenshot FILE     write what a player would see at its end, as PNG\n"
+           "\n"
+           "The player's data lies in the folder that KAVO_DATA names, else in ~/.local/share/kavo.\n";
 }
 
 }  // namespace App

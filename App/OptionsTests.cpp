@@ -16,6 +16,7 @@ TEST(OptionsTests, TakesWhatItKnowsAndNamesWhatItDoesNot) {
     for (const auto& wrong : {Arguments{"--bogus"},
                               {"--seconds"},
                               {"--seconds", "-1"},
+                              {"--seconds", "5"},
                               {"--seconds", "nan"},
                               {"--size", "12x"},
                               {"--server", "localhost:8080"},

@@ -7,6 +7,7 @@
 #include "Base/SteppedClock.h"
 #include "Engine/Drawing/Renderer.h"
 #include "Engine/Localization/Localization.h"
+#include "Engine/Preferences.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/UI/Screen.h"
 #include "Kavo/Core/Controllers/IAppIdleState.h"
@@ -21,6 +22,8 @@ using Kavo::Features::Saga::SagaProgressionDto;
 class FinishedIsland {
 public:
     FinishedIsland() {
+        // An earlier game of this process has left its own.
+        Preferences::Current() = {};
         std::filesystem::remove_all(_folder);
         setenv("KAVO_DATA", (_folder / "game").c_str(), 1);
         Localization::Start("en");

@@ -135,19 +135,23 @@ TEST_F(TutorialTests, TheCannonIsRecalledOnce) {
     ASSERT_TRUE(SaveUpUntil([&] { return !All<DaubRewardView>().empty(); }));
     _game.Step(0.35);
     Picture("rewarded-daub");
-    ASSERT_TRUE(SaveUpUntil([&] { return HasTooltip(); }));
-    _game.Step(1);
-    Picture("reminder");
-    PlayToLobby();
-    // The second card wins only with a little luck. A player who has left without a bingo is reminded in the next
+    // Power-ups may win all cards before the last chance. A player who has left without a bingo is reminded in the next
     // round.
-    for (int round = 0; round < 3 && !Knows(step); round++) {
-        _game.Step(3);
-        StartRoundOf(8, step);
-        ASSERT_TRUE(SaveUpUntil([&] { return HasTooltip(); }));
+    bool wasRecalled = false;
+    for (int round = 0; round < 6 && !(wasRecalled && Knows(step)); round++) {
+        if (round > 0) {
+            _game.Step(3);
+            StartRoundOf(8, step);
+        }
+        SaveUpUntil([&] { return HasTooltip() || IsShown("kavo-ui-popup-winners Variant"); });
+        if (HasTooltip()) {
+            wasRecalled = true;
+            _game.Step(1);
+            Picture("reminder");
+        }
         PlayToLobby();
     }
-    EXPECT_TRUE(Knows(step));
+    EXPECT_TRUE(wasRecalled && Knows(step));
 }
 
 TEST_F(TutorialTests, PowerUpsBeginLocked) {

@@ -8,7 +8,8 @@
 namespace TestAutomation {
 
 // Lets a program outside play the game over HTTP: one request after the other. It outlives the game that it drives.
-// Answers are packed for who accepts that; what fails is answered with {"code", "message"} and a warning in the log.
+// Answers are compressed for clients that accept that. A request that fails is answered with {"code", "message"}, and
+// with a warning in the log.
 class AutomationServer : public Object {
 public:
     // Throws if two routes are the same.

@@ -6,7 +6,7 @@ namespace TestAutomation {
 
 using namespace Base;
 
-// What a client can tell apart by its code, or by the name that begins the message.
+// Clients can tell errors apart by this code, or by the name that begins the message.
 struct ErrorKind {
     int Code;
     const char* Name;

@@ -11,10 +11,10 @@ namespace TestAutomation {
 
 using namespace Base;
 
-// What one request is answered with. A handler that throws is answered for by the server.
+// Answers one request. If a handler throws, the server answers with the error.
 using RouteHandler = std::function<Task<HttpAnswer>(Ref<HttpCall> call)>;
 
-// Method and path count in any case.
+// Method and path are compared without regard to case.
 struct Route {
     std::string Method;
     std::string Path;
@@ -28,7 +28,8 @@ HttpAnswer JsonAnswer(const JsonValue& value, int status = 200);
 HttpAnswer OkAnswer();
 HttpAnswer ErrorAnswer(const std::exception_ptr& error);
 
-// For what looks at the game: runs there, and a stepped game waits for it only between its own waits.
+// Has the handler run on the main thread, for answers that look at the game. A stepped game in this process goes on
+// without waiting for the answer.
 RouteHandler OnMain(RouteHandler handler);
 template <class T>
 RouteHandler OnMain(Ref<T> object, Task<HttpAnswer> (T::*method)(Ref<HttpCall> call)) {
@@ -36,7 +37,7 @@ RouteHandler OnMain(Ref<T> object, Task<HttpAnswer> (T::*method)(Ref<HttpCall> c
         [object = std::move(object), method](Ref<HttpCall> call) { return (object.get()->*method)(std::move(call)); });
 }
 
-// The body, written to the console as well, for whoever reads along.
+// Gives the body, and writes it to the console as well, for people who read along.
 std::string ReadBody(const HttpCall& call);
 template <class T>
 T ReadRequest(const HttpCall& call) {

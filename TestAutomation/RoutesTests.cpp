@@ -74,7 +74,7 @@ protected:
         return Put<Shape>(name, place)->Owner().Add<Button>();
     }
 
-    // "POST /element/click?searchQuery=//Button"; the query is not encoded here.
+    // Sends a request such as "POST /element/click?searchQuery=//Button", whose query is not encoded here.
     std::string Ask(const std::string& line, std::string body = "", double seconds = 0) {
         auto call = Make<HttpCall>();
         auto space = line.find(' ');
@@ -173,7 +173,7 @@ TEST_F(RoutesTests, ClicksWhatAFingerWouldReach) {
 }
 
 TEST_F(RoutesTests, TellsWhoTookAPress) {
-    // Of the same name: one that is hidden, and one further down.
+    // Two other objects have the same name: one is hidden, and one stands further down.
     PutButton("Close", {0, 0, 200, 100})->Owner().SetActive(false);
     auto window = Put<Shape>("Window", {0, 0, 600, 600});
     auto bar = Put<Shape>("Bar", {0, 200, 600, 100}, &window->Owner());
@@ -185,12 +185,12 @@ TEST_F(RoutesTests, TellsWhoTookAPress) {
                 HasSubstr(R"("ClickedSceneObjectPath":"Canvas/Window/Close","IsClicked":true)"));
     EXPECT_EQ(clicks, 1);
 
-    // A path from an answer, and one that leaves out what stands between.
+    // A path from an answer is found, but not one that leaves out what stands between.
     EXPECT_THAT(Ask("POST /action/clickAtObject", R"({"ObjectPath":["Canvas/Window/Close"]})", 0.3), StartsWith("200"));
     EXPECT_THAT(Ask("POST /action/clickAtObject", R"({"ObjectPath":["Canvas","Close"]})"), HasSubstr(R"("code":522)"));
     EXPECT_EQ(clicks, 2);
 
-    // It goes away under the finger.
+    // The button is hidden while the finger presses it.
     auto gone = Game.Loop.Add(Stage::Update, 0, [&] { close->Owner().SetActive(false); });
     EXPECT_THAT(
         Ask("POST /action/clickAtObject", R"({"SearchQuery":"//SceneObject[@Id='Close'][@Touchable='True']"})", 0.3),

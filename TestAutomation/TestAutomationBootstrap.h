@@ -6,7 +6,8 @@
 
 namespace TestAutomation {
 
-// The server with all its routes. Throws an IoError when the port is taken: a client would drive whichever game has it.
+// Starts the server with all its routes. Throws an IoError if the port is taken: clients would drive the game that has
+// it.
 Ref<AutomationServer> StartAutomation(const AutomationSettings& settings, Ref<IMainScene> game,
                                       AutomationCommandSource commands);
 

@@ -6,6 +6,7 @@
 #include "Backend/Server.h"
 #include "Base/SteppedClock.h"
 #include "Engine/Localization/Localization.h"
+#include "Engine/Preferences.h"
 #include "Engine/Scene/Scene.h"
 
 namespace App {
@@ -15,6 +16,8 @@ namespace App {
 class StartedGame {
 public:
     explicit StartedGame(std::vector<std::string> features, DeveloperTools tools = DeveloperTools::None) {
+        // An earlier game of this process has left its own.
+        Preferences::Current() = {};
         std::filesystem::remove_all(_folder);
         setenv("KAVO_DATA", (_folder / "game").c_str(), 1);
         Localization::Start("en");

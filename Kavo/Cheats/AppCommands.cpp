@@ -11,7 +11,7 @@ Task<CommandResult> RestartCommand::ExecuteAsync(CommandRequest) {
     co_return CommandResult::Ok();
 }
 
-// The store is closed first, so that nothing of the old turn reaches the new one.
+// The store is closed first, so that nothing is written to it after the data was deleted.
 Task<CommandResult> ClearDataCommand::ExecuteAsync(CommandRequest) {
     _storage->Close();
     AppStorage::ClearData();

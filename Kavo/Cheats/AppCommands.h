@@ -7,7 +7,7 @@
 #include "Kavo/Features/TermsConsentGate/ITermsConsentGateService.h"
 #include "TestAutomation/Commands/IAutomationCommand.h"
 
-// Commands for the app as a whole: its data, its time, its turns.
+// Commands for the app as a whole: its data, its time, its restarts.
 namespace Kavo::Cheats {
 
 using TestAutomation::CommandRequest;
@@ -24,7 +24,7 @@ private:
     Ref<IAppRestartCommand> _restart;
 };
 
-// The player's data, but not the account.
+// Deletes the player's data, but not the account, and restarts the app.
 class ClearDataCommand : public Object, public IAutomationCommand {
 public:
     ClearDataCommand(Ref<IAppRestartCommand> restart, Ref<IKeyValueStorage> storage)
@@ -37,7 +37,7 @@ private:
     Ref<IKeyValueStorage> _storage;
 };
 
-// The account too: the next turn has a new player.
+// Deletes the account, too: the restarted app has a new player.
 class ClearAllCommand : public Object, public IAutomationCommand {
 public:
     ClearAllCommand(Ref<IAppRestartCommand> restart, Ref<IKeyValueStorage> storage)
@@ -50,7 +50,7 @@ private:
     Ref<IKeyValueStorage> _storage;
 };
 
-// Downloaded rooms, which are never refreshed otherwise.
+// Deletes the downloaded rooms, which are never refreshed otherwise.
 class ClearRoomsCommand : public Object, public IAutomationCommand {
 public:
     explicit ClearRoomsCommand(Ref<IAppRestartCommand> restart) : _restart(std::move(restart)) {}
@@ -61,7 +61,7 @@ private:
     Ref<IAppRestartCommand> _restart;
 };
 
-// Past the terms that hold up the first start.
+// Accepts the terms that hold up the first start.
 class GrantTermsConsentCommand : public Object, public IAutomationCommand {
 public:
     GrantTermsConsentCommand(Ref<Features::TermsConsentGate::ITermsConsentGateService> consent,
@@ -75,7 +75,7 @@ private:
     Ref<IAppRestartCommand> _restart;
 };
 
-// Another one after each restart, so that a client knows when the new turn is there.
+// The id changes with each restart, so that a client knows when the app has restarted.
 class GetAppInstanceIdCommand : public Object, public IAutomationCommand {
 public:
     std::string Name() const override { return "getAppInstanceId"; }
@@ -113,7 +113,7 @@ private:
     Ref<Features::Dev::SwitchServerEnvironmentCommand> _environment;
 };
 
-// Answers with what it shows now.
+// Answers with the new mode.
 class TogglePerformanceInfoCommand final : public Object, public IAutomationCommand {
 public:
     std::string Name() const override { return "togglePerformanceInfo"; }

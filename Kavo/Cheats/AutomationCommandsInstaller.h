@@ -2,8 +2,8 @@
 
 namespace Kavo::Cheats {
 
-// What a program outside can ask of the game beside looking and tapping. Last in the app scope, as the commands use all
-// of its services; each is made when the first one is called.
+// Registers the commands that a program outside can give the game, beside looking and tapping. Install it last in the
+// app scope, as the commands use all of its services; they are created when the first one is called.
 struct AutomationCommandsInstaller {
     void Install(ContainerBuilder& builder);
 };

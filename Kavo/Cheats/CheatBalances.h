@@ -5,7 +5,7 @@
 
 namespace Kavo::Cheats {
 
-// Changes balances so that analytics know who did it.
+// Sets balances, and tells analytics that cheats have done it.
 class CheatBalances final : public Object {
 public:
     CheatBalances(Ref<Features::SkuSystem::IBalanceService> balances, Ref<Features::SkuSystem::IBalanceContext> context)

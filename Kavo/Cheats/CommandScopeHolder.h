@@ -4,14 +4,14 @@
 
 namespace Kavo::Cheats {
 
-// Where the automation server finds the commands of the running app scope. It outlives them all; between two turns of
-// the app there are none.
+// Gives the automation server the commands of the running app scope. It outlives restarts of the app; during a restart
+// there are no commands.
 class CommandScopeHolder : public Object {
 public:
     void SetCurrent(Ref<Resolver> scope) { _current = scope; }
-    // Null between two turns of the app.
+    // Null while the app restarts.
     Ref<Resolver> Current() const { return _current.lock(); }
-    // Unless a newer one has taken its place.
+    // Does nothing if a newer scope has taken this one's place.
     void Clear(const Resolver& scope);
     std::vector<Ref<TestAutomation::IAutomationCommand>> GetCommands() const;
 

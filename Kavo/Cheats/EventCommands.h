@@ -14,7 +14,7 @@ using TestAutomation::CommandRequest;
 using TestAutomation::CommandResult;
 using TestAutomation::IAutomationCommand;
 
-// What one quest has no room for goes to the next. Answers with what was granted.
+// Points that one quest has no room for go to the next. Answers with the number of points that were granted.
 class GrantQuestPointsCommand final : public Object, public IAutomationCommand {
 public:
     GrantQuestPointsCommand(Ref<Features::Quest::IQuestProgressManager> progress,
@@ -30,7 +30,7 @@ private:
     Ref<Features::Quest::IQuestPersistenceManager> _persistence;
 };
 
-// Goes on after the answer, as long as the app's turn.
+// Answers at once; the animation goes on afterwards, at most until the app restarts.
 class PlayQuestProgressCommand final : public Object, public IAutomationCommand {
 public:
     explicit PlayQuestProgressCommand(Ref<Features::Quest::IQuestProgressAnimator> animator)
@@ -44,7 +44,7 @@ private:
     CancellationSource _lifetime;
 };
 
-// Answers with what was added.
+// Answers with the progress that was added.
 class AddMomentumProgressCommand final : public Object, public IAutomationCommand {
 public:
     explicit AddMomentumProgressCommand(Ref<Features::Momentum::IMomentumProgressService> progress)
@@ -56,7 +56,7 @@ private:
     Ref<Features::Momentum::IMomentumProgressService> _progress;
 };
 
-// Goes on after the answer.
+// Answers at once; what is pending is shown afterwards.
 class ShowMomentumPostRoundIfPendingCommand final : public Object, public IAutomationCommand {
 public:
     explicit ShowMomentumPostRoundIfPendingCommand(Ref<Features::Momentum::IMomentumPostRoundPresenter> presenter)

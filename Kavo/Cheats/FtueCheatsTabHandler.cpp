@@ -15,7 +15,7 @@ void FtueCheatsTabHandler::Deactivate() {
 }
 
 void FtueCheatsTabHandler::BuildContent() {
-    AddButton("Skip FTUE", [this] { Forget(SkipAsync(), Log, {}); });
+    AddButton("Skip FTUE", [this] { Forget(ReportFailureAsync(_cheat->ExecuteAsync({})), Log, {}); });
     AddButton("Complete All Steps", [this] { _cheat->CompleteAllSteps(); });
     AddButton("Reset All Steps", [this] { _ftue->ResetAll(); });
     for (const auto& key : _cheat->GetAllStepKeys()) {
@@ -31,8 +31,8 @@ void FtueCheatsTabHandler::BuildContent() {
     }
 }
 
-Task<> FtueCheatsTabHandler::SkipAsync() {
-    if (!co_await _cheat->ExecuteAsync({})) {
+Task<> FtueCheatsTabHandler::ReportFailureAsync(Task<bool> skipping) {
+    if (!co_await std::move(skipping)) {
         ErrorHandler::Report(
             Errors::Ftue::CheatRoomConfigNotLoadedWarning,
             Text::Format("Can't skip FTUE: room config {0} is not loaded", SkipFtueCheat::FirstRoomAfterFtue));

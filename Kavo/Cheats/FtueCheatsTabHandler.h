@@ -5,7 +5,7 @@
 
 namespace Kavo::Cheats {
 
-// Which tutorials the player has behind him, to change one by one or all at once.
+// Shows which tutorials the player has completed, and changes one or all of them.
 class FtueCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     FtueCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<Features::Ftue::IFtueProgressService> ftue,
@@ -19,7 +19,7 @@ private:
     std::string TabId() const override { return "FTUE"; }
     int TabPriority() const override { return 10; }
     void BuildContent() override;
-    Task<> SkipAsync();
+    static Task<> ReportFailureAsync(Task<bool> skipping);
 
     Lazy<Features::Ftue::IFtueProgressService> _ftue;
     Lazy<SkipFtueCheat> _cheat;

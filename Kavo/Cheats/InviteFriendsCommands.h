@@ -10,7 +10,7 @@ using TestAutomation::CommandRequest;
 using TestAutomation::CommandResult;
 using TestAutomation::IAutomationCommand;
 
-// Answers with how many came.
+// Answers with the number of friends that were added.
 class AddInviteFriendsInvitedFriendsCommand final : public Object, public IAutomationCommand {
 public:
     explicit AddInviteFriendsInvitedFriendsCommand(Ref<Features::InviteFriends::InviteFriendsTierCheatActions> actions)

@@ -3,7 +3,8 @@
 #include "Kavo/Features/Leagues/Cheats/LeaguesMocks.h"
 #include "TestAutomation/Commands/IAutomationCommand.h"
 
-// Commands for the leagues. Cycles need a scenario of their overlay, which brings the bots.
+// Commands for the leagues. Those that start and end a cycle need a scenario of the leagues' overlay, which brings the
+// bots.
 namespace Kavo::Cheats {
 
 using TestAutomation::CommandRequest;

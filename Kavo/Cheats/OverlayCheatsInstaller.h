@@ -2,7 +2,8 @@
 
 namespace Kavo::Cheats {
 
-// The scenarios that developers can have features play, in the order in which their tab lists them. After all features.
+// Registers the scenarios that developers can make features play, in the order in which their tab lists them. Install
+// it after all features.
 struct OverlayCheatsInstaller {
     void Install(ContainerBuilder& builder);
 };

@@ -1,6 +1,6 @@
 #include "Kavo/Cheats/PlayerCommands.h"
 
-#include "Engine/Frames/FrameLoop.h"
+#include "Kavo/Cheats/ComesTrue.h"
 
 namespace Kavo::Cheats {
 
@@ -26,6 +26,11 @@ CommandResult RoomFailed(int room) {
     return CommandResult::Error(Text::Format("Room {0} config failed to load.", room));
 }
 
+CommandResult NotReady(const char* task) {
+    return CommandResult::Error(
+        Text::Format("The app was not ready to {0} within {1}s.", task, static_cast<int>(AppReadyTimeout)));
+}
+
 }  // namespace
 
 Task<CommandResult> SetCreditsCommand::ExecuteAsync(CommandRequest request) {
@@ -47,7 +52,13 @@ Task<CommandResult> SetRoomCommand::ExecuteAsync(CommandRequest request) {
         co_return CommandResult::BadRequest(R"(setRoom requires { "room": <int >= 1> }.)");
     }
     const int room = arguments->Room;
-    co_return co_await _cheat->EnterAsync(room, {}) ? CommandResult::Ok(std::to_string(room)) : RoomFailed(room);
+    CancellationSource end;
+    const auto entering = _cheat->EnterAsync(room, end.Token());
+    const Subscription cancelling([&] { end.Cancel(); });
+    if (!co_await ComesTrue([&] { return entering.IsFinished(); }, AppReadyTimeout, request)) {
+        co_return NotReady("change the room");
+    }
+    co_return co_await entering ? CommandResult::Ok(std::to_string(room)) : RoomFailed(room);
 }
 
 Task<CommandResult> SyncUserStateCommand::ExecuteAsync(CommandRequest) {
@@ -65,14 +76,11 @@ Task<CommandResult> ResetFtueStepCommand::ExecuteAsync(CommandRequest request) {
 }
 
 Task<CommandResult> SkipFtueCommand::ExecuteAsync(CommandRequest request) {
-    const auto latest = FrameLoop::Current().Real() + AppReadyTimeout;
-    while (!_skus->IsRegistered(SkuId::RoomTarget) || _progress->CurrentRoomNumber() < 1) {
-        request.ThrowIfAbandoned();
-        if (FrameLoop::Current().Real() >= latest) {
-            co_return CommandResult::Error(
-                Text::Format("The app was not ready to skip FTUE within {0}s.", static_cast<int>(AppReadyTimeout)));
-        }
-        co_await NextFrame();
+    const auto isReady = [this] {
+        return _skus->IsRegistered(SkuId::RoomTarget) && _progress->CurrentRoomNumber() >= 1;
+    };
+    if (!co_await ComesTrue(isReady, AppReadyTimeout, request)) {
+        co_return NotReady("skip FTUE");
     }
     co_return co_await _cheat->ExecuteAsync({}) ? CommandResult::Ok() : RoomFailed(SkipFtueCheat::FirstRoomAfterFtue);
 }

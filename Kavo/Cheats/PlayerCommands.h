@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Kavo/Cheats/CheatBalances.h"
 #include "Kavo/Cheats/SkipFtueCheat.h"
 #include "Kavo/Core/UserState/IUserStateSync.h"
 #include "Kavo/Features/Room/Cheats/RoomCheat.h"
@@ -12,6 +13,9 @@ namespace Kavo::Cheats {
 using TestAutomation::CommandRequest;
 using TestAutomation::CommandResult;
 using TestAutomation::IAutomationCommand;
+
+// How long those wait that need the player's room, which isn't known at the terms.
+inline constexpr double AppReadyTimeout = 60;
 
 class SetCreditsCommand final : public Object, public IAutomationCommand {
 public:
@@ -33,7 +37,7 @@ private:
     Ref<Features::Room::RoomCheat> _cheat;
 };
 
-// Ends when the server has what the player owns.
+// Answers once the server has the player's latest progress.
 class SyncUserStateCommand final : public Object, public IAutomationCommand {
 public:
     explicit SyncUserStateCommand(Ref<Core::IUserStateSync> sync) : _sync(std::move(sync)) {}
@@ -54,11 +58,8 @@ private:
     Ref<Features::Ftue::IFtueProgressService> _ftue;
 };
 
-// Waits until the player's room is known, up to a minute.
 class SkipFtueCommand final : public Object, public IAutomationCommand {
 public:
-    static constexpr double AppReadyTimeout = 60;
-
     SkipFtueCommand(Ref<SkipFtueCheat> cheat, Ref<Features::SkuSystem::SkuRegistry> skus,
                     Ref<Features::Room::IRoomProgressService> progress)
         : _cheat(std::move(cheat)), _skus(std::move(skus)), _progress(std::move(progress)) {}

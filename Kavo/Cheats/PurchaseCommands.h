@@ -13,7 +13,8 @@ using TestAutomation::CommandRequest;
 using TestAutomation::CommandResult;
 using TestAutomation::IAutomationCommand;
 
-// Hands nothing out. While the store asks the player, no other command is served: set the simulation first.
+// Buys a product, but gives the player nothing for it. While the store asks the player, no other command is served: set
+// the simulation first.
 class MakePurchaseCommand final : public Object, public IAutomationCommand {
 public:
     explicit MakePurchaseCommand(Ref<Features::Payments::IPurchaseService> purchases)

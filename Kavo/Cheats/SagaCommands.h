@@ -31,7 +31,7 @@ private:
     Ref<Features::Saga::SagaStateCheat> _cheat;
 };
 
-// Ends when the island shows it.
+// Answers once the island is shown as it was at its beginning.
 class RestartSagaSceneCommand final : public Object, public IAutomationCommand {
 public:
     RestartSagaSceneCommand(Ref<Features::Saga::ISagaProgressionModel> progression,

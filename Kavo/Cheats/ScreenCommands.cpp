@@ -1,8 +1,8 @@
 #include "Kavo/Cheats/ScreenCommands.h"
 
-#include "Engine/Frames/FrameLoop.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/UI/Button.h"
+#include "Kavo/Cheats/ComesTrue.h"
 #include "Kavo/Features/WidgetBar/BcsWidgetBarView.h"
 
 namespace Kavo::Cheats {
@@ -61,20 +61,6 @@ static Handle<Button> FindClaimButton() {
     return object ? object->Get<Button>() : nullptr;
 }
 
-// Whether it came true in time, by the real clock.
-static Task<bool> ComesTrue(std::function<bool()> condition, double seconds, CommandRequest request) {
-    const auto& loop = FrameLoop::Current();
-    const auto deadline = loop.Real() + seconds;
-    while (loop.Real() < deadline) {
-        if (condition()) {
-            co_return true;
-        }
-        request.ThrowIfAbandoned();
-        co_await NextFrame();
-    }
-    co_return false;
-}
-
 Task<CommandResult> TapRewardClaimAnywhereCommand::ExecuteAsync(CommandRequest request) {
     if (!co_await ComesTrue(HasRewardPopup, PopupAppearTimeout, request)) {
         co_return CommandResult::Ok();
@@ -121,7 +107,7 @@ Task<CommandResult> TapNavButtonCommand::ExecuteAsync(CommandRequest request) {
     co_return CommandResult::Ok(std::string(Enums::Name(*id)));
 }
 
-// Like 00:01:30, and 00:00:02.5000000 when it isn't whole seconds.
+// Writes a time like 00:01:30, or like 00:00:02.5000000 if it isn't whole seconds.
 static std::string Written(TimeSpan span) {
     const auto ticks = span.count() % TimeSpan::period::den;
     const auto seconds = span.count() / TimeSpan::period::den;

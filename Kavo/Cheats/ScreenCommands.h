@@ -3,15 +3,15 @@
 #include "Kavo/Core/Presentation/NavButtons/NavButtonsPanelHost.h"
 #include "TestAutomation/Commands/IAutomationCommand.h"
 
-// Commands that find their way on the screen without knowing it.
+// Commands that find by themselves what to tap or show on the screen.
 namespace Kavo::Cheats {
 
 using TestAutomation::CommandRequest;
 using TestAutomation::CommandResult;
 using TestAutomation::IAutomationCommand;
 
-// Collects whatever reward popup shows up within 5 seconds; none is fine as well. Its waits go by real time, or a game
-// whose time was stopped could never be set going again.
+// Collects the reward of a popup that appears within 5 seconds; if none does, that is no error. It waits in real time:
+// with the game's time stopped, the command would never end, and no other one could set the time going again.
 class TapRewardClaimAnywhereCommand : public Object, public IAutomationCommand {
 public:
     static constexpr double AppearTimeout = 90;
@@ -22,7 +22,7 @@ public:
     Task<CommandResult> ExecuteAsync(CommandRequest request) override;
 };
 
-// The buttons of features beside the lobby, by their id.
+// Taps a feature's button in the lobby, given by its id.
 class TapNavButtonCommand final : public Object, public IAutomationCommand {
 public:
     explicit TapNavButtonCommand(Ref<Core::INavButtonsPanelHost> panels) : _panels(std::move(panels)) {}
@@ -45,7 +45,7 @@ private:
     Ref<Core::INavButtonsPanelHost> _panels;
 };
 
-// Shows a feature in the strip of the popup before a round.
+// Shows a feature's icon in the widget bar of the popup before a round.
 class PlayWidgetBarIconAnimationCommand final : public Object, public IAutomationCommand {
 public:
     std::string Name() const override { return "playWidgetBarIconAnimation"; }

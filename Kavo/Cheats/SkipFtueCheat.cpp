@@ -2,8 +2,6 @@
 
 namespace Kavo::Cheats {
 
-using Features::Room::RoomConfigEnsureResult;
-
 std::vector<std::string> SkipFtueCheat::GetAllStepKeys() const {
     std::vector<std::string> keys(Features::Ftue::FtueStepKey::All.begin(), Features::Ftue::FtueStepKey::All.end());
     for (const auto& provider : _steps) {
@@ -23,13 +21,16 @@ void SkipFtueCheat::CompleteAllSteps() {
 }
 
 Task<bool> SkipFtueCheat::ExecuteAsync(CancellationToken token) {
-    if (_progress->CurrentRoomNumber() < FirstRoomAfterFtue) {
-        const auto loaded = co_await _rooms->EnsureConfigLoadedAsync(FirstRoomAfterFtue, token);
-        if (loaded != RoomConfigEnsureResult::Loaded || token.IsCancelled()) {
-            co_return false;
-        }
-        _progress->ChangeRoom(FirstRoomAfterFtue);
-        _balances->Set(SkuId::RoomTarget, 0);
+    if (_progress->CurrentRoomNumber() < 1) {
+        throw InvalidOperationError("No game runs.");
+    }
+    return SkipAsync(std::move(token));
+}
+
+Task<bool> SkipFtueCheat::SkipAsync(CancellationToken token) {
+    if (_progress->CurrentRoomNumber() < FirstRoomAfterFtue &&
+        !co_await _room->EnterAsync(FirstRoomAfterFtue, std::move(token))) {
+        co_return false;
     }
     CompleteAllSteps();
     _restart->Execute();

@@ -33,7 +33,7 @@ struct CommandRequest {
         }
     }
 
-    // A described struct; empty without parameters.
+    // Reads the parameters into a described struct; empty if there are none.
     template <class T>
     std::optional<T> GetParams() const {
         return Json::ReadOptional<T>(Text::Trim(RawParams));
@@ -56,7 +56,7 @@ public:
     virtual Task<CommandResult> ExecuteAsync(CommandRequest request) = 0;
 };
 
-// Those of the app scope that stands; called on the main thread.
+// Gives the commands of the running app scope. Called on the main thread.
 using AutomationCommandSource = std::function<std::vector<Ref<IAutomationCommand>>()>;
 
 }  // namespace TestAutomation

@@ -37,7 +37,7 @@ Task<HttpAnswer> SetTimeScale(Ref<HttpCall> call) {
     co_return TextAnswer(Text::From(loop.TimeScale()));
 }
 
-// Empties the folder but for the key with which the running game goes on encrypting.
+// Empties the data folder, except for the key with which the running game goes on encrypting.
 Task<HttpAnswer> ResetPlayerData(Ref<HttpCall>) {
     const auto folder = Device().DataFolder();
     if (std::filesystem::exists(folder)) {
@@ -59,7 +59,7 @@ public:
     Task<HttpAnswer> Start(Ref<HttpCall> call) {
         auto request = Json::ReadOptional<SessionRequest>(ReadBody(*call)).value_or(SessionRequest{});
         auto id = request.SessionId.value_or("");
-        // Before the game starts for nothing.
+        // A wrong id has to fail before the game starts for nothing.
         EndToEndSessionService::CheckId(id);
         if (_game->IsLoaded()) {
             throw InvalidOperationError(_settings.MainSceneName + " is already active and loaded.");
@@ -107,7 +107,7 @@ public:
     }
 
 private:
-    // Named "logs_{id}_{seconds}.log".
+    // The file is named "logs_{id}_{seconds}.log".
     SessionLogsItem ReadLog(const std::filesystem::path& file) const {
         try {
             const auto name = file.stem().string();
@@ -138,7 +138,7 @@ private:
 Routes SessionRoutes(const AutomationSettings& settings, Ref<EndToEndSessionService> session, Ref<IMainScene> game) {
     auto sessions = Make<Sessions>(settings, std::move(session), std::move(game));
     return {
-        // Without the main thread: it tells that the server lives, whatever the game does.
+        // Answered without the main thread: it tells that the server lives, whatever the game does.
         {"GET", "/ping", [](Ref<HttpCall>) -> Task<HttpAnswer> { co_return TextAnswer("Pong"); }},
         {"PUT", "/timeScale", OnMain(SetTimeScale)},
         {"POST", "/engine-editor/session/start", OnMain(sessions, &Sessions::Start)},

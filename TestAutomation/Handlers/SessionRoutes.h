@@ -7,7 +7,8 @@
 
 namespace TestAutomation {
 
-// A sign of life, the speed of time, and sessions: the game is started for one, and ended with it.
+// Routes for a sign of life, for the speed of time, and for sessions: a session starts the game, and its end ends the
+// game.
 Routes SessionRoutes(const AutomationSettings& settings, Ref<EndToEndSessionService> session, Ref<IMainScene> game);
 
 }  // namespace TestAutomation

@@ -65,7 +65,8 @@ Handle<SceneObject> FindByXPath(const std::string& xpath) {
     return ElementTree::Nearest(elements)->Object;
 }
 
-// The first active one with these names from above down to its own. The topmost may stand anywhere.
+// Finds the first active object with the last of these names that stands below objects with the names before it. The
+// topmost of them may stand anywhere.
 Handle<SceneObject> FindByPath(const std::vector<Ref<SceneObject>>& among, std::span<const std::string> names,
                                bool atAnyDepth = true) {
     for (const auto& object : among) {
@@ -167,7 +168,7 @@ RouteHandler Pressing(const Ref<InputSimulationService>& input, const Ref<IMainS
     return OnMain([input, game](Ref<HttpCall> call) { return Press<TRequest>(input, game, std::move(call)); });
 }
 
-// Felt by what polls for presses, as tooltips do; far off the screen, it clicks nothing.
+// The press lies far off the screen: code that polls for presses notices it, as tooltips do, but nothing is clicked.
 Task<HttpAnswer> PressMouseButton(Ref<HttpCall> call) {
     constexpr int finger = 1001;
     constexpr Vector2 nowhere{-100'000, -100'000};

@@ -6,8 +6,8 @@
 
 namespace TestAutomation {
 
-// Presses and drags, on objects by XPath or by the names from the root down, or anywhere. Without a game they are
-// refused.
+// Routes for presses and drags: on objects, given by XPath or by their names from the root down, or at any point. They
+// are refused while no game runs.
 Routes InputRoutes(Ref<InputSimulationService> input, Ref<IMainScene> game);
 
 }  // namespace TestAutomation

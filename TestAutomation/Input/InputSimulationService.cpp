@@ -24,7 +24,7 @@ Task<> InputSimulationService::Pause(double seconds, std::function<bool()> isAba
     }
 }
 
-// Unless the object lies on top at that point.
+// Throws unless the object with this path is the topmost hit.
 static void CheckOverlap(const std::string& path, const std::vector<Hit>& hits) {
     if (path.empty() || (!hits.empty() && hits[0].Object->Path() == path)) {
         return;
@@ -49,7 +49,7 @@ Task<ClickResult> InputSimulationService::SimulateInput(InputData input) {
     _inputRequestId--;
     _marks->BeginFX(event.Pointer, event.Position);
 
-    // What is pressed may be gone before the answer is written.
+    // The pressed object may be gone before the answer is written.
     auto pressed = FindHandler<&IPointerDown::OnPointerDown>(event.Target);
     auto pressedPath = PathOf(pressed);
     event.ClickObject = FindHandler<&IPointerClick::OnPointerClick>(event.Target);
@@ -71,7 +71,7 @@ Task<ClickResult> InputSimulationService::SimulateInput(InputData input) {
 
     _marks->EndedFX(event.Pointer, event.Position);
     Tell<&IPointerUp::OnPointerUp>(event.PressObject, event);
-    // Whoever would have taken the click may be gone or hidden by now.
+    // The object that would have taken the click may be gone or hidden by now.
     auto clicked = event.ClickObject && !event.ClickObject->IsEnding()
                        ? FindHandler<&IPointerClick::OnPointerClick>(event.ClickObject)
                        : nullptr;
@@ -87,7 +87,7 @@ Task<PointerEvent> InputSimulationService::SimulateDrag(PointerEvent event, Vect
                                                         std::function<bool()> isAbandoned) {
     const auto start = event.Position;
     event.Delta = move;
-    // A list sees by the way that lies behind the finger whether the drag is for it.
+    // A list decides by the finger's way so far whether the drag is for it, so it is asked with the whole way.
     auto moved = event;
     moved.Position += move;
     event.DragObject = FindDragged(event.DragObject, moved);

@@ -6,12 +6,12 @@
 namespace TestAutomation {
 
 struct InputData {
-    // What has to lie on top at the start; empty for whatever lies there.
+    // The path of the object that has to lie on top at the start; empty if any object may.
     std::string FullPathToCheckOverlap;
     Vector2 StartPosition;
     Vector2 TargetPosition;
     float InputTimeMs = 200;
-    // Whoever wanted it may have gone: then it ends within a second.
+    // Whether the client has gone. Then the input ends within a second.
     std::function<bool()> IsAbandoned = [] { return false; };
 };
 
@@ -32,7 +32,7 @@ public:
     Task<ClickResult> SimulateInput(InputData input);
 
     static std::string TextOf(Vector2 point);
-    // In real time, unless it is abandoned.
+    // Waits in real time, but no more than a second longer once the input is abandoned.
     static Task<> Pause(double seconds, std::function<bool()> isAbandoned);
 
 private:
@@ -40,7 +40,7 @@ private:
                                     std::function<bool()> isAbandoned);
 
     Ref<VisualFxService> _marks;
-    // From the top, where no real finger's id is.
+    // Counts down from the highest number, where no real finger has its id.
     int _inputRequestId = std::numeric_limits<int>::max();
 };
 

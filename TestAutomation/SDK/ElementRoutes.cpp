@@ -11,7 +11,7 @@ namespace TestAutomation {
 
 namespace {
 
-// What the request lacks or has wrong.
+// A part of the request's query is missing or wrong.
 class BadQuery : public Exception {
 public:
     using Exception::Exception;
@@ -59,7 +59,7 @@ class ElementApi : public Object {
 public:
     explicit ElementApi(Ref<GestureSimulationService> gestures) : _gestures(std::move(gestures)) {}
 
-    // The nearest to the root, with a warning if there are several.
+    // Finds the element nearest to the root, and warns if there are several.
     static Handle<SceneObject> Find(const std::string& xpath, std::string_view toDo, std::string_view name) {
         auto elements = ElementTree(xpath).Select(xpath);
         if (elements.empty()) {
@@ -83,7 +83,7 @@ public:
         auto xpath = Required(*call, "searchQuery");
         auto object = Find(xpath, "click", "Click");
         auto rect = ScreenPlace::Of(*object);
-        // What is clicked may be gone afterwards.
+        // The clicked object may be gone afterwards.
         auto path = object->Path();
         try {
             _gestures->Click(rect.Centre());
@@ -154,7 +154,7 @@ private:
     Ref<GestureSimulationService> _gestures;
 };
 
-// On the main thread, with 400 for a query that can't be understood.
+// Answers with status 400 if the query can't be understood.
 Task<HttpAnswer> AnswerChecked(RouteHandler handler, Ref<HttpCall> call) {
     try {
         co_return co_await handler(call);

@@ -8,7 +8,7 @@ namespace TestAutomation {
 
 enum class SwipeDirection : std::uint8_t { Right, Left, Down, Up };
 
-// Elements by XPath: listed, clicked, swiped, dragged, changed.
+// Routes that list, click, swipe, drag and change elements, given by XPath.
 Routes ElementRoutes(Ref<GestureSimulationService> gestures);
 
 }  // namespace TestAutomation

@@ -41,7 +41,7 @@ static std::optional<std::string> AttributeOf(xmlNode* node, const char* name) {
     return text ? std::optional<std::string>(reinterpret_cast<char*>(text.get())) : std::nullopt;
 }
 
-// An element that stands for an object of the scene knows it.
+// The object that a node stands for, or whose component it stands for; null for the scene.
 static SceneObject* ObjectOf(const xmlNode* node) {
     return static_cast<SceneObject*>(node->_private);
 }
@@ -70,7 +70,7 @@ ElementTree::Touchable ElementTree::NeededBy(const std::string& xpath) {
 
 ElementTree::ElementTree(Touchable touchable) : _touchable(touchable), _document(xmlNewDoc(Xml("1.0"))) {
     auto* scene = AddElement(reinterpret_cast<xmlNode*>(_document), "Scene");
-    // Nothing stands in it before the game does.
+    // The scene is empty until the game has started.
     SetAttribute(scene, "Id", Scene::Current().Roots().empty() ? "EndToEndEditor" : "MainScene");
     SetAttribute(scene, "Visible", true);
     for (const auto& root : Scene::Current().Roots()) {
@@ -136,7 +136,7 @@ std::vector<ElementTree::Element> ElementTree::Select(const std::string& xpath) 
     int place = 0;
     context->node = reinterpret_cast<xmlNode*>(_document);
     context->userData = &place;
-    // It comes without a text.
+    // The error comes without a text, but with the place in the query.
     context->error = [](void* where, xmlError* error) { *static_cast<int*>(where) = error->int1; };
     std::unique_ptr<xmlXPathObject, decltype(&xmlXPathFreeObject)> result(
         xmlXPathEvalExpression(Xml(xpath.c_str()), context.get()), xmlXPathFreeObject);
@@ -152,7 +152,7 @@ std::vector<ElementTree::Element> ElementTree::Select(const std::string& xpath) 
     const int count = result->nodesetval ? result->nodesetval->nodeNr : 0;
     for (int i = 0; i < count; i++) {
         auto* node = result->nodesetval->nodeTab[i];
-        // It is listed among the nodes, but is none: it has no parent to ask for.
+        // A namespace is listed among the nodes, but is none: it has no parent to ask for.
         if (node->type == XML_NAMESPACE_DECL) {
             continue;
         }
@@ -193,7 +193,7 @@ JsonValue ElementTree::ToJson(xmlNode* node, bool withChildren) const {
     const bool isGame = node->type == XML_DOCUMENT_NODE;
     const std::string type = isGame ? "Game" : reinterpret_cast<const char*>(node->name);
     const auto isTrue = [&](const char* name) { return AttributeOf(node, name) == "True"; };
-    // Only pictures have a name to tell, and an empty one shows none.
+    // The name is null for pictures that show no sprite, and empty for everything that is no picture.
     const bool isPicture = type == "Sprite" || (type == "Image" && ObjectOf(node)->Get<Image>());
     auto sprite = AttributeOf(node, "SpriteName");
     const bool isTouchable = type == "SceneObject" && _touchable == Touchable::OfResults

@@ -11,7 +11,7 @@ namespace TestAutomation {
 using namespace Base;
 using namespace Engine;
 
-// What is wrong with a query.
+// The XPath query can't be used; the message says why.
 class XPathException : public Exception {
 public:
     using Exception::Exception;
@@ -27,11 +27,12 @@ public:
 // It is a picture of one moment: make a new one for each question, on the main thread, and keep nothing of it.
 class ElementTree {
 public:
-    // Whether an object can be touched costs a hit test each. `All` is for queries that ask for it.
+    // Finding out whether an object can be touched costs a hit test. `All` does that for every object, for queries that
+    // ask for it.
     enum class Touchable : std::uint8_t { OfResults, All };
 
     explicit ElementTree(Touchable touchable = Touchable::OfResults);
-    // For this query.
+    // Tests as many objects as this query needs.
     explicit ElementTree(const std::string& xpath) : ElementTree(NeededBy(xpath)) {}
     ~ElementTree();
     ElementTree(const ElementTree&) = delete;

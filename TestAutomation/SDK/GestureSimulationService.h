@@ -5,14 +5,14 @@
 
 namespace TestAutomation {
 
-// Synthetic fingers on the screen. What they touch gets the events of real ones, at once or after real time; who finds
-// nothing to touch gets an InvalidOperationError.
+// Simulates fingers on the screen. The objects that they touch get the same events as from real fingers, at once or
+// spread over real time. If there is nothing to touch, this throws an InvalidOperationError.
 class GestureSimulationService : public Object {
 public:
     explicit GestureSimulationService(Ref<VisualFxService> marks) : _marks(std::move(marks)) {}
 
     void Click(Vector2 point);
-    // Without a click at the end.
+    // Ends without a click.
     Task<> LongClick(Vector2 point, double seconds);
     // Both ends have to lie on the same object.
     void Swipe(Vector2 from, Vector2 to);

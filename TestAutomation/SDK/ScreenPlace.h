@@ -10,10 +10,10 @@ using namespace Engine;
 // Where things are on the screen, as the player sees them: pixels from the bottom left.
 namespace ScreenPlace {
 
-// The rectangle of an object on a canvas; around its sprites, or a single pixel, in the world. Zero if no camera sees
-// it.
+// The rectangle of an object. For objects that stand in the world and not on a canvas, it is that around their sprites,
+// or a single pixel. Zero if no camera sees the object.
 Rect Of(const SceneObject& object);
-// Not on an edge either.
+// False for points on the screen's edge, too.
 bool IsOnScreen(Vector2 point);
 // Whether a tap on its middle reaches what takes the object's clicks.
 bool IsTouchable(const SceneObject& object);

@@ -72,7 +72,7 @@ void EndToEndSessionService::ResetSession() {
     if (!_sessionId) {
         throw InvalidOperationError("There is no session to reset.");
     }
-    // The last errors are what one looks for.
+    // The last errors matter most, so they have to be in the file now.
     _file->Flush();
     _sessionId.reset();
     _memory = nullptr;

@@ -18,12 +18,14 @@ public:
     const std::optional<std::string>& CurrentSessionId() const { return _sessionId; }
     // Refuses an id that could not be part of a file's name.
     static void CheckId(const std::string& sessionId);
-    // Gives the id: a new one for an empty one. From now on only errors are logged, for this session.
+    // Returns the session's id, which is a new one if `sessionId` is empty. From now on only errors are logged, for
+    // this session.
     std::string StartSession(std::string sessionId);
-    // Errors go on to its file until another one starts.
+    // Ends the session. Errors are still written to its file until another one starts.
     void ResetSession();
     std::string GetCurrentSessionLogs() const;
-    // Where they are written to, not always at once. Earlier sessions of the same id have files of their own.
+    // The file to which the errors are written, not always at once. Earlier sessions of the same id have files of their
+    // own.
     const std::filesystem::path& LogFile() const { return _logFile; }
 
 private:

@@ -8,7 +8,7 @@ namespace TestAutomation {
 static constexpr Colour PressedColour{0, 1, 1, 1};
 static constexpr Colour ReleasedColour{1, 0, 1, 1};
 
-// A disc that no finger feels.
+// Creates a disc that takes no taps.
 Handle<Shape> VisualFxService::CreateMark() {
     constexpr float Size = 100;
     auto object = SceneObject::Create("PointerDownFX", _canvas.Get(), false);
@@ -27,7 +27,7 @@ void VisualFxService::Place(const Handle<Shape>& mark, Vector2 position, Colour 
 }
 
 void VisualFxService::BeginFX(int fingerId, Vector2 position) {
-    // Also after the scene that held it is gone.
+    // There is no canvas at first, nor after the scene that held it is gone.
     if (!_canvas) {
         _pool.Clear();
         _active.clear();

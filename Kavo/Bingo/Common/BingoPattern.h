@@ -6,7 +6,7 @@ namespace Kavo::Bingo {
 // priorities.
 class BingoPattern {
 public:
-    // In any order.
+    // `indexes` may have any order.
     BingoPattern(std::vector<int> indexes, int priority);
 
     // Among the patterns that one daub completes, lower ones come first.

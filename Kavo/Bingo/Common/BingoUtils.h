@@ -6,18 +6,18 @@
 // A ball's letter follows from its number, not from the cell that carries it: fifteen numbers a letter.
 namespace Kavo::Bingo::BingoUtils {
 
-// 0 to 4; numbers outside belong to the first or the last column.
+// Returns 0 to 4. Numbers below 1 belong to the first column, those above 75 to the last.
 int GetColumnIndex(int ballNumber);
 std::string GetColumnLetter(int column);
 std::string GetBallLetter(int ballNumber);
-// That of its balls, and of its column's head. White for any other text.
+// The colour of the balls with this letter, and of its column's head. White for any other text.
 Colour GetLetterColour(const std::string& letter);
 
 }  // namespace Kavo::Bingo::BingoUtils
 
 namespace Kavo::Bingo::PowerUpsUtils {
 
-// Those that this client supports, in the order of their numbers.
+// All power-ups that this client supports, in the order of their numbers.
 std::span<const Round::PowerUpType> AllPowerUpTypes();
 SkuId ToSkuId(Round::PowerUpType powerUpType);
 

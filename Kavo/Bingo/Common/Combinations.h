@@ -4,8 +4,8 @@
 
 namespace Kavo::Bingo {
 
-// All ways to take so many of the values, each in their order: 2 of a, b, c give ab, ac, bc. None for less than one or
-// more than there are.
+// Returns all ways to choose `count` of the values, each in their order: 2 of a, b, c give ab, ac, bc. Empty if `count`
+// is less than one, or more than there are values.
 template <class T>
 std::vector<std::vector<T>> Combinations(const std::vector<T>& values, int count) {
     std::vector<std::vector<T>> combinations;
@@ -20,7 +20,7 @@ std::vector<std::vector<T>> Combinations(const std::vector<T>& values, int count
         for (const auto place : places) {
             combination.push_back(values[place]);
         }
-        // The last one that can still move on takes those behind it along.
+        // Moves the last place that still can one value on, and the places behind it to the values after that.
         auto moving = size;
         while (moving > 0 && places[moving - 1] == values.size() - size + moving - 1) {
             moving--;

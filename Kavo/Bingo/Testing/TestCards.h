@@ -7,7 +7,7 @@
 // Cards without their looks, for the tests of rules.
 namespace Kavo::Bingo::BingoCards {
 
-// Counts what it is asked to show; every animation is over at once.
+// Records what it is asked to show. Every animation ends at once.
 class TestCellView : public Component, public ICardCellView, public ICellAnimations {
 public:
     Event<>& Clicked() override { return _clicked; }
@@ -119,7 +119,7 @@ inline Ref<BingoCard> MakeTestCard(int id, int maxBingoCount, std::vector<int> p
     return Make<BingoCard>(view, std::move(model));
 }
 
-// Of a power-up or a modifier that acts on these cells.
+// The details of a power-up or a modifier that acts on these cells.
 inline Ref<Round::ModifierDetailsDataModel> MakeTestDetails(const std::vector<CardCellData>& cells) {
     std::vector<Ref<Round::TargetDataModel>> targets;
     for (const auto& cell : cells) {

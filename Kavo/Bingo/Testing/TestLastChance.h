@@ -22,7 +22,7 @@
 
 namespace Kavo::Bingo::RoundLastChance {
 
-// Answers for the player.
+// Answers for the player when a popup asks whether to leave.
 class ExitQuestion final : public Object, public IShowPopupControllerCommand {
 public:
     bool HasActivePopup() const override { return false; }
@@ -45,12 +45,12 @@ void InstallModules(ContainerBuilder& builder) {
     (TModule::LoadAtBootstrap(builder), ...);
 }
 
-// A room with two cards after its last ball, for tests of what can be done then.
+// A room with two cards after its last ball, for tests of the last chance.
 class LastChanceRoom {
 public:
     explicit LastChanceRoom(Installer installer = {}) : _installer(std::move(installer)) {}
 
-    // Without settings of the room only the activities of the test take part.
+    // Cannon and wild daubs only take part if `modules` has settings for them.
     void OpenRoom(const Room::RoomModulesDataModel& modules = {}, int shots = 2) {
         _room.Layout->Top = Instantiate(Assets::Load<Template<Room::RoomLayoutView>>(
                                             "BingoRoom/Prefabs/Common/Layout/BingoRoomLayoutView.prefab"),
@@ -84,7 +84,7 @@ public:
     Task<bool> EndRound() {
         return Make<LastChanceRoundEndPhase>(_room.Resolve<LastChancePhaseSignal>())->ExecuteAsync({});
     }
-    // Until the panel stands.
+    // Also waits until the panel of the last chance stands.
     Task<bool> EndRoundAndWait() {
         auto end = EndRound();
         _room.Game.Step(1);

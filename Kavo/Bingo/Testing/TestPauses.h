@@ -8,7 +8,7 @@ class TestPauses final : public Object, public IApplicationPauseTracker {
 public:
     Event<>& Paused() override { return _paused; }
     Event<float>& Resumed() override { return _resumed; }
-    // Game time stands still meanwhile.
+    // Reports a pause of so many seconds, during which no game time passes.
     void Pause(float seconds) {
         _paused.Raise();
         _resumed.Raise(seconds);

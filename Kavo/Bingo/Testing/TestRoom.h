@@ -30,7 +30,7 @@ public:
 
     Handle<RectTransform> Cards;
     Handle<RectTransform> Panel;
-    Handle<RectTransform> Place;  // of everything else
+    Handle<RectTransform> Place;  // the place of everything else
     Handle<RectTransform> ChestOrigin;
     Handle<BingoCards::IBingoCardsLayoutView> Layout;
     Handle<IRoundTopPanelView> Top;

@@ -4,7 +4,7 @@
 
 namespace Kavo::Bingo::Round {
 
-// What the server said when the round began. Without an answer, it is a shipped one.
+// The server's answer to the start of the round. If `Answer` is empty, the round is a shipped one.
 class TestServerRound final : public Object, public ISyncRoundDataService {
 public:
     Event<SyncRoundResponse>& DataUpdated() override { return _dataUpdated; }

@@ -28,9 +28,18 @@ static Handle<Label> Write(const Handle<SceneObject>& object, const std::string&
 static Handle<Button> PutButton(SceneObject& parent, const char* style, const std::string& text, Action action) {
     const auto object = Put(parent, style);
     object->SetName(text);
-    Write(object, text);
+    const auto label = Write(object, text);
     auto button = object->Get<Button>();
-    object->Add<CheatControl>()->Listen(button->Clicked, std::move(action));
+    object->Add<CheatControl>()->Listen(button->Clicked, [label, text, action = std::move(action)] {
+        try {
+            action();
+        } catch (const Exception& error) {
+            if (label) {
+                label->Text = text + ": " + error.Message();
+            }
+            throw;
+        }
+    });
     return button;
 }
 

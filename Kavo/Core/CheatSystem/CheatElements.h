@@ -60,7 +60,7 @@ void AddLongText(SceneObject& parent, std::string_view text);
 // Returns the label of the value.
 Handle<Label> AddValue(SceneObject& parent, const std::string& key, const std::string& value);
 
-// The button's object is named like its text.
+// The button's object is named like its text. If the action fails, the button shows why.
 Handle<Button> AddButton(SceneObject& parent, const std::string& text, Action action);
 // Adds a button that leaves the rest of its row to others.
 Handle<Button> AddSmallButton(SceneObject& parent, const std::string& text, Action action);

@@ -42,8 +42,7 @@ public:
         }
     }
     void ClearRetired() override {
-        if (!this->Data()->RetiredEventIds.empty()) {
-            this->Data()->RetiredEventIds.clear();
+        if (!std::exchange(this->RunningData()->RetiredEventIds, {}).empty()) {
             this->Save();
             this->RaiseChanged();
         }

@@ -13,6 +13,14 @@ void FeatureStateBase::ChangeOwnData(const std::function<void()>& change) {
     change();
 }
 
+const Ref<void>& FeatureStateBase::AnyRunningData() const {
+    const auto& data = AnyData();
+    if (!data) {
+        throw InvalidOperationError("No game runs.");
+    }
+    return data;
+}
+
 void FeatureStateBase::Save(const std::string& eventId) {
     if (!IsTryingOut()) {
         _saveTriggered.Raise(eventId);

@@ -27,6 +27,8 @@ protected:
     explicit FeatureStateBase(const FeatureDataType& type) : _type(type) {}
 
     const Ref<void>& AnyData() const { return IsTryingOut() ? _isolatedData : _data; }
+    // Like AnyData(), but throws an InvalidOperationError if there is no data.
+    const Ref<void>& AnyRunningData() const;
     void SetAnyData(Ref<void> data) { (IsTryingOut() ? _isolatedData : _data) = std::move(data); }
 
 private:
@@ -62,6 +64,8 @@ public:
     FeatureState() : FeatureStateBase(FeatureDataTypeOf<TData>) {}
 
     Ref<TData> Data() const { return std::static_pointer_cast<TData>(AnyData()); }
+    // For developers' tools, which can be used before a game runs: throws an InvalidOperationError then.
+    Ref<TData> RunningData() const { return std::static_pointer_cast<TData>(AnyRunningData()); }
     void SetData(Ref<TData> data) { SetAnyData(std::move(data)); }
 
 protected:

@@ -33,7 +33,7 @@ std::string RemoteFeatureStateBase::Serialize() const {
         return SerializeRemote();
     }
     SavedEvents saved;
-    for (const auto& [eventId, local] : *Locals()) {
+    for (const auto& [eventId, local] : RunningLocals()) {
         saved.Events[eventId].Local = Json::Parse(_localType->Write(local.get()));
     }
     return Json::Write(saved);
@@ -186,7 +186,7 @@ Ref<void> RemoteFeatureStateBase::AnyLocal(const std::string& eventId) const {
 }
 
 void RemoteFeatureStateBase::SetAnyLocal(const std::string& eventId, Ref<void> local) {
-    (*Locals())[eventId] = std::move(local);
+    RunningLocals()[eventId] = std::move(local);
     Save(eventId);
     RaiseChanged();
 }

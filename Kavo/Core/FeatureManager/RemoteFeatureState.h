@@ -84,6 +84,7 @@ private:
     void InitializeAny(Ref<void>) final {}
     std::string RemoteKey() const { return "local/" + FeatureKey(); }
     std::string SerializeRemote() const;
+    LocalParts& RunningLocals() const { return *static_cast<LocalParts*>(AnyRunningData().get()); }
     LocalParts* Locals() const { return static_cast<LocalParts*>(AnyData().get()); }
 
     const FeatureDataType* _localType;

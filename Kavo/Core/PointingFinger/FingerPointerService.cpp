@@ -39,7 +39,7 @@ void FingerPointerService::PlaceAt(const SceneObject& target) {
     const auto& parent = *_view->Owner().Parent();
     auto point = WorldToScreen(target.OwnTransform().Position(), cameraOf(target));
     if (auto local = ScreenToLocal(parent.OwnTransform(), point, cameraOf(parent))) {
-        _view->PlaceAt(*local, parent.OwnTransform().Rect().Right());
+        _view->PlaceAt(*local, parent.OwnTransform().Rect());
     }
 }
 

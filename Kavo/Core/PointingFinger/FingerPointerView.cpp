@@ -9,9 +9,14 @@ void FingerPointerView::OnCreated() {
     Owner().SetActive(false);
 }
 
-void FingerPointerView::PlaceAt(Vector2 point, float rightEdge) {
+void FingerPointerView::PlaceAt(Vector2 point, const Rect& screen) {
+    constexpr float degreesToLevel = 48;
+    const float side = point.X + HandReach > screen.Right() ? -1.0f : 1.0f;
+    const bool isLevel = point.Y - HandReach < screen.Y;
+    _direction = Vector2(-side, isLevel ? 0.0f : 1.0f).Normalized();
     OwnTransform().SetAnchoredPosition(point);
-    OwnTransform().SetLocalScale({point.X + HandReach > rightEdge ? -1.0f : 1.0f, 1, 1});
+    OwnTransform().SetLocalScale({side, 1, 1});
+    OwnTransform().SetLocalEuler({0, 0, isLevel ? side * degreesToLevel : 0});
 }
 
 void FingerPointerView::Show() {
@@ -59,10 +64,9 @@ void FingerPointerView::Tap() {
     constexpr float anticipationDistance = 10;
     constexpr float strikeDistance = 32;
     const auto origin = OwnTransform().AnchoredPosition();
-    const auto direction = Vector2{-OwnTransform().LocalScale().X, 1}.Normalized();
     _tapping = Sequence()
-                   .Append(Tween::AnchoredMove(this, origin - direction * anticipationDistance, 0.18))
-                   .Append(Tween::AnchoredMove(this, origin + direction * strikeDistance, 0.12).Eased(Ease::InCubic))
+                   .Append(Tween::AnchoredMove(this, origin - _direction * anticipationDistance, 0.18))
+                   .Append(Tween::AnchoredMove(this, origin + _direction * strikeDistance, 0.12).Eased(Ease::InCubic))
                    .Append(Tween::AnchoredMove(this, origin, 0.7).Eased(Ease::OutCubic))
                    .Interval(1)
                    .Loops(Tween::Forever)

@@ -6,16 +6,16 @@
 namespace Kavo::Core {
 
 // The hand that taps, up and to the left, at the place where it is shown. Where it would reach over the right edge, it
-// is mirrored, and taps to the right.
+// is mirrored, and taps to the right. Where it would reach below the screen, it lies level.
 class FingerPointerView : public Component {
 public:
     static constexpr double FadeInDuration = 0.2;
     static constexpr double FadeOutDuration = 0.15;
 
-    float HandReach = 0;  // from the fingertip to the far end of the hand, sideways
+    float HandReach = 0;  // from the fingertip to the far end of the hand, sideways and down
 
     // Both are in the parent's units.
-    void PlaceAt(Vector2 point, float rightEdge);
+    void PlaceAt(Vector2 point, const Rect& screen);
     void Show();
     Task<> ShowAsync(CancellationToken token);
     void Hide();
@@ -29,6 +29,7 @@ private:
     void Tap();
 
     Handle<CanvasGroup> _canvasGroup;
+    Vector2 _direction;
     Tween _fade;
     Tween _tapping;
 

@@ -68,6 +68,10 @@ TEST_F(FingerTests, TheHandStaysOnTheScreen) {
         _tree.Game.Step(0.18);
         EXPECT_LT((Place() - Vector2(place + side * 7.07f, -7.07f)).Length(), 0.1f) << "It draws back to strike.";
     }
+    for (const float place : {-300.0f, 450.0f}) {
+        _finger->Show(MakeButton({place, -900}));
+        EXPECT_NEAR(hand->OwnTransform().ToWorld({0, -100, 0}).Y, _view->OwnTransform().Position().Y, 5);
+    }
 }
 
 TEST_F(FingerTests, TheNewestCallWins) {

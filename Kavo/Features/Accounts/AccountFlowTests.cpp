@@ -114,7 +114,7 @@ TEST_F(AccountFlowTests, LoginsLinkWhatNeedsNoQuestion) {
     _popups.Game.StepFrame();
     EXPECT_THAT(_links->Take(), ElementsAre("playGames")) << "Once for all logins meanwhile.";
 
-    // Offered once, and not at all after the player has left that account.
+    // Play Games now belongs to another account, so the player is asked to restore that one.
     _links->Result = LinkResultKind::BelongsToOtherUser;
     _linked->Types = {};
     _skipped->Skip("gameCenter");
@@ -132,13 +132,13 @@ TEST_F(AccountFlowTests, WhoChoosesAnotherAccountIsNotLedBack) {
     _links->Result = LinkResultKind::BelongsToOtherUser;
     _links->Answered.TryComplete();
     const auto link = _popups.Root->ExecuteAndWaitResultAsync<AccountLinkController>(_google);
-    // The game finds one by itself meanwhile.
+    // Meanwhile the game finds another account through Game Center, but makes no offer of its own.
     _popups.Root->Execute<AutoLinkAccountsController>();
     _popups.Resolve<TestLogin>()->Succeed("ada");
     _popups.Game.Step(1);
     EXPECT_EQ(_links->Take().back(), "gameCenter");
     EXPECT_TRUE(IsAskedToRestore());
-    // The server is silent, and the player waits a little.
+    // The server doesn't answer, so the restart waits only a few seconds for the progress to be sent.
     _restores->ServerSeconds = 1000;
     _popups.Game.Tap("_restoreButton");
     _popups.Game.Step(1);

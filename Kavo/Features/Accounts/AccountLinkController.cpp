@@ -35,7 +35,7 @@ Task<> AccountLinkController::FlowAsync(CancellationToken token) {
     Complete();
 }
 
-// The player gets his name and picture also if the picture can't be kept here yet.
+// The player gets his Facebook name and picture even if the picture can't be loaded now.
 Task<> AccountLinkController::ApplyFacebookProfileAsync(CancellationToken token) {
     const auto kept = co_await Settled(_facebookPictures->UpdateAsync(_facebook->FacebookUserId(), token));
     token.ThrowIfCancelled();

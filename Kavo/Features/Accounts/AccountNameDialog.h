@@ -24,8 +24,9 @@ private:
     BOOST_DESCRIBE_CLASS(AccountNameDialogView, (Component), (), (), (_title, _name, _signInButton, _closeButton))
 };
 
-// This machine has neither company's pages to sign in on. So the player types an account's name, and is taken for its
-// owner. Like those pages this lies over everything: a restored account may need it before the game can show popups.
+// Stands in for the sign-in pages of Google and Facebook, which this machine doesn't have: the player types an
+// account's name and counts as its owner. Like those pages, the dialog lies over everything, because restoring an
+// account may need it before the game can show popups.
 class AccountNameDialog final : public Object, public IGoogleSignInAdapter, public IFacebookSdkGateway {
 public:
     bool IsPlatformSupported() const override { return true; }

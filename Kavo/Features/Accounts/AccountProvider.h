@@ -4,7 +4,7 @@
 
 namespace Kavo::Features::Accounts {
 
-// A sign-in that the platform refused. The code is the platform's, and ends up in analytics.
+// A sign-in that was refused, or that brought nothing usable. The code ends up in analytics.
 class SignInError final : public Exception {
 public:
     SignInError(std::string code, std::string message) : Exception(std::move(message)), Code(std::move(code)) {}
@@ -13,15 +13,16 @@ public:
     const std::string Code;
 };
 
-// The base of all ways to sign in. Each talks to its platform through an adapter: that alone changes where a platform
-// is there. An adapter fails with a SignInError, and a player who backs out is a cancellation.
+// The base of all ways to sign in. Each talks to its platform through an adapter, so that only the adapter has to be
+// replaced where the platform exists. An adapter fails with a SignInError if the platform refuses, and ends as
+// cancelled if the player backs out.
 class AccountProvider : public Object, public IAccountProvider {
 public:
-    // One that isn't automatic waits for the player's own tap.
+    // A provider that isn't automatic signs in only when the player asks for it; otherwise it gives NotAvailable.
     Task<ProviderSignInResult> SignInAsync(SignInTrigger trigger, CancellationToken token) final;
 
 protected:
-    // Empty if nobody is signed in with the platform, and it won't ask.
+    // Null if nobody is signed in with the platform, and the platform doesn't ask the player.
     virtual Task<Ref<UserService::IAuthenticator>> AuthenticateAsync(CancellationToken token) = 0;
 };
 

@@ -18,7 +18,7 @@ using testing::HasSubstr;
 
 namespace {
 
-// The platforms, as the test scripts them.
+// What a platform answers in a test.
 struct Platform {
     template <class T>
     Task<T> Answer(T value) {
@@ -82,7 +82,7 @@ struct GameCenter final : Object, Platform, IGameCenterAdapter {
     CompletionSource<> Authentication;
 };
 
-// "Success token", "Failed no_credential".
+// Signs in and describes the result, as "Success token" or "Failed no_credential".
 std::string SignIn(AccountProvider& provider, SignInTrigger trigger = SignInTrigger::User) {
     const auto result = Settle(provider.SignInAsync(trigger, {})).Value();
     return std::string(Enums::Name(result.Kind)) +
@@ -159,7 +159,7 @@ TEST(AccountProviderTests, GameCenterIsAskedOnceAndMayTakeItsTime) {
     EXPECT_EQ(Settle(signIn).Value().Kind, ProviderSignInResultKind::NotAvailable);
     EXPECT_THAT(log.Lines(), Contains(HasSubstr("timed out")));
 
-    // The next turn of the app waits for the same one.
+    // After a restart of the app, the new provider waits for the same authentication.
     const auto next = Make<AppleGameCenterAccountProvider>(authentication);
     signIn = next->SignInAsync(SignInTrigger::Automatic, {});
     gameCenter->IsSignedIn = true;

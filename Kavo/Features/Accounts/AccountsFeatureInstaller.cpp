@@ -16,7 +16,7 @@ void AccountsFeatureInstaller::Install(ContainerBuilder& builder) {
     builder.Register<FacebookAuthConfig>(Lifetime::Singleton);
     builder.Register<AppleSignInAdapterStub>(Lifetime::Singleton).As<IAppleSignInAdapter>();
 
-    // They are linked in this order.
+    // AutoLinkAccountsController links them in this order.
     builder.Register<AppleGameCenterAccountProvider>(Lifetime::Singleton).As<IAccountProvider>();
     builder.Register<FacebookAccountProvider>(Lifetime::Singleton).As<IAccountProvider, FacebookAccountProvider>();
     builder.Register<AppleSignInAccountProvider>(Lifetime::Singleton).As<IAccountProvider>();

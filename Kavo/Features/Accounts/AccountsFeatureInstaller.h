@@ -2,12 +2,12 @@
 
 namespace Kavo::Features::Accounts {
 
-// All ways to sign in, and how the player's account is linked with them.
+// Registers all ways to sign in.
 struct AccountsFeatureInstaller {
     void Install(ContainerBuilder& builder);
 };
 
-// What of it lasts as long as the process, for the root scope.
+// For the root scope: registers what outlives restarts of the app.
 struct AccountPlatformsInstaller {
     // Who is signed in with Play Games; empty for nobody.
     std::string PlayGamesPlayer;

@@ -48,8 +48,8 @@ Task<> AutoLinkAccountsController::LinkAllAsync(CancellationToken token) {
     }
 }
 
-// Once in a turn of the app. An account that couldn't be restored would lock the player out of the one that he has, as
-// the offer can't be declined.
+// The player is asked only once for each way to sign in until the app restarts. He can't decline, so an account that
+// couldn't be restored isn't offered again: that would lock him out of the one that he has.
 bool AutoLinkAccountsController::MayOfferRestore(const std::string& credentialType) {
     return !_restores->IsPlayerChoosing() && !_skipped->IsSkipped(credentialType) &&
            !_restores->HasFailed(credentialType) && _offered.insert(credentialType).second;

@@ -7,8 +7,9 @@
 
 namespace Kavo::Features::Accounts {
 
-// Links whatever the player is signed in with on this device, without asking, at each login and when the app comes back
-// from the background. What belongs to another account of his leads to the offer to go on with that one.
+// Links the player's account with the platforms that he is signed in with on this device, such as Game Center, without
+// asking him: at each login, and when the app comes back from the background. If a platform belongs to another account,
+// the player is asked to go on with that account.
 class AutoLinkAccountsController final : public ControllerBase {
 public:
     AutoLinkAccountsController(Ref<ILoginStateProvider> login, Ref<IAsyncApplicationStateMonitor> app,

@@ -13,7 +13,7 @@ CardsServiceException::CardsServiceException(int responseCode, std::string respo
       ResponseCode(responseCode),
       ResponseBody(std::move(responseBody)) {}
 
-// By these names support searches.
+// The support team searches by these names.
 struct CardsSender::Description {
     std::string DeviceModel;
     std::string Platform;
@@ -106,7 +106,7 @@ CardsSender::Files CardsSender::FilesOf(const Description& description, bool inc
                                Json::WriteIndented(Json::Parse(configuration->Serialize())));
         }
         for (const auto& state : _states) {
-            // Of what stays on the device the key is a path.
+            // States that never leave the device have keys like "local/…", which would name a folder.
             auto key = state->Key();
             std::ranges::replace(key, '/', '_');
             files.emplace_back("State_" + key + ".txt", Json::WriteIndented(Json::Parse(state->Serialize())));

@@ -11,7 +11,7 @@
 
 namespace Kavo::Features::Cards {
 
-// The service has not taken a card.
+// The service has refused a support card.
 class CardsServiceException : public Exception {
 public:
     CardsServiceException(int responseCode, std::string responseBody);

@@ -44,7 +44,7 @@ protected:
         _server.Answer(std::move(answer));
         return Settle(_sender->SendCardAsync("support", includeFeatureData, {}));
     }
-    // The names of the attached files, and the last one's content.
+    // Returns the names of the attached files, and keeps their contents in _contents.
     std::vector<std::string> Files() {
         const auto body = _server.TakeCalls().at(0)->Body;
         const auto start = body.find("PK\3\4");

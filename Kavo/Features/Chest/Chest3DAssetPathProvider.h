@@ -1,7 +1,7 @@
 #pragma once
 
-// Where the chest of each round mode lies. The server may bring modes that have none: they take the last one, as
-// they do in the popup before the round.
+// The paths of each round mode's chests. The server may bring modes that have no chest: they take that of the last
+// mode, as they do in the popup before the round.
 namespace Kavo::Features::Chest::Chest3DAssetPathProvider {
 
 std::string GetInRoundChest3DModelPath(int modeId);

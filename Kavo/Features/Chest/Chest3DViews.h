@@ -8,7 +8,7 @@ namespace Kavo::Features::Chest {
 
 class BaseChest3DView : public Component {
 public:
-    // Where rewards leave it and arrive.
+    // Where rewards leave the chest and arrive in it.
     Handle<RectTransform> RewardsOrigin() const { return _rewardsOrigin; }
     void SetActive(bool isActive) { Owner().SetActive(isActive); }
 
@@ -51,7 +51,7 @@ class SummaryChest3DView : public BaseChest3DView {
 public:
     float SlideOutDelaySeconds = 0.2f;
 
-    // Ends when so much of the clip has played.
+    // Ends when this share of the clip has played: 1 is all of it.
     Task<> PlayCapOpeningAnimationAsync(float progressToWait, CancellationToken token);
     void PlayIdleOpenAnimation() { _animation->CrossFade("Summary_Chest_IdleOpen", _idleCrossFadeSeconds); }
     Task<> PlayCapClosingAnimationAsync(CancellationToken token) {
@@ -61,7 +61,7 @@ public:
 
 private:
     float _idleCrossFadeSeconds = 0.3f;
-    Handle<Particles> _bubbles;  // with those below
+    Handle<Particles> _bubbles;  // with its child particles
 
     BOOST_DESCRIBE_CLASS(SummaryChest3DView, (BaseChest3DView), (SlideOutDelaySeconds), (),
                          (_idleCrossFadeSeconds, _bubbles))

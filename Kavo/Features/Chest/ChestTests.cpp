@@ -7,7 +7,7 @@
 
 namespace Kavo::Features::Chest {
 
-// Each mode has its own; all of them move alike.
+// Each round mode has its own chest, but all chests move alike.
 TEST(ChestTests, EachWaitEndsInItsState) {
     TestCanvas canvas;
     for (int mode : {1, 2, 3}) {

@@ -4,8 +4,8 @@
 #include "Kavo/Core/FeatureManager/FeatureEligibilityTracker.h"
 #include "Kavo/Core/SkuSystem/Dto/SkuItemDataModel.h"
 
-// A reward that the player gets once in each event, without doing anything. What the server says of it, and what the
-// game remembers.
+// A reward that the player gets once in each event, without doing anything: its configuration from the server, and what
+// the game remembers of it.
 namespace Kavo::Features::DailyReward {
 
 struct DailyRewardConfiguration {
@@ -28,7 +28,8 @@ class DailyRewardFeatureState final : public FeatureRetirementState<> {
 public:
     static constexpr auto Id = "daily_reward";
     std::string Key() const override { return Id; }
-    // Tells nobody: the configuration of the new run follows, and until then the old one would be paid again.
+    // Doesn't raise Changed(): the configuration of the new run follows, and until then the old run's reward would be
+    // paid again.
     void ResetEvent(const std::string& eventId) override {
         if (TryRemoveEventData(eventId)) {
             Save(eventId);

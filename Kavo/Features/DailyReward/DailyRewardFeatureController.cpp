@@ -5,7 +5,7 @@ namespace Kavo::Features::DailyReward {
 void DailyRewardFeatureController::OnStart() {
     ControllerWithResultBase::OnStart();
     UntilStopped(_tracker->Changed().Subscribe(this, &DailyRewardFeatureController::Evaluate));
-    // One that fails must not cost the player the later ones.
+    // If this reward can't be paid, the controller has to go on, or the player would miss the later ones.
     RunReporting([this] { Evaluate(); });
 }
 

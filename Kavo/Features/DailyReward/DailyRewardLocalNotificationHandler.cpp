@@ -19,7 +19,7 @@ Task<> DailyRewardLocalNotificationHandler::InternalInitializeAsync(Cancellation
 }
 
 void DailyRewardLocalNotificationHandler::Schedule(UtcTime time) {
-    // Long past, which no calendar of the device need know.
+    // SmallestTime is so long ago that the device's calendar may not know it.
     if (time > SmallestTime) {
         const auto& config = NotificationConfig();
         time = AppearTime(time, config.FromHourAppearing, config.TillHourAppearing);

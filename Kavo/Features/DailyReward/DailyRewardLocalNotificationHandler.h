@@ -6,14 +6,14 @@
 namespace Kavo::Features::DailyReward {
 
 struct DailyRewardLocalNotificationConfig : LocalNotificationConfig {
-    // Hours of the player's day between which he may be called.
+    // Notifications come between these hours of the player's day.
     std::int32_t FromHourAppearing = 8;
     std::int32_t TillHourAppearing = 20;
 };
 BOOST_DESCRIBE_STRUCT(DailyRewardLocalNotificationConfig, (LocalNotificationConfig),
                       (FromHourAppearing, TillHourAppearing))
 
-// Calls the player back when the next reward is there, but not at night.
+// Notifies the player when the next reward is there, but not at night.
 class DailyRewardLocalNotificationHandler final
     : public LocalNotificationHandlerBase<DailyRewardLocalNotificationConfig> {
 public:
@@ -25,7 +25,7 @@ public:
         LocalNotificationHandlerBase::Dispose();
     }
 
-    // The time itself, or the next one between the two hours.
+    // Returns the time itself if it lies between the two hours, otherwise the next time that does.
     static UtcTime AppearTime(UtcTime time, int fromHour, int tillHour);
 
 private:

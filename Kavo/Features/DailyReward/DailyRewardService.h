@@ -15,8 +15,8 @@ public:
     virtual ~IDailyRewardService() = default;
     // When the next reward is to be expected; SmallestTime if nobody knows.
     virtual IReadonlyReactiveProperty<UtcTime>& NextAvailableTime() = 0;
-    // Pays that of the active event. False if it was paid before, or if that failed since the app's turn began. Throws
-    // if it can't be stored; then nothing is paid, and the next turn tries again.
+    // Pays the reward of the active event. False if it was paid before, or if paying it has failed since the app
+    // started. Throws if it can't be stored; then nothing is paid, and the next start of the app tries again.
     virtual bool Claim() = 0;
 };
 
@@ -49,7 +49,8 @@ private:
     Ref<IKeyValueStorage> _storage;
 
     ReactiveProperty<UtcTime> _nextAvailableTime{SmallestTime};
-    // The event and its run. What fails brings the state anew, and that asks for the reward again.
+    // The events, with their runs, whose reward couldn't be paid. Such a failure reverts the state, which would make
+    // the game claim the reward again at once.
     std::set<std::string> _failedRuns;
     std::vector<Subscription> _subscriptions;
 };

@@ -20,7 +20,7 @@ protected:
         _economy.Start();
         _economy.Root->Execute<DailyRewardFeatureController>();
     }
-    // Coins, of which some are pending, and whether the lobby is to hand them over.
+    // The player's coins, how many of them are pending, and the reward that the lobby is to hand over.
     std::string Paid() {
         const auto request = _economy.Resolve<RewardClaimPopup::IRewardClaimPendingRequests>()->TryDequeue();
         return Text::Format("{0} {1} {2}", _economy.Balance(SkuId::Coins), _economy.Pending(SkuId::Coins),
@@ -44,7 +44,7 @@ TEST_F(DailyRewardTests, EachRunOfAnEventPaysOnce) {
     _economy.Sync();
     Start();
     EXPECT_EQ(Paid(), "10 0 ");
-    // With what it has now, also when the last one isn't over.
+    // A new run of the event pays its new amount, even if the previous run isn't over.
     Say(Event("monday", R"("runId":"2",)", 30));
     _economy.Sync();
     EXPECT_EQ(Paid(), "40 30 daily_reward");

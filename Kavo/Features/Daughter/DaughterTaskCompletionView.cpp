@@ -12,7 +12,7 @@ Task<> DaughterTaskCompletionView::PlayCompletionAsync(CancellationToken token) 
     }
     Owner().SetActive(true);
     const auto& variant = _clipVariants[static_cast<std::size_t>(_random.Next(static_cast<int>(_clipVariants.size())))];
-    // Its own place or one of the others, each as likely.
+    // The default position is as likely as each of the additional ones.
     const auto choice = _random.Next(static_cast<int>(variant.AdditionalPositionOptions.size()) + 1);
     if (choice == 0) {
         Place(variant.DefaultPosition, false);

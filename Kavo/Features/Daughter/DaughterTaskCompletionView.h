@@ -6,14 +6,14 @@
 
 namespace Kavo::Features::Daughter {
 
-// The daughter is glad about what the player has done.
+// The daughter, a character of the game, celebrates what the player has done.
 class IDaughterTaskCompletionView {
 public:
     virtual ~IDaughterTaskCompletionView() = default;
-    // Before the first celebration.
+    // Has to be called before the first celebration.
     virtual void SetAspectRatioConstrain(Ref<IAspectRatioConstrain> aspectRatioConstrain) = 0;
     virtual void SetActive(bool isActive) = 0;
-    // One of several celebrations, somewhere on the screen. She stays until she is switched off.
+    // Plays one of several celebrations, at one of several places. The daughter stays until SetActive(false).
     virtual Task<> PlayCompletionAsync(CancellationToken token) = 0;
 };
 
@@ -21,14 +21,14 @@ class DaughterTaskCompletionView : public Component, public IDaughterTaskComplet
 public:
     static constexpr float LocalZPosition = -900;
 
-    // From -1 (left, bottom) to 1 (right, top).
+    // Positions go from -1 (left, bottom) to 1 (right, top).
     struct PositionOption {
         Vector2 NormalizedPosition;
         float RotationZDegrees = 0;
     };
     struct AdditionalPositionOption {
         PositionOption Position;
-        bool CanBeInverted = false;  // on the other side of the screen, half of the times
+        bool CanBeInverted = false;  // whether it is mirrored to the other side of the screen half of the time
     };
     struct ClipVariant {
         std::string Clip;

@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::Dev {
 
-// Which build this is, where it plays and for whom, at the lower edge of the screen above everything.
+// Shows the version, the server's environment and the player's id at the lower edge of the screen, above everything.
 class BuildEnvironmentOverlay : public Component {
 public:
     static std::string FormatLabel(const std::string& fullVersion, bool isProduction, const std::string& userId);
@@ -22,7 +22,7 @@ private:
     BOOST_DESCRIBE_CLASS(BuildEnvironmentOverlay, (Component), (), (), (_label))
 };
 
-// Shows it for as long as the app's turn.
+// Shows the overlay until the app restarts.
 class BuildEnvironmentLabel final : public Object, public IInitializable {
 public:
     explicit BuildEnvironmentLabel(Ref<IUserDataProvider> user) : _user(std::move(user)) {}

@@ -8,7 +8,7 @@ static const ClassLogger Log("AppErrorHandler");
 
 void AppErrorHandler::Handle(const ReportableError& report) {
     AnnaloExtension::LogReport(Log, report);
-    // It doesn't wait, and logs its own failures.
+    // Nobody awaits the reporter, which logs its own failures.
     (void)_reporter->ReportAsync(report);
 }
 

@@ -4,7 +4,7 @@
 
 namespace Kavo::Features::ErrorHandling {
 
-// What the game does with reported errors while its app scope lives: they are logged, and told to the maker.
+// What the game does with reported errors while its app scope lives: it logs them, and sends them to the developers.
 class AppErrorHandler final : public Object, public IErrorHandler {
 public:
     explicit AppErrorHandler(Ref<IErrorReporter> reporter) : _reporter(std::move(reporter)) {}

@@ -9,7 +9,7 @@ namespace Kavo::Features::ErrorHandling {
 
 namespace {
 
-// A support card brings the logs of an event.
+// Sends the logs that belong to a reported error as a support card.
 class CardsQuibLogsAttachSender final : public Object, public IQuibLogsAttachSender {
 public:
     explicit CardsQuibLogsAttachSender(Ref<Cards::ICardsSender> cards) : _cards(std::move(cards)) {}

@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::ErrorHandling {
 
-// The rules as the server sets them; until it has, all errors are reported, and none with logs.
+// The server's rules for which errors are reported. Until there are any, all errors are reported, and none with logs.
 class ErrorReportingFeatureConfiguration final : public FeatureConfiguration<ErrorReportingConfig>,
                                                  public IErrorReportingConfiguration {
 public:

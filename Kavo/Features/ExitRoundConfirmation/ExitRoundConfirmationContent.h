@@ -2,10 +2,10 @@
 
 #include "Engine/Scene/SceneObject.h"
 
-// What features say to a player who is about to leave a round: a page each, with what would be lost.
+// Lets features warn a player who is about to leave a round: each can add a page that shows what he would lose.
 namespace Kavo::Features::ExitRoundConfirmation {
 
-// On the root of a page's template; the provider knows it by its class.
+// Stands on the root of a page's template. The page's provider knows its real class.
 class IExitRoundConfirmationContentView {
 public:
     virtual ~IExitRoundConfirmationContentView() = default;
@@ -14,7 +14,7 @@ public:
 class IExitRoundConfirmationContentProvider {
 public:
     virtual ~IExitRoundConfirmationContentProvider() = default;
-    // Higher ones come first.
+    // Pages with a higher priority come first.
     virtual int Priority() const = 0;
     virtual bool IsApplicable() const = 0;
     virtual std::string ContentViewAssetPath() const = 0;
@@ -24,7 +24,7 @@ public:
 class IExitRoundConfirmationContentRegistry {
 public:
     virtual ~IExitRoundConfirmationContentRegistry() = default;
-    // Until the subscription ends.
+    // The provider stays registered until the subscription ends.
     [[nodiscard]] virtual Subscription Register(Ref<IExitRoundConfirmationContentProvider> provider) = 0;
     virtual std::vector<Ref<IExitRoundConfirmationContentProvider>> GetApplicableProviders() const = 0;
 };

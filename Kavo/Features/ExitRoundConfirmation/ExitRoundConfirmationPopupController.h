@@ -8,8 +8,8 @@
 
 namespace Kavo::Features::ExitRoundConfirmation {
 
-// Asks whoever leaves a round whether they mean it, once for each thing that they would lose; true to leave. Show it as
-// a child of what asks.
+// Asks a player who wants to leave a round whether he means it, once for each thing that he would lose. Returns true if
+// he leaves. Show it with ShowingBehaviour::Child().
 class ExitRoundConfirmationPopupController final : public SuspendableViewController<void, bool> {
 public:
     static constexpr std::size_t MaxContentCount = 3;
@@ -21,7 +21,7 @@ public:
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
-    // Those that can be made and filled: there is always a way out.
+    // Leaves out pages that can't be created or filled, so that the player can always leave.
     Task<> MakePagesAsync(Handle<SceneObject> container, CancellationToken token);
     Task<bool> PresentAsync(Handle<IExitRoundConfirmationPopupView> view, Task<> shown, CancellationToken token);
 

@@ -2,10 +2,11 @@
 
 #include "Kavo/Features/RoomProgression/Api/RoomModulesDataModel.h"
 
-// Which tutorials a room asks for. Modules that only want to know whether it does ask RoomModulesDataModel.
+// Finds the tutorials that a room asks for. Modules that only need to know whether there is one use
+// RoomModulesDataModel::HasFtueTutorial().
 namespace Kavo::Features::Ftue {
 
-// Null for one that the room doesn't have.
+// Null if the room doesn't have this tutorial.
 inline const RoomProgression::FtueTutorialDataModel* FindTutorial(const RoomProgression::RoomModulesDataModel& modules,
                                                                   RoomProgression::FtueDtoTutorial tutorial) {
     if (!modules.HasFtueTutorial(tutorial)) {
@@ -14,7 +15,7 @@ inline const RoomProgression::FtueTutorialDataModel* FindTutorial(const RoomProg
     return &*std::ranges::find(modules.Ftue->Tutorials, tutorial, &RoomProgression::FtueTutorialDataModel::Type);
 }
 
-// What the room says of a tutorial, in that tutorial's own form. Empty when it says nothing.
+// The room's details for a tutorial, read as that tutorial's own type; empty if there are none.
 template <class T>
 std::optional<T> DetailsOf(const RoomProgression::FtueTutorialDataModel& tutorial) {
     return tutorial.Details ? std::optional(Json::FromValue<T>(*tutorial.Details)) : std::nullopt;

@@ -32,7 +32,7 @@ void FtueProgressService::ResetAll() {
     Save();
 }
 
-// Who can't be told what he has seen sees it again: without this service the game doesn't start.
+// If the steps can't be read, the player sees the tutorials again. An error here would keep the game from starting.
 void FtueProgressService::Load() {
     _completedSteps.clear();
     try {
@@ -43,7 +43,7 @@ void FtueProgressService::Load() {
     }
 }
 
-// On a full disk a step holds as long as the app runs.
+// If the disk is full, the steps are remembered until the app ends.
 void FtueProgressService::Save() {
     RunReporting([this] { _dataProvider->Set(StepsKey, std::vector(_completedSteps.begin(), _completedSteps.end())); });
     _progressUpdated.RaiseReporting();

@@ -43,7 +43,7 @@ TEST(FtueProgressTests, NothingKeepsATutorialFromBeingOver) {
     const auto broken = progress->ProgressUpdated().Subscribe([] { throw IoError("broken"); });
     bool isTold = false;
     const auto told = progress->ProgressUpdated().Subscribe([&] { isTold = true; });
-    // As good as a full disk.
+    // A closed store fails as on a full disk.
     game.Storage->Close();
     progress->CompleteStep(FtueStepKey::RoundFtueWelcomeCompleted);
     EXPECT_TRUE(progress->IsStepCompleted(FtueStepKey::RoundFtueWelcomeCompleted));

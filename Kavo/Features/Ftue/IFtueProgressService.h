@@ -2,7 +2,7 @@
 
 namespace Kavo::Features::Ftue {
 
-// The steps of a player's first time. Stored: a key never changes.
+// The tutorial steps of a player's first time. Their keys are stored, so they must never change.
 namespace FtueStepKey {
 inline constexpr auto RoundFtueWelcomeCompleted = "round_ftue_welcome_completed";
 inline constexpr auto LobbyFtueFirstItemPurchase = "lobby_ftue_first_item_purchase";
@@ -51,7 +51,7 @@ inline constexpr std::array All{
 };
 }  // namespace FtueStepKey
 
-// Steps that a feature adds, for the developers' way of completing all.
+// Names the steps that a feature adds, so that developers can complete them with all others.
 class IFtueStepKeyProvider {
 public:
     virtual ~IFtueStepKeyProvider() = default;

@@ -19,7 +19,8 @@ private:
     BOOST_DESCRIBE_CLASS(ForceUpdatePopupView, (BaseView), (), (), (_actionButton))
 };
 
-// Leads to the store's page of the game, as often as the player likes. Only whoever shows it ends it.
+// Each tap on its button opens the game's page in the store. The popup never closes by itself: whoever shows it ends
+// it.
 class ForceUpdatePopupController final : public SuspendableViewController<> {
 public:
     ForceUpdatePopupController(Ref<UIPlaceholder> placeholder, Ref<WebPages> pages)

@@ -19,20 +19,20 @@ void HardDeprecationHandler::Start() {
         _login->LoggedIn().Subscribe(this, [](HardDeprecationHandler* self, const LoginStatus&) { self->Release(); }));
 }
 
-// Older ones as well.
+// Versions older than the refused one are refused as well.
 bool HardDeprecationHandler::IsRefused() const {
     return !_refusedVersion.Get().empty() && CompareAppVersions(Device().Version(), _refusedVersion.Get()) <= 0;
 }
 
 void HardDeprecationHandler::OnLoginFailed(const LoginStatus& status) {
-    // The login goes on behind the popup, and is refused each time.
+    // The login is repeated behind the popup, and refused each time. Only the first refusal restarts the app.
     if (As<UserService::UnsupportedClientVersionException>(status.Exception) &&
         _refusedVersion.Get() != Device().Version()) {
         Log->Warn("Unsupported client version");
         if (_refusedVersion.Set(Device().Version())) {
             _restart->Execute();
         } else {
-            // On a full disk the next turn wouldn't know, and the app would restart for ever.
+            // If the disk is full, the restarted app wouldn't know of the refusal, and would restart for ever.
             Forget(BlockIfRequiredAsync(_end.Token()), Log, _end.Token());
         }
     }
@@ -61,7 +61,7 @@ Task<> HardDeprecationHandler::BlockIfRequiredAsync(CancellationToken token) {
         if (popup.IsFailed()) {
             popup.Rethrow();
         }
-        // A new screen takes all popups away.
+        // A new screen takes all popups away, so this one is shown again.
         co_await NextFrame(token);
     }
 }

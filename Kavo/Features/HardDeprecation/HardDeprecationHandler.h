@@ -10,12 +10,12 @@ namespace Kavo::Features::HardDeprecation {
 class IHardDeprecationHandler {
 public:
     virtual ~IHardDeprecationHandler() = default;
-    // Holds up the start of a version that the server no longer takes, until it does.
+    // Holds up the start while the server refuses this version of the game.
     virtual Task<> BlockIfRequiredAsync(CancellationToken token) = 0;
 };
 
-// Notes the version that the server refuses at login, so that the next start needs no server to know. An update, and
-// any login that succeeds, ends it.
+// Stores the version that the server refuses at login, so that the next start knows it without the server. An update of
+// the game, or any login that succeeds, lets the player go on.
 class HardDeprecationHandler final : public Object, public IHardDeprecationHandler {
 public:
     HardDeprecationHandler(const Ref<IDataProviderFactory>& data, Ref<ILoginStateProvider> login,
@@ -25,7 +25,7 @@ public:
           _restart(std::move(restart)),
           _showPopup(std::move(showPopup)) {}
 
-    // Before the first login.
+    // Has to be called before the first login.
     void Start();
     void Dispose() override {
         _subscriptions.clear();

@@ -85,14 +85,14 @@ TEST_F(HardDeprecationTests, OneRefusalRestartsTheAppAndALoginLetsItGoOn) {
     EXPECT_FALSE(_popups.Game.World->Find("_actionButton"));
 }
 
-// As on a full disk: after a restart the game would learn it anew, and restart again.
+// The refusal can't be stored, as on a full disk. If the game restarted, it would be refused and restart again.
 TEST_F(HardDeprecationTests, WhatCantBeNotedStopsThePlayerWhereHeIs) {
     const auto handler = Start();
     _popups.Resolve<IKeyValueStorage>()->Close();
     _login->Fail(_refused);
     _popups.Game.Step(1);
     EXPECT_EQ(_popups.Resolve<Restarts>()->Count, 0);
-    // As each new screen does.
+    // Takes all popups away, as each new screen does.
     _popups.Resolve<IPresentationChain>()->Clear();
     _popups.Game.Step(1);
     EXPECT_TRUE(_popups.Game.World->Find("_actionButton"));

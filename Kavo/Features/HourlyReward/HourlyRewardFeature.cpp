@@ -7,7 +7,7 @@ void HourlyRewardFeatureRunChecker::Created() {
         _subscriptions.push_back(event.Subscribe(this, [](auto* self) { self->_changed.RaiseReporting(); }));
     };
     follow(_rooms->RoomChanged());
-    // A new player gets it while he plays already.
+    // A new player's game gets its configuration only while he is playing already.
     follow(_configuration->Changed());
 }
 

@@ -5,7 +5,8 @@
 #include "Kavo/Core/SkuSystem/Dto/SkuCollectionDto.h"
 #include "Kavo/Features/Room/IRoomProgressService.h"
 
-// A reward that the lobby hands out again and again. What the server says of it, and what the game remembers.
+// A reward that the player can claim in the lobby again and again: its configuration from the server, and what the game
+// remembers of it.
 namespace Kavo::Features::HourlyReward {
 
 struct HourlyRewardConfigDto {
@@ -46,14 +47,14 @@ private:
     }
 };
 
-// Whether the player has come far enough for it.
+// Whether the player has reached the room that unlocks the feature.
 class HourlyRewardFeatureRunChecker final : public Object {
 public:
     HourlyRewardFeatureRunChecker(Ref<HourlyRewardFeatureConfiguration> configuration,
                                   Ref<Room::IRoomProgressService> rooms)
         : _configuration(std::move(configuration)), _rooms(std::move(rooms)) {}
 
-    // Ask again.
+    // Raised when CanRun() may have changed.
     Event<>& Changed() { return _changed; }
     bool CanRun() const;
 

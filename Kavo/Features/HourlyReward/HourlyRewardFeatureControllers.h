@@ -4,7 +4,7 @@
 
 namespace Kavo::Features::HourlyReward {
 
-// Has the feature active as long as it runs.
+// Keeps the feature active as long as this controller runs.
 class HourlyRewardFeatureController final : public ControllerWithResultBase<> {
 public:
     HourlyRewardFeatureController(Ref<HourlyRewardFeatureConfiguration> configuration,
@@ -20,7 +20,7 @@ private:
     Ref<HourlyRewardService> _service;
 };
 
-// Waits until the player has come far enough; from then on the feature runs until the app's next turn.
+// Waits until the player has come far enough; from then on the feature runs until the app restarts.
 class HourlyRewardFeatureRootController final : public ControllerWithResultBase<> {
 public:
     explicit HourlyRewardFeatureRootController(Ref<HourlyRewardFeatureRunChecker> checker)

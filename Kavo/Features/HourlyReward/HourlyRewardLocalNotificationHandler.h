@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::HourlyReward {
 
-// Calls the player back when he can claim again.
+// Notifies the player when he can claim again.
 class HourlyRewardLocalNotificationHandler final : public LocalNotificationHandlerBase<> {
 public:
     HourlyRewardLocalNotificationHandler(Ref<IHourlyRewardService> service, Ref<IClock> clock)

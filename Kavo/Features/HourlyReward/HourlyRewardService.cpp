@@ -9,7 +9,7 @@ void HourlyRewardService::Activate() {
         _configuration->ApplyLocal({});
     }
     const int interval = _configuration->GetActiveEntry()->Data->SecondsInterval;
-    // Else it could be claimed without end.
+    // With no interval, the reward could be claimed without end.
     _interval = Seconds(interval < 1 ? HourlyRewardConfigDto::DefaultSecondsInterval : interval);
     PublishClaimTime();
     _isAvailable.SetValue(true);
@@ -21,7 +21,7 @@ void HourlyRewardService::Deactivate() {
     _isAvailable.SetValue(false);
 }
 
-// A clock that was ahead at the last claim costs the player one interval, not all the time until then.
+// If the device's clock was ahead at the last claim, the player waits one interval from now, not until that time.
 void HourlyRewardService::PublishClaimTime() {
     _nextClaimTime.SetValue(std::min(LastClaimTime(), _clock->UtcNow()) + _interval);
 }
@@ -31,7 +31,7 @@ void HourlyRewardService::Claim() {
         throw InvalidOperationError("Hourly reward feature is not active");
     }
     const auto now = _clock->UtcNow();
-    // A second early, as countdowns show whole ones.
+    // The reward can be claimed a second early, because countdowns show whole seconds.
     if (_nextClaimTime.Value() - Seconds(1) > now) {
         if (LastClaimTime() > now) {
             PublishClaimTime();
@@ -50,7 +50,7 @@ void HourlyRewardService::Claim() {
 }
 
 void HourlyRewardService::ResetClaimTime() {
-    _state->Data()->LastClaimTime = SmallestTime;
+    _state->RunningData()->LastClaimTime = SmallestTime;
     _state->Save();
     PublishClaimTime();
 }

@@ -39,7 +39,7 @@ public:
     IReadonlyReactiveProperty<UtcTime>& NextClaimTimeUtc() override { return _nextClaimTime; }
     IReadonlyReactiveProperty<bool>& IsAvailable() override { return _isAvailable; }
     void Claim() override;
-    // For developers: it can be claimed at once.
+    // For developers: the reward can be claimed at once.
     void ResetClaimTime();
 
 private:

@@ -46,7 +46,7 @@ TEST_F(HourlyRewardTests, IsClaimedOnceInEachInterval) {
     EXPECT_EQ(_service->NextClaimTimeUtc().Value(), start + Seconds(3600));
     _economy.Game.Step(3598);
     EXPECT_EQ(Claim(), "Hourly reward is not available yet");
-    // Also after a restart.
+    // After a restart, the player still has to wait.
     Start(R"({"unlock_room_number":1,"seconds_interval":3600})");
     EXPECT_EQ(Claim(), "Hourly reward is not available yet");
     _economy.Game.Step(1);

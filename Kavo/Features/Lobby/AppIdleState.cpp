@@ -29,7 +29,7 @@ void AppIdleState::Refresh() {
     }
 }
 
-// Nobody tells of a lock that is taken.
+// Taking a lock raises no event, so this forgets that the app was idle before it.
 void AppIdleState::OnUnlocked() {
     _isAlreadyIdle = false;
     Refresh();

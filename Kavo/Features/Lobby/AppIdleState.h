@@ -7,16 +7,16 @@
 
 namespace Kavo::Features::Lobby {
 
-// The app is idle in a lobby that is ready, with nothing over it and nobody who holds it.
+// The app is idle while the lobby is ready, nothing covers it and nobody holds the gate.
 class AppIdleState final : public Object, public IAppIdleState {
 public:
     AppIdleState(Ref<IPresentationChain> chain, Ref<ILobbyGate> gate, Ref<ScreenStateHolder> screens)
         : _chain(std::move(chain)), _gate(std::move(gate)), _screens(std::move(screens)) {}
 
     bool IsIdle() const override;
-    // Once each time it becomes idle, and after each release of the gate.
+    // Raised each time the app becomes idle, and each time the gate is released if the app is idle then.
     Event<>& Idled() override { return _idled; }
-    // From the lobby's screen: it has said all that it had to say.
+    // For the lobby's screen: true once it has shown everything that it had to show by itself.
     void SetLobbyReady(bool isReady);
 
     void Created() override;

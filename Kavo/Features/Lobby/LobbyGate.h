@@ -8,9 +8,9 @@ public:
     virtual ~ILobbyGate() = default;
 
     virtual bool IsLocked() const = 0;
-    // The last lock has ended.
+    // Raised when the last lock has ended.
     virtual Event<>& Unlocked() = 0;
-    // Until the subscription ends.
+    // Locks the gate until the subscription ends.
     [[nodiscard]] virtual Subscription Lock() = 0;
     // Waits for the locks taken meanwhile, too.
     virtual Task<> WaitForUnlockAsync(CancellationToken token) = 0;

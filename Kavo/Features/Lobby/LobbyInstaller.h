@@ -2,7 +2,7 @@
 
 namespace Kavo::Features::Lobby {
 
-// What the lobby has for all of the app, also while it is away. Its screen has a scope of its own.
+// Registers what the lobby does for all of the app, also while it isn't shown. Its screen has a scope of its own.
 struct LobbyInstaller {
     void Install(ContainerBuilder& builder);
 };

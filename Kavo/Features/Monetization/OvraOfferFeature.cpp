@@ -40,8 +40,9 @@ OrderedMap<std::string, JsonValue> OvraOfferFeatureState::GetEventRequestParamet
 }
 
 void OvraOfferFeatureState::ClearRetired() {
-    for (const auto& eventId : Data()->RetiredEventIds) {
-        if (auto progress = Data()->EventProgress.find(eventId); progress != Data()->EventProgress.end()) {
+    const auto data = RunningData();
+    for (const auto& eventId : data->RetiredEventIds) {
+        if (auto progress = data->EventProgress.find(eventId); progress != data->EventProgress.end()) {
             progress.value().ClaimedMilestoneIds.clear();
         }
     }

@@ -31,7 +31,7 @@ Task<> NavButtonController::SetContentIconAsync(CancellationToken token) {
     }
 }
 
-// The feature may have made its timer anew, under the same name.
+// The feature may have replaced its timer by a new one with the same id.
 void NavButtonController::RefreshTimer() {
     const auto id = _timer->TimerId();
     View()->SetTimerVisible(!id.empty());

@@ -18,15 +18,15 @@ public:
     virtual Task<Ref<const NavButtonAssetsDefinition>> GetLobbyWidgetDefinitionAsync(CancellationToken token) = 0;
 };
 
-// The usual look of a button, for its host.
+// The template of the usual button, for NavButtonHostController.
 inline constexpr auto WidgetTemplate = "Art/widgets/kavo-ui-lobby-widgets/kavo-ui-lobby-widget-meta";
 
-// What lands on the button when it is won; Unknown for nothing.
+// The SKU that flies to the button when it is won; Unknown if none does.
 struct NavButtonFlyingTarget {
     Core::SkuId SkuId = Core::SkuId::Unknown;
 };
 
-// Fills the button of a feature, from what stands in that feature's scope.
+// Fills the button of a feature with what that feature registers in its scope.
 class NavButtonController final : public ViewController<NavButtonView>, public IInitializable {
 public:
     NavButtonController(Ref<INavButtonAssetsProvider> assets, Ref<INavButtonProgressProvider> progress,

@@ -16,7 +16,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// What a feature brings along.
+// Stands in for a feature, with all that its button needs.
 class Event final : public Object,
                     public INavButtonAvailabilityProvider,
                     public INavButtonAssetsProvider,
@@ -80,7 +80,7 @@ protected:
         _scene.Game.Step(0.1);
         return content;
     }
-    // From the top to the bottom.
+    // The buttons from the top to the bottom.
     std::vector<Handle<NavButtonView>> Shown() const {
         std::vector<Handle<NavButtonView>> shown;
         for (const auto& child : _panel->Children()) {

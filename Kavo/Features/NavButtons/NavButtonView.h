@@ -8,14 +8,14 @@
 #include "Kavo/Core/UI/Reactions/A2bReactionAnimatorBase.h"
 #include "Kavo/Features/SkuSystem/Widgets/IBalancePanelWidgetView.h"
 
-// The parts of a button beside the lobby: its icon, what is to do or how far one has come, and the time that is left.
+// The parts of a feature's button in the lobby: its icon, a count or a progress bar, and the time that is left.
 namespace Kavo::Features::NavButtons {
 
-// A count, seen while there is something to count.
+// A red dot with a count, seen while there is something to count.
 class RedDotNotificationView : public Component {
 public:
     void ChangeStateByCount(int count);
-    // Without a number.
+    // Shows or hides the dot without a number.
     void ChangeEmptyDotState(bool isEnabled);
 
 private:
@@ -29,7 +29,7 @@ public:
     void UpdateProgress(float currentProgress, float totalProgress);
     void UpdateProgress(float currentProgress) { UpdateProgress(currentProgress, _totalProgress); }
     void UpdateTotalProgress(float totalProgress) { UpdateProgress(_currentProgress, totalProgress); }
-    // However it ends, the bar then shows where it was to go.
+    // However the animation ends, the bar then shows `to`.
     Task<> UpdateProgressAnimatedAsync(float from, float to, float total, CancellationToken token);
 
 private:

@@ -6,7 +6,7 @@ COMPONENT(PhotoBooth);
 
 void PhotoBooth::OnCreated() {
     Component::OnCreated();
-    // It is only looked through.
+    // The camera draws only into the CameraImage, not on the screen.
     _camera->SetEnabled(false);
     _defaultCameraFov = _camera->FieldOfView;
 }

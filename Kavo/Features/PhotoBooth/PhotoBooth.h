@@ -20,7 +20,7 @@ public:
 
     // The image shows the stage until Deactivate().
     void Activate(Handle<CameraImage> image);
-    // Everything as it was at first.
+    // Stops showing the stage, and resets the camera and the containers.
     void Deactivate();
     void ToggleCamera(bool isEnabled);
     void SetCameraFov(float fieldOfView) { _camera->FieldOfView = fieldOfView; }

@@ -8,17 +8,17 @@ namespace Kavo::Features::PhotoBooth {
 class IPhotoBoothProvider {
 public:
     virtual ~IPhotoBoothProvider() = default;
-    // Empty if it can't be made.
+    // Null if the booth can't be created.
     virtual Task<Handle<PhotoBooth>> GetAsync(CancellationToken token) = 0;
     virtual void Release(Handle<PhotoBooth> photoBooth) = 0;
-    // Of all that are lent out.
+    // Switches the cameras of all booths that are lent out.
     virtual void ToggleActiveCameras(bool isEnabled) = 0;
 };
 
-// Keeps what was given back for the next one. All go with the app scope.
+// Lends released booths again. All are destroyed with the app scope.
 class PhotoBoothProvider final : public Object, public IPhotoBoothProvider {
 public:
-    // From one booth to the next.
+    // The distance from one booth to the next.
     static constexpr float InstanceOffsetX = 100;
 
     explicit PhotoBoothProvider(Ref<IAssetLoader> assets) : _assets(std::move(assets)) {}

@@ -6,11 +6,11 @@ namespace Kavo::Features::RateUs {
 class INativeStoreReviewService {
 public:
     virtual ~INativeStoreReviewService() = default;
-    // Ends with the dialog, whatever came of it.
+    // Ends when the dialog closes, whatever the player did in it.
     virtual Task<> RequestReviewAsync(CancellationToken token) = 0;
 };
 
-// There is no store here.
+// Stands in on this machine, which has no store.
 class DummyNativeStoreReviewService final : public Object, public INativeStoreReviewService {
 public:
     Task<> RequestReviewAsync(CancellationToken) override {

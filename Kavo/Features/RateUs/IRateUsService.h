@@ -8,7 +8,7 @@ public:
     virtual ~IRateUsService() = default;
     // Shows the prompt if its time has come; true once it was shown and is over. Its failures are reported, not thrown.
     virtual Task<bool> TryShowAsync(CancellationToken token) = 0;
-    // Whatever the player answered before.
+    // Shows the prompt at once, whatever the player answered before.
     virtual Task<> ShowForcedAsync(CancellationToken token) = 0;
     virtual void ResetStateForDebug() = 0;
     virtual void SetDismissCooldownSecondsForDebug(std::int32_t seconds) = 0;

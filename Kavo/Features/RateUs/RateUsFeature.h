@@ -7,11 +7,11 @@ namespace Kavo::Features::RateUs {
 
 struct RateUsConfigDto {
     bool IsEnabled = true;
-    // So many stars lead to the store's review; who gives fewer is asked why.
+    // This many stars or more lead to the store's review; players who give fewer are asked why.
     std::int32_t RatingThreshold = 4;
     std::int32_t DismissCooldownSeconds = 7 * 24 * 60 * 60;
     std::int32_t FirstShowRoom = 10;
-    // Each time that it is dismissed, it waits for so many rooms more.
+    // Each time the player dismisses the prompt, it waits for this many more rooms.
     std::int32_t RepeatEveryRooms = 20;
 
     static constexpr auto JsonRules = Json::Wire(
@@ -30,7 +30,7 @@ public:
 };
 
 struct RateUsStateDto {
-    // Then he is never asked again.
+    // A player who has rated the game is never asked again.
     bool HasRated = false;
     std::optional<UtcTime> LastDismissUtc;
     // Empty before the first dismissal.

@@ -18,7 +18,7 @@ struct RateUsPopupResult {
     std::string FeedbackText;
 };
 
-// The player gives stars. Many lead to the store's review and a thank-you, few to a question for the reason.
+// Asks the player for stars. Many lead to the store's review and a thank-you, few to a question for the reason.
 class RateUsPopupController final : public SuspendableViewController<RateUsPopupArguments, RateUsPopupResult> {
 public:
     RateUsPopupController(Ref<UIPlaceholder> placeholder, Ref<INativeStoreReviewService> storeReview,

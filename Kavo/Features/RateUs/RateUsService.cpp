@@ -11,7 +11,8 @@ void RateUsService::Created() {
     _roomChanged = _rooms->RoomChanged().Subscribe(this, &RateUsService::OnRoomChanged);
 }
 
-// It also tells of what is stored of a room, and of the first one, when there is none yet.
+// RoomChanged() is also raised for the player's first room, and when only a room's stored data has changed. Neither
+// counts here.
 void RateUsService::OnRoomChanged() {
     const auto before = std::exchange(_room, _rooms->CurrentRoomNumber());
     _hasChangedRoom |= before > 0 && before != _room;
@@ -47,7 +48,8 @@ Task<bool> RateUsService::TryShowAsync(CancellationToken token) {
         co_return false;
     }
     const auto show = co_await Settled(ShowAsync(token));
-    // A restart of the app takes the popup away, perhaps before it cancels the token. That is no answer.
+    // A cancelled popup doesn't postpone the next prompt: a restart of the app takes the popup away, perhaps before it
+    // cancels the token, and that is no answer of the player.
     if (show.IsFailed()) {
         ErrorHandler::Report(Errors::RateUs::TryShowFailedError, "TryShow failed", show.Error());
         Postpone();
@@ -79,12 +81,12 @@ Task<> RateUsService::ShowAsync(CancellationToken token) {
     Save();
 }
 
-// On a full disk the answer holds as long as the app runs.
+// If the disk is full, the answer is remembered until the app ends.
 void RateUsService::Save() {
     RunReporting([this] { _state->Save(); });
 }
 
-// Counted from the room that it was meant for, wherever the player is.
+// The next room is counted from the one in which the prompt was due, not from the player's current room.
 void RateUsService::Postpone() {
     const auto config = Config();
     auto& state = State();

@@ -28,7 +28,7 @@ protected:
     void SetBuilt(std::vector<std::string> items) {
         _progression->GetOrAddSceneProgression("beach").PurchasedItems = std::move(items);
     }
-    // Whether the player is asked; "Stars/3/_stars" taps the third.
+    // Whether the player is asked. If he is, taps these buttons: "Stars/3" is the third star.
     bool Ask(std::initializer_list<const char*> taps = {"_closeButton"}) {
         auto shown = _rateUs->TryShowAsync({});
         _popups.Game.Step(1);

@@ -6,21 +6,21 @@
 
 namespace Kavo::Features::RewardClaimPopup {
 
-// A reward that the player has, and that the lobby shall hand to him.
+// A reward that the player has already, and that the lobby is to hand over to him.
 struct RewardClaimRequest {
     std::string RewardId;  // under which its content is registered
     Localization::Entry Title;
     std::string TitleArgument;  // fills {0}
 };
 
-// Those that wait until the lobby has time for them. They live as long as the app scope.
+// The requests that wait until the lobby has time for them. They live as long as the app scope.
 class IRewardClaimPendingRequests {
 public:
     virtual ~IRewardClaimPendingRequests() = default;
     virtual void Enqueue(RewardClaimRequest request) = 0;
-    // The oldest; empty when none waits.
+    // Takes the oldest request; empty if none waits.
     virtual std::optional<RewardClaimRequest> TryDequeue() = 0;
-    // All with that id.
+    // Removes all requests with this id.
     virtual void Remove(const std::string& rewardId) = 0;
 };
 

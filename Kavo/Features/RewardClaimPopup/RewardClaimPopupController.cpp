@@ -39,7 +39,7 @@ void RewardClaimPopupController::OnStop() {
 }
 
 Task<> RewardClaimPopupController::OnResumeAsync(CancellationToken token) {
-    // Before it has its rewards, the flow will show them.
+    // If the view isn't loaded yet, FlowAsync() will show it.
     return _view ? ShowAsync(std::move(token)) : SuspendableViewController::OnResumeAsync(std::move(token));
 }
 
@@ -50,7 +50,7 @@ Task<> RewardClaimPopupController::ShowAsync(CancellationToken token) {
                : WhenAll(shown, _view->RewardPanelView()->PlayShowAnimationAsync(token));
 }
 
-// What goes wrong here keeps no popup open, and no counter low.
+// If the flights fail, the popup closes and the counters show the reward all the same.
 Task<> RewardClaimPopupController::FlyAsync() {
     const Subscription rest([pending = _pending, id = Args().RewardId] { pending->ConfirmAll(id); });
     try {

@@ -19,14 +19,14 @@ class ClaimPopupView;
 struct RewardClaimPopupArguments {
     std::string RewardId;
     Localization::Entry Title;
-    // The rewards may fly on when the popup is gone.
+    // Cancels the flights of the rewards, which may go on after the popup has closed.
     CancellationToken FlyingSkuCancellationToken;
     bool ShouldWaitForFlyingSkuAnimations = false;
     std::string TitleArgument;  // fills {0}
 };
 
-// Hands a reward to the player. Who shows it has registered and granted the reward, as pending; it counts when it has
-// flown to its counters.
+// Hands a reward over to the player. Whoever shows the popup has registered the reward and granted it as pending: the
+// counters show it only once it has flown to them.
 class RewardClaimPopupController final : public SuspendableViewController<RewardClaimPopupArguments> {
 public:
     static constexpr double HideDelayAfterFlySpawnSeconds = 0.5;
@@ -50,7 +50,7 @@ private:
     Task<> FlowAsync(CancellationToken token) override;
     Task<> OnResumeAsync(CancellationToken token) override;
     void OnStop() override;
-    // The view, and its rewards the first time.
+    // Shows the view; the first time, its rewards are animated, too.
     Task<> ShowAsync(CancellationToken token);
     Task<> FlyAsync();
     Lobby::FlyingSkuAnimationBatch Flights() const;

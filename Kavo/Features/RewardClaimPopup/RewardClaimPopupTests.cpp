@@ -19,7 +19,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Lands when it is told to.
+// The flights land when the test completes Landing.
 class Flights final : public Object, public Lobby::IFlyingSkuBatchCommand {
 public:
     Task<> ExecuteAsync(Lobby::FlyingSkuAnimationBatch batch, CancellationToken token) override {
@@ -33,7 +33,7 @@ public:
     CompletionSource<> Landing;
 };
 
-// Only what the popup asks for.
+// Knows only the reward that the popup asks for.
 class Rewards final : public Object, public SkuSystem::IRewardsRegistry {
 public:
     void SetRewardContent(const std::string&, SkuCollectionDto) override {}

@@ -8,9 +8,10 @@ namespace Kavo::Features::Room {
 class IBingoRewardsService {
 public:
     virtual ~IBingoRewardsService() = default;
-    // A card's first bingo pays otherwise than its further ones; numbers count from 1.
+    // The rewards of one bingo on a card. Its number counts from 1, and the first bingo pays differently from the
+    // others.
     virtual std::vector<SkuItemDataModel> GetRewards(int roomNumber, int bingoNumber) const = 0;
-    // For the first bingos of so many cards and so many further ones; each SKU once.
+    // The summed rewards of all cards' first bingos and of their further ones, with each SKU once.
     virtual std::vector<SkuItemDataModel> GetRewards(int roomNumber, int uniqueBingoCount,
                                                      int extraBingoCount) const = 0;
     virtual std::vector<SkuItemDataModel> GetRoundCompletionRewards(int roomNumber) const = 0;

@@ -27,11 +27,12 @@ public:
     // Makes the configuration available. Only a cancellation throws.
     virtual Task<RoomConfigEnsureResult> EnsureConfigLoadedAsync(int roomNumber, CancellationToken token) = 0;
     virtual bool HasConfig(int roomNumber) const = 0;
-    // Of a room that is not available, that of the nearest shipped one below. Throws when there is none either.
+    // If the room isn't available, gives the configuration of the nearest shipped room below it. Throws if there is
+    // none either.
     virtual Ref<const RoomDataModel> GetConfig(int roomNumber) const = 0;
     virtual int GetNextRoomNumber(int currentRoomNumber) const = 0;
     virtual RoomTargetConfig GetConfiguredRoomTargetConfig(int roomNumber) const = 0;
-    // With the points that are carried over from the room before: what counts.
+    // The target that counts: the configured one, raised by the points that are carried over from the room before.
     virtual RoomTargetConfig GetRoomTargetConfig(int roomNumber) = 0;
 };
 

@@ -9,9 +9,10 @@ namespace Kavo::Features::Room {
 class IRoomProgressService {
 public:
     virtual ~IRoomProgressService() = default;
-    // The room, or what is stored of it.
+    // Raised when the player's room has changed, or what is stored of it.
     virtual Event<>& RoomChanged() = 0;
-    // The room that was left, and the rounds that were played in it. Comes before RoomChanged.
+    // Raised with the number of the room that the player has left, and of the rounds that he played there. Comes before
+    // RoomChanged.
     virtual Event<int, int>& RoomCompleted() = 0;
 
     // Once, at the start of the game; before, all numbers are 0.
@@ -26,24 +27,24 @@ public:
     virtual void ChangeCurrentActiveModeId(int modeId) = 0;
     virtual BingoPatternType LastPlayedBingoPatternType() const = 0;
     virtual void SetLastPlayedBingoPatternType(BingoPatternType type) = 0;
-    // The last choice among the room's card counts; forgotten with the app.
+    // The player's last choice among the room's card counts. It isn't stored.
     virtual int CurrentAllowedCardsCountIndex() const = 0;
     virtual void ChangeCurrentAllowedCardsCountIndex(int index) = 0;
 
     // The room that the running round is played in; without one, the current room. Newer progress from the server may
     // move the player on in the midst of a round, which goes on and is paid where it began.
     virtual int RoundRoomNumber() const = 0;
-    // The current room is the round's until the subscription ends.
+    // Keeps the current room as the round's room until the subscription ends.
     [[nodiscard]] virtual Subscription HoldRoundRoom() = 0;
     virtual int RoundsPlayedInRoomCount() const = 0;
     virtual void RecordRoundStarted() = 0;
-    // Of the running round, and not stored: the target's points so far, and the transaction that began the round, which
-    // the round's later ones name as their cause.
+    // Of the running round, and not stored: the points for the room's target so far, and the transaction that began the
+    // round. The round's later transactions name that one as their cause.
     virtual int CurrentProgressInRound() const = 0;
     virtual void AddCurrentProgressInRound(int progress) = 0;
     virtual const std::optional<TransactionReference>& CurrentRoundTransaction() const = 0;
     virtual void SetCurrentRoundTransaction(std::optional<TransactionReference> transaction) = 0;
-    // Forgets both.
+    // Forgets the running round's points and its transaction.
     virtual void ResetCurrentProgressInRound() = 0;
 };
 

@@ -10,7 +10,7 @@ public:
     // By how much the room's own target is raised.
     virtual int GetCarryOverAmount(int roomNumber, int baseTargetValue) const = 0;
     virtual void UpdateCarryOverAmount(int roomNumber, int leftoverAmount, int baseTargetValue) = 0;
-    // While the room's own target is not known.
+    // For a room whose own target isn't known yet.
     virtual void SetPendingCarryOver(int roomNumber, int leftoverAmount) = 0;
     virtual void ResolvePendingCarryOver(int roomNumber, int baseTargetValue) = 0;
 };

@@ -12,15 +12,15 @@ struct RoundSummaryPresentationOptions {
     bool ShouldShowDaughter = true;
 };
 
-// Pays a round that is over, and shows the player what it brought. One a visit.
+// Pays a round that is over, and shows the player what it brought. Each visit to the room has its own service.
 class IRoundResultsService {
 public:
     virtual ~IRoundResultsService() = default;
     virtual bool WasRoomCompleted() const = 0;
-    // There is none for a round that brought nothing.
+    // A round that brought nothing has no summary.
     virtual bool WasSummaryShown() const = 0;
-    // Grants everything in one transaction. `rewards` is all that the round brought; the others tell where it came
-    // from.
+    // Grants the round's rewards in one transaction, then completes the rooms that its points pay for. `rewards` is all
+    // that the round brought; the others tell where it came from.
     virtual void CollectResults(const SkuCollectionDto& rewards, const std::optional<SkuCollectionDto>& bingoRewards,
                                 const std::vector<InRoundRewardGroup>& groupedRewards, const std::string& roundId,
                                 int bingosInRound) = 0;

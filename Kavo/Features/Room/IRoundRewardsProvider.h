@@ -5,13 +5,13 @@
 
 namespace Kavo::Features::Room {
 
-// Of a feature that adds to what a round brings, as the leagues do. All that are registered are asked when it is paid;
-// one that throws adds nothing.
+// Lets a feature add to what a round brings, as the leagues do. When a round is paid, all registered providers are
+// asked; one that throws adds nothing.
 class IRoundRewardsProvider {
 public:
     virtual ~IRoundRewardsProvider() = default;
     virtual std::vector<SkuItemDataModel> GetRewards() = 0;
-    // Take the place of those that the mode has.
+    // These multipliers take the place of the mode's.
     virtual OrderedMap<SkuId, int> GetMultipliers(int roundModeId) = 0;
 };
 

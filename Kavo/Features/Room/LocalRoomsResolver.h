@@ -13,7 +13,7 @@ public:
     virtual std::optional<std::string> GetFileName(int roomNumber) const = 0;
     // Throws ArgumentError for a name that GetFileName doesn't give.
     virtual std::vector<LocalRoundSetConfig> GetRoundSets(const std::string& roomFileName) const = 0;
-    // Of the rooms whose configuration is shipped too.
+    // The files of the rooms whose configuration is shipped, too.
     virtual std::vector<std::string> GetLocalRoomFileNames() const = 0;
 };
 
@@ -32,7 +32,7 @@ private:
 
     Ref<RoomFeatureConfiguration> _configuration;
     Ref<IUserSegmentSeed> _seed;
-    // The server may stop speaking of them while the game runs.
+    // Used if the server's configuration disappears while the game runs.
     mutable Ref<const LocalRoomsConfig> _lastKnown;
 };
 

@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::Room {
 
-// One room a request.
+// Asks the server for one room at a time.
 class RemoteRoomConfigsDataService final : public Object, public IRemoteRoomConfigsDataService {
 public:
     explicit RemoteRoomConfigsDataService(Lazy<RoomProgression::RoomProgressionClient> client)

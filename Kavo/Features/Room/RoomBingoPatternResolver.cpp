@@ -18,7 +18,8 @@ BingoPatternType ResolvePath(PathDtoMechanicType mechanic) {
     }
 }
 
-// The mechanic tells more than the pattern, and several bingos more than where they lie.
+// If several types fit, a mechanic says more about the room than its pattern, and several bingos on a card more than
+// where they lie.
 BingoPatternType Resolve(const RoomProgression::RoomDataModel& room) {
     const auto& modules = room.Modules;
     const auto cards = modules.Cards.value_or(RoomProgression::CardsDataModel());

@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::Room::RoomBingoPatternResolver {
 
-// What a room is called by, of all that its modules do to win a bingo.
+// The type that describes a room best, judging by its modules.
 BingoPatternType Resolve(const RoomProgression::RoomDataModel& room);
 BingoPatternType ResolvePath(RoomProgression::PathDtoMechanicType mechanic);
 

@@ -10,7 +10,7 @@ namespace Kavo::Features::Room {
 
 using RoomProgression::RoomDataModel;
 
-// Rooms that the server has.
+// Loads rooms from the server.
 class IRemoteRoomConfigsDataService {
 public:
     virtual ~IRemoteRoomConfigsDataService() = default;
@@ -28,7 +28,7 @@ struct RoomConfigRequestEventData {
 };
 BOOST_DESCRIBE_STRUCT(RoomConfigRequestEventData, (), (Operation, DurationMs, Result, AttemptCount, RoomNumber))
 
-// Loads rooms and tells how long it took.
+// Loads rooms and tells analytics how long it took.
 class RoomConfigLoadService final : public Object {
 public:
     RoomConfigLoadService(Ref<ILocalRoomsResolver> localRooms, Ref<IRemoteRoomConfigsDataService> remote,
@@ -38,7 +38,8 @@ public:
           _analytics(std::move(analytics)),
           _progress(std::move(progress)) {}
 
-    // All that the game ships, but those whose file this version lacks: they are reported, and count as remote.
+    // Loads all rooms that the game ships. If this version lacks a room's file, that is logged, and the room is
+    // downloaded like any other.
     Task<std::vector<RoomDataModel>> LoadLocalConfigsAsync(CancellationToken token);
     Task<std::optional<RoomDataModel>> LoadRemoteConfigAsync(int roomNumber, CancellationToken token);
 

@@ -12,7 +12,7 @@ Task<> RoomConfigsDataStorage::InitAsync(CancellationToken token) {
     auto files = co_await Files::ListAsync(AppStorage::RoomConfigurationsDirectory(), "room_*.json");
     co_await MainThread();
     for (const auto& path : files) {
-        // Whether it is whole shows below.
+        // Accepts every file here: a damaged one fails below, when it is parsed.
         const auto isWhole = [](const std::string&) { return true; };
         auto text = co_await Settled(Workers::Run([=] { return DoubledFile::Read(path, isWhole).value_or(""); }));
         co_await MainThread();
@@ -53,7 +53,8 @@ Task<> RoomConfigsDataStorage::WriteAsync(Ref<const RoomDataModel> room) {
     auto folder = AppStorage::RoomConfigurationsDirectory();
     Files::CreateFolder(folder);
     auto path = folder / Text::Format("room_{0}.json", room->RoomNumber);
-    // It is never asked for again: damage would stay, as another price or no end of a round.
+    // The file is written twice. As the room is never downloaded again, damage would stay, as a wrong price or a round
+    // without an end.
     co_await Workers::Run(
         [path = std::move(path), text = Json::WriteIndented(*room)] { DoubledFile::Write(path, text); });
 }

@@ -24,7 +24,7 @@ static RoomTargetConfig ToTargetConfig(const RoomDataModel& room) {
     return config;
 }
 
-// Who pays for a round there would get none, or couldn't win it, or would wait for its end for ever.
+// Throws if a round in this room couldn't begin, couldn't be won or wouldn't end, though the player has paid for it.
 static void RefuseUnplayable(const RoomDataModel& room) {
     (void)ToTargetConfig(room);
     constexpr int minute = 60'000;
@@ -35,7 +35,7 @@ static void RefuseUnplayable(const RoomDataModel& room) {
         grace > minute) {
         throw InvalidOperationError(Text::Format("Nobody can win in room {0}.", room.RoomNumber));
     }
-    // One that can't be read would cost the player all others of his round.
+    // A reward that can't be read would cost the player all other rewards of his round.
     const auto bingos = room.Bcs.BaseBingoRewards.value_or(RoomProgression::BaseBingoRewardsDataModel());
     for (const auto& rewards : {bingos.Unique, bingos.Extra, room.Bcs.BaseRoundCompletionRewards}) {
         std::ranges::for_each(rewards.value_or(std::vector<SkuItemDataModel>()), &SkuExtensions::GetAmount);
@@ -79,7 +79,7 @@ Task<RoomConfigEnsureResult> RoomConfigsService::EnsureConfigLoadedAsync(int roo
             Log->Info(Text::Format("Room config {0} is not on the server", roomNumber));
             co_return RoomConfigEnsureResult::Missing;
         }
-        // It would be kept for good, and nobody could enter it.
+        // Downloaded rooms are kept for good, so one that can't be played must not be stored.
         try {
             RefuseUnplayable(*room);
         } catch (const Exception&) {
@@ -107,7 +107,7 @@ Ref<const RoomDataModel> RoomConfigsService::GetConfig(int roomNumber) const {
     if (auto room = TryGet(roomNumber)) {
         return room;
     }
-    // The nearest below, else room 1.
+    // Takes the nearest shipped room below, or else room 1.
     auto above = _localRooms.upper_bound(roomNumber);
     auto fallback = above == _localRooms.begin() ? _localRooms.find(1) : std::prev(above);
     if (fallback == _localRooms.end()) {

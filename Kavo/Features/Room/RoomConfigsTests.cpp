@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Has one room.
+// Gives the same room for every number.
 class Server final : public Object, public IRemoteRoomConfigsDataService {
 public:
     Task<std::optional<RoomDataModel>> LoadConfigAsync(int, CancellationToken) override {
@@ -74,7 +74,7 @@ TEST_F(RoomConfigsTests, DownloadedRoomsOutliveARestartAndDamagedOnesAreForgotte
     EXPECT_THAT(TestGame::TakeErrors(), testing::SizeIs(1)) << "That one had a copy.";
 }
 
-// What is kept of a room is kept for good, and what the start fails by, each start fails by.
+// Downloaded rooms are kept for good, and an error at the start would come back at each start.
 TEST_F(RoomConfigsTests, RoomsThatCannotBePlayedNeitherStayNorKeepTheGameFromStarting) {
     const Annalo::CapturedLog log;
     const auto server = Make<Server>();
@@ -113,7 +113,7 @@ TEST_F(RoomConfigsTests, RoomsThatCannotBePlayedNeitherStayNorKeepTheGameFromSta
     _game.Step(0.2);
 }
 
-// It happens while the round's points are being stored, all together or not at all.
+// The room changes in the transaction that pays its target, so a listener's error would undo all of it.
 TEST_F(RoomConfigsTests, NobodyWhoFailsKeepsThePlayerInHisRoom) {
     const auto progress = Make<RoomProgressService>(Make<RoomFeatureState>());
     progress->Init();
@@ -134,7 +134,7 @@ TEST_F(RoomConfigsTests, ARoundStaysInItsRoom) {
     EXPECT_EQ(progress->RoundRoomNumber(), 3);
 }
 
-// The server says which rooms are shipped.
+// The server's configuration says which rooms are shipped.
 TEST(ShippedRoomsTests, StayKnownWhateverTheServerSaysOfThem) {
     const Annalo::CapturedLog log;
     TestFeatures features([](ContainerBuilder& builder) {

@@ -27,4 +27,15 @@ bool RoomCostService::TrySpend(int modeIndex) {
     return true;
 }
 
+void RoomCostService::GiveBack(const RoomCostData& cost) {
+    auto transaction = _storage->BeginTransaction();
+    if (cost.CoinsToSpend > 0) {
+        _balances->Increase(SkuId::Coins, cost.CoinsToSpend);
+    }
+    if (cost.IsUsingFreeRound) {
+        _balances->Increase(SkuId::FreeRound, 1);
+    }
+    transaction.Commit();
+}
+
 }  // namespace Kavo::Features::Room

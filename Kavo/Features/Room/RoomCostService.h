@@ -20,6 +20,7 @@ public:
     RoomCostData GetCost(int modeIndex) const override;
     bool CanAfford(int modeIndex) override;
     bool TrySpend(int modeIndex) override;
+    void GiveBack(const RoomCostData& cost) override;
 
 private:
     Ref<IRoomConfigsService> _configs;

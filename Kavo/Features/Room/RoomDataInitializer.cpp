@@ -4,7 +4,7 @@ namespace Kavo::Features::Room {
 
 static const ClassLogger Log("RoomConfigsPreloadService");
 
-// A new device has only the rooms that the game ships.
+// How long the start of the game waits for the player's room. A new device has only the rooms that the game ships.
 static constexpr TimeSpan StartupPatience = std::chrono::seconds(10);
 
 void RoomConfigsPreloadService::Start() {
@@ -40,7 +40,7 @@ Task<> RoomDataInitializer::InitAsync(CancellationToken token) {
     _progress->Init();
     co_await _configs->InitAsync(token);
     token.ThrowIfCancelled();
-    // Whoever plays it asks for it again.
+    // If this fails, the game starts all the same: the room is asked for again before it is played.
     CancellationSource patience(token);
     patience.CancelAfter(StartupPatience, Time::Real);
     co_await Quietly(_configs->EnsureConfigLoadedAsync(_progress->CurrentRoomNumber(), patience.Token()));

@@ -3,10 +3,11 @@
 #include "Kavo/Core/FeatureManager/FeatureConfiguration.h"
 #include "Kavo/Core/FeatureManager/FeatureState.h"
 
-// What the server says of the rooms that the game ships, and what the game remembers of the player's way through all.
+// The server's configuration of the rooms that the game ships, and what the game remembers of the player's way through
+// all rooms.
 namespace Kavo::Features::Room {
 
-// A folder of rounds, in that of its room.
+// A folder of rounds inside the room's folder.
 struct LocalRoundSetConfig {
     std::string SetFolder;
     std::vector<std::string> RoundFileNames;
@@ -17,7 +18,7 @@ struct LocalRoundSetConfig {
 };
 BOOST_DESCRIBE_STRUCT(LocalRoundSetConfig, (), (SetFolder, RoundFileNames))
 
-// One version of a room. Its rounds name it by its file.
+// One version of a room, known by its file's name.
 struct LocalRoomVariantConfig {
     std::string RoomFileName;
     std::vector<LocalRoundSetConfig> RoundSets;
@@ -31,7 +32,7 @@ BOOST_DESCRIBE_STRUCT(LocalRoomVariantConfig, (), (RoomFileName, RoundSets))
 // A room whose rounds the game ships. Players are spread evenly over its variants.
 struct LocalRoomConfig {
     int RoomNumber = 0;
-    // Then only its rounds are shipped.
+    // If true, the game ships only the room's rounds.
     bool ShouldLoadRoomConfigFromServer = false;
     std::vector<LocalRoomVariantConfig> Variants;
 
@@ -54,13 +55,13 @@ public:
     std::string Key() const override { return "room"; }
 
 private:
-    // Each player has one variant of each room.
+    // Each player gets one variant of each room, so no room may be without any.
     bool IsValid(const LocalRoomsConfig& config) const override {
         return std::ranges::none_of(config.Rooms, [](const auto& room) { return room.Variants.empty(); });
     }
 };
 
-// The lobby keeps what it has announced.
+// A feature that was announced to the player, until he has seen it open.
 struct WidgetBarUnlockStateDto {
     int UnlockRoomNumber = 0;
     std::string FeatureId;

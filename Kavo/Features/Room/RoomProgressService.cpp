@@ -56,7 +56,7 @@ void RoomProgressService::ChangeRoom(int roomNumber) {
         int left = std::exchange(_stored.CurrentRoomNumber, roomNumber);
         int rounds = std::exchange(_stored.RoundsPlayedInRoomCount, 0);
         Save();
-        // The player's way into the next room is still being stored: no listener may cost him that.
+        // The transaction that stores the player's new room may still be open: a listener's error must not discard it.
         _roomCompleted.RaiseReporting(left, rounds);
     }
     _roomChanged.RaiseReporting();

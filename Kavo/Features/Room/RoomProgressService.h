@@ -38,7 +38,7 @@ public:
     void ResetCurrentProgressInRound() override;
 
 private:
-    // The numbers of the record; the lobby changes the rest there.
+    // A copy of the stored record's numbers. The rest of the record is used where it is stored.
     struct Numbers {
         int CurrentRoomNumber = 0;
         int LastActiveModesCount = 0;
@@ -46,7 +46,7 @@ private:
         int RoundsPlayedInRoomCount = 0;
     };
 
-    // The record may have been taken away.
+    // Creates the record if it is missing.
     RoomTargetProgressionDto& Stored();
     void Load();
     void Save();

@@ -4,8 +4,8 @@
 
 namespace Kavo::Features::Room {
 
-// The first rooms ask for their whole target again, the others for one more point at least. A room that asks for
-// nothing goes on doing so.
+// Returns by how much the room's target is raised: in the first rooms, the player has to win the whole target anew, in
+// the others at least one more point. A room without a target stays without one.
 static int ResolveCarryOverAmount(int roomNumber, int leftover, int baseTarget) {
     if (baseTarget < 1) {
         return 0;

@@ -7,7 +7,8 @@ namespace Kavo::Features::Room {
 
 struct RoomTargetCarryOverDto {
     int RoomNumber = 0;
-    // What raises that room's target. Pending: what is left over, until the room's own target is known.
+    // By how much the room's target is raised. If pending, the points that are left over, until the room's own target
+    // is known.
     int CarryOver = 0;
     bool IsPending = false;
 

@@ -12,7 +12,8 @@
 
 namespace Kavo::Features::Room {
 
-// Pays the room's target with the points that the player has, moves him on and gives him a star for it.
+// When the player has enough points, pays the room's target with them, moves him on to the next room and gives him a
+// star.
 class RoomTargetService final : public Object {
 public:
     RoomTargetService(Ref<IRoomConfigsService> configs, Ref<IRoomProgressService> progress,
@@ -28,7 +29,7 @@ public:
           _rewards(std::move(rewards)),
           _rewardClaim(std::move(rewardClaim)) {}
 
-    // Once a round, when its points are paid. All in one transaction.
+    // Called once a round, when its points are paid. Does everything in one transaction.
     RoomsCompletionResult CollectRoomTargets();
 
 private:

@@ -23,7 +23,7 @@ void RoomTargetViewController::Dispose() {
 
 void RoomTargetViewController::Refresh() {
     _isRoomShown = false;
-    // An older room's picture may still be on its way.
+    // An older room's icon may still be loading.
     std::exchange(_refreshing, CancellationSource()).Cancel();
     Forget(RefreshAsync(_refreshing.Token()), Log, _refreshing.Token());
 }

@@ -10,7 +10,7 @@
 
 namespace Kavo::Features::Room {
 
-// Shows the player's way through his room, without the points that he hasn't seen arrive yet.
+// Shows the player's way through his room, without the points that are still flying there.
 class RoomTargetViewController final : public ViewController<IRoomTargetView>, public IInitializable {
 public:
     RoomTargetViewController(Ref<IRoomProgressService> progress, Ref<IRoomConfigsService> configs,
@@ -27,7 +27,7 @@ public:
 
 private:
     void Refresh();
-    // With the room's name and icon.
+    // Shows the room's name and icon, too.
     Task<> RefreshAsync(CancellationToken token);
     void RefreshProgress();
     void OnPointsChanged(SkuId skuId);

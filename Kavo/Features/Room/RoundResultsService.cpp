@@ -9,7 +9,7 @@ using SkuSystem::BalanceMovementConsts::ActionClaimRewards;
 using SkuSystem::RewardIds::RoomTargetCarryOverAnimation;
 using SkuSystem::RewardIds::RoundCompletionReward;
 
-// What the back end's reports call the sources of balances.
+// The names that reports use for the sources of balances.
 static std::string BalanceSourceOf(InRoundRewardSource source) {
     switch (source) {
         case InRoundRewardSource::Daubs:
@@ -35,7 +35,7 @@ void RoundResultsService::CollectResults(const SkuCollectionDto& rewards,
 
     auto all = rewards;
     for (const auto& provider : _rewardsProviders) {
-        // One that fails, or gives what nobody can read, costs the player its own share only.
+        // If a provider fails, or gives rewards that can't be read, the player loses only that provider's share.
         RunReporting([&] {
             std::ranges::move(_rewards->Normalize({provider->GetRewards(), RoundCompletionReward}).Skus,
                               std::back_inserter(all.Skus));
@@ -44,13 +44,13 @@ void RoundResultsService::CollectResults(const SkuCollectionDto& rewards,
     results.Rewards = _rewards->Normalize(all);
     const auto paid = Multiplied(results.Rewards, results.RewardsMultipliers);
     _rewards->SetRewardContent(RoundCompletionReward, paid);
-    // The summary shows the room's points already.
+    // The room's points aren't pending, because the summary shows them already.
     auto shownLater = paid;
     std::erase_if(shownLater.Skus, [](const auto& sku) { return SkuExtensions::GetSkuId(sku) == SkuId::RoomTarget; });
     _pending->Add(RoundCompletionReward, shownLater);
     Claim(paid, bingoRewards, groupedRewards, roundId, results.RewardsMultipliers);
 
-    // Who was moved on meanwhile stays where the server put him.
+    // If the server's progress has moved the player to another room meanwhile, he stays there.
     results.RoomsCompletionResult =
         room == _progress->CurrentRoomNumber()
             ? _roomTargets->CollectRoomTargets()
@@ -93,7 +93,7 @@ SkuCollectionDto RoundResultsService::Multiplied(SkuCollectionDto rewards, const
 void RoundResultsService::Claim(const SkuCollectionDto& rewards, const std::optional<SkuCollectionDto>& bingoRewards,
                                 const std::vector<InRoundRewardGroup>& groupedRewards, const std::string& roundId,
                                 const Multipliers& multipliers) {
-    // However the sources add up, the player gets what the round's reward says.
+    // However the sources add up, the player gets exactly the round's reward.
     OrderedMap<SkuId, int> left;
     for (const auto& sku : rewards.Skus) {
         left[SkuExtensions::GetSkuId(sku)] = SkuExtensions::GetAmount(sku);
@@ -136,7 +136,7 @@ Task<> RoundResultsService::ShowSummaryAsync(RoundSummaryPresentationOptions opt
     token.ThrowIfCancelled();
     _wasSummaryShown = shown.IsCompleted() && shown.Value();
     Close(RoundExitReason::Finished);
-    // The round is over, and paid, even so.
+    // Throws only now if the summary has failed: the round is over, and paid, even so.
     shown.Rethrow();
 }
 

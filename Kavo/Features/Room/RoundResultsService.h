@@ -60,7 +60,7 @@ private:
     };
 
     Multipliers GetMultipliers(int modeId) const;
-    // What the player gets of these, under the id of the round's reward.
+    // The rewards times their multipliers, with the id of the round's reward.
     SkuCollectionDto Multiplied(SkuCollectionDto rewards, const Multipliers& multipliers) const;
     void Claim(const SkuCollectionDto& rewards, const std::optional<SkuCollectionDto>& bingoRewards,
                const std::vector<InRoundRewardGroup>& groupedRewards, const std::string& roundId,

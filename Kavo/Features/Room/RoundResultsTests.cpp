@@ -25,7 +25,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// The rooms that it is given, with nothing but their targets. Others look like the nearest below.
+// Knows the rooms in Targets. Any other room has the target of the nearest one below.
 class Rooms final : public Object, public IRoomConfigsService {
 public:
     explicit Rooms(Ref<IRoomTargetCarryOverService> carryOver) : _carryOver(std::move(carryOver)) {}
@@ -63,7 +63,7 @@ private:
     Ref<IRoomTargetCarryOverService> _carryOver;
 };
 
-// Notes who was shown, and fails if it shall.
+// Records the summaries that are shown, and fails if IsBroken.
 class Popups final : public Object, public IShowPopupControllerCommand {
 public:
     bool HasActivePopup() const override { return false; }
@@ -96,7 +96,7 @@ public:
 
 }  // namespace
 
-// Rounds are paid on the real store.
+// Uses the real store and balances.
 class RoundResultsTests : public testing::Test {
 protected:
     RoundResultsTests() {
@@ -105,6 +105,7 @@ protected:
         builder.Register<TestAnalytics>(Lifetime::Singleton).As<IAnalyticsSender>();
         builder.Install<SkuSystem::SkuSystemInstaller>();
         SkuSystem::SkuRegistry::RegisterIn(builder, SkuId::RoomTarget, "room");
+        SkuSystem::SkuRegistry::RegisterIn(builder, SkuId::FreeRound, "room");
         builder.Register<TestRoomProgress>(Lifetime::Singleton).As<IRoomProgressService>();
         builder.Register<TestRoundModes>(Lifetime::Singleton).As<RoundModes::IRoundModesService>();
         builder.Register<Rooms>(Lifetime::Singleton).As<IRoomConfigsService>();
@@ -178,7 +179,7 @@ TEST_F(RoundResultsTests, PointsCompleteOneRoomAndRaiseTheNextTarget) {
     }
 }
 
-// What was left over before the next room was known counts once it is.
+// Points that are left over before the next room is known raise its target once it is.
 TEST_F(RoundResultsTests, ARoomThatArrivesLaterTakesOverWhatWasLeft) {
     _rooms->Targets = {{12, 100}};
     _progress->RoomNumber = 12;
@@ -264,6 +265,20 @@ TEST_F(RoundResultsTests, WhoWasMovedOnPaysForHisRoundIsPaidForItAndStaysThere) 
     const auto& shown = _scope->Resolve<Popups>()->Shown.at(0);
     EXPECT_EQ(shown.CompletedRoomNumber, 12);
     EXPECT_EQ(shown.RoomsCompletionResult, (RoomsCompletionResult{40, 20, {}}));
+}
+
+TEST_F(RoundResultsTests, APriceComesBackAsItWasPaid) {
+    _rooms->Targets = {{1, 20}};
+    const auto cost = Make<RoomCostService>(_rooms, _progress, _balances, _scope->Resolve<IKeyValueStorage>());
+    _balances->Set(SkuId::Coins, 5000);
+    for (const int freeRounds : {0, 1}) {
+        _balances->Set(SkuId::FreeRound, freeRounds);
+        const auto price = cost->GetCost(0);
+        EXPECT_TRUE(cost->TrySpend(0));
+        cost->GiveBack(price);
+        EXPECT_EQ(_balances->GetBalance(SkuId::Coins), 5000);
+        EXPECT_EQ(_balances->GetBalance(SkuId::FreeRound), freeRounds);
+    }
 }
 
 // However the summary goes, the round is over and the lobby free.

@@ -24,11 +24,11 @@ public:
     virtual ~IRoundModesService() = default;
     // 0 before the first choice.
     virtual int SelectedModeId() const = 0;
-    // By its place among the round's room's modes. One that isn't there changes nothing.
+    // `modeIndex` is the mode's place among the modes of the round's room. Another index changes nothing.
     virtual void ApplySelectedMode(int modeIndex) = 0;
-    // To mode 1.
+    // Selects mode 1.
     virtual void ResetSelectedMode() = 0;
-    // Empty when that room has no such mode.
+    // Empty if the round's room doesn't have the selected mode.
     virtual std::optional<RoundModeData> GetSelectedMode() const = 0;
 };
 

@@ -15,7 +15,7 @@ struct RoundModeBackgroundColorsConfig {
 };
 BOOST_DESCRIBE_STRUCT(RoundModeBackgroundColorsConfig, (), (Entries))
 
-// What the popups of a round are tinted with.
+// The background colours of the popups of a round.
 class IRoundModeBackgroundColorsProvider {
 public:
     virtual ~IRoundModeBackgroundColorsProvider() = default;

@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::RoundModes {
 
-// As the game sees a mode of the configuration. Throws for a SKU that is listed twice.
+// Converts a mode of the room's configuration. Throws if that multiplies a SKU twice.
 RoundModeData ToRoundModeData(const RoomProgression::BcsModeDataModel& mode);
 
 class RoundModesService final : public Object, public IRoundModesService {

@@ -36,7 +36,7 @@ Task<> SummaryPopupController::FlowAsync(CancellationToken token) {
     {
         _animationSkip->StartAutoSkip();
         Subscription stop([skip = _animationSkip] { skip->StopAutoSkip(); });
-        // The points are on the bar.
+        // The bar shows the room's points, so they aren't among the rewards.
         auto rewards = args.Rewards.Skus;
         std::erase_if(rewards, [](const auto& sku) { return SkuExtensions::GetSkuId(sku) == SkuId::RoomTarget; });
         co_await view->ShowRewardsFlowAsync({.StartRoomTargetProgress = args.StartRoomTargetProgress,

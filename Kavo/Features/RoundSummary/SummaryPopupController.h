@@ -15,7 +15,7 @@
 namespace Kavo::Features::RoundSummary {
 
 struct SummaryPopupArguments {
-    // Of the room that was played, before the round.
+    // These two describe the room that was played, as it was before the round.
     int StartRoomTarget = 0;
     int StartRoomTargetProgress = 0;
     Room::RoomsCompletionResult RoomsCompletionResult;
@@ -28,8 +28,8 @@ struct SummaryPopupArguments {
     Room::RoundSummaryPresentationOptions Options;
 };
 
-// The end of every round: what it did for the room, and what it brought. All of that is paid already; here the player
-// only sees it, and taps to collect.
+// Shows at the end of a round what it did for the room, and what it brought. All of that is paid already; here the
+// player only sees it, and taps to collect.
 class SummaryPopupController final : public SuspendableViewController<SummaryPopupArguments> {
 public:
     static constexpr double FadeInDurationSeconds = 0.2;
@@ -50,7 +50,7 @@ public:
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
-    // Empty when she shall not come.
+    // Null if the daughter isn't to be shown.
     Task<Handle<Daughter::IDaughterTaskCompletionView>> LoadDaughterAsync(CancellationToken token);
     std::string Title() const;
 

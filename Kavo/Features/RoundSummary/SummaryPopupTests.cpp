@@ -66,7 +66,7 @@ TEST_F(SummaryPopupTests, ARoundIsShownAndCollected) {
     _popups.Game.Step(2);
     EXPECT_EQ(TextOf("_progressText"), "8 / 20");
     _popups.Game.Step(3.5);
-    // The points are on the bar alone; the coins have been multiplied.
+    // The room's points are shown only on the bar, and the coins have been multiplied.
     EXPECT_THAT(Amounts(), ElementsAre("150", "x6"));
     EXPECT_FALSE(popup.IsFinished());
     _popups.Game.Step(3);
@@ -115,7 +115,7 @@ TEST_F(SummaryPopupTests, TheTitleSaysWhatWasReached) {
     }
 }
 
-// Drops for the rest of the old room, then the star counter and what is left over.
+// The bar fills up for each completed room. Then the number of stars and the points that are left over are shown.
 TEST_F(SummaryPopupTests, ACompletedRoomFillsItsBarAndShowsTheRest) {
     _round.RoomsCompletionResult = {.RoomTargetProgress = 2, .RoomTarget = 22, .CompletedRoomsTargets = {5, 8}};
     auto popup = Show(_round);
@@ -128,7 +128,7 @@ TEST_F(SummaryPopupTests, ACompletedRoomFillsItsBarAndShowsTheRest) {
     EXPECT_TRUE(IsShown("_extraRoomTargetItem"));
 }
 
-// Though another popup hides it while the coins are multiplied.
+// Another popup may hide the summary while it multiplies the coins.
 TEST_F(SummaryPopupTests, CoveredAtAnyTimeItShowsWhatWasPaid) {
     for (double seconds = 3; seconds < 6; seconds += 0.2) {
         SCOPED_TRACE(seconds);

@@ -102,7 +102,7 @@ Task<> SummaryPopupView::FallAsync(CancellationToken token) {
         _drops.push_back(Instantiate(_waterDropTemplate, &Owner()));
     }
     auto drop = _drops[_nextDrop++ % _dropPoolSize];
-    // Hurried ones may not have landed yet.
+    // If the drops are hurried, this one may still be falling.
     Tween::KillAll(drop);
     drop->OwnTransform().SetLocalPosition({0, OwnTransform().Size().Y / 2 + _dropSpawnOffsetY, 0});
     drop->SetActive(true);

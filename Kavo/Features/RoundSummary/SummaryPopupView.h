@@ -26,7 +26,7 @@ struct SummaryFlow {
 class SummaryPopupView : public BaseView {
 public:
     Handle<RectTransform> ChestContainer() const { return _chestContainer; }
-    // There need not be one.
+    // `view` may be null.
     void SetDaughterTaskCompletionView(Handle<Daughter::IDaughterTaskCompletionView> view) { _daughter = view; }
     void Initialize(int progress, int target, Handle<Chest::SummaryChest3DView> chest);
     void SetTitle(const std::string& title) { _titleText->Text = title; }
@@ -38,7 +38,7 @@ public:
 private:
     Task<> ShowProgressAsync(CancellationToken token);
     Task<> ShowExtraRoomTargetAsync(int amount, CancellationToken token);
-    // One for each point.
+    // Lets a drop fall for each point.
     Task<> DropAsync(int from, int to, int capacity, CancellationToken token);
     Task<> DropOneAsync(int value, int capacity, CancellationToken token);
     Task<> FallAsync(CancellationToken token);
@@ -70,11 +70,11 @@ private:
     float _chestSlideDurationSeconds = 0.5f;
     float _chestSlideOvershoot = 2;
     float _chestOpenWaitProgress = 1;
-    float _chestExitLeadSeconds = 0.2f;  // it counts as gone so much earlier
+    float _chestExitLeadSeconds = 0.2f;  // the chest counts as gone this much before it is
     float _delayBetweenRewardItemsSeconds = 0.8f;
     float _rewardShowDurationSeconds = 0.3f;
     float _extraRoomTargetItemShowDurationSeconds = 0.2f;
-    float _lonelyRewardsY = 0;  // without the chest and the daughter
+    float _lonelyRewardsY = 0;  // the rewards' height without the chest and the daughter
 
     SummaryFlow _flow;
     Handle<Chest::SummaryChest3DView> _chest;

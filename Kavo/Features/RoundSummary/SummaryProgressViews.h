@@ -5,7 +5,7 @@
 #include "Engine/UI/Image.h"
 #include "Engine/UI/Label.h"
 
-// Where the points of a round arrive.
+// The parts of the summary at which the points of a round arrive.
 namespace Kavo::Features::RoundSummary {
 
 class SummaryProgressBarView : public Component {
@@ -21,7 +21,7 @@ public:
     Task<> PlayReactionAnimationAsync(CancellationToken token) {
         return _animation->PlayAsync("Hit", std::move(token));
     }
-    // It is full: the numbers make room for a checkmark.
+    // The bar is full: a checkmark takes the place of the numbers.
     void PlayCheckmarkAnimation();
 
 private:
@@ -37,7 +37,7 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(SummaryProgressBarView::ModeColorEntry, (), (ModeId, Color))
 
-// Catches the drops at the beginning of the bar, and is glad about bingos.
+// A starfish that catches the drops at the beginning of the bar, and celebrates bingos.
 class SummaryPopupStarfishView : public Component {
 public:
     Handle<RectTransform> DropLandingPoint() const { return _dropLandingPoint; }

@@ -9,29 +9,29 @@
 namespace Kavo::Features::RulesPopup {
 
 struct RulesPopupControllerArguments {
-    // One given directly wins over the key.
+    // If there is a definition, it is used instead of the DefinitionPath.
     Ref<const RulesPopupDefinition> Definition;
     std::string DefinitionPath;
-    // Of the countdown in the header; empty for none.
+    // The timer that the header counts down; empty for none.
     std::string TimerId;
 
     bool operator==(const RulesPopupControllerArguments&) const = default;
 };
 
-// Explains a feature page by page, like a story: it goes on by itself, and closes after the last page. Show it as a
-// child of what asks for it.
+// Explains a feature page by page, like a story: it goes on by itself, and closes after the last page. A popup shows it
+// with ShowingBehaviour::Child().
 class RulesPopupController : public SuspendableViewController<RulesPopupControllerArguments> {
 public:
     RulesPopupController(Ref<UIPlaceholder> placeholder, Ref<ITimerService> timers, Ref<IUiAnalyticsTracker> analytics)
         : _placeholder(std::move(placeholder)), _timers(std::move(timers)), _analytics(std::move(analytics)) {}
 
 protected:
-    // What a derived popup does between the player's end and its own.
+    // Lets a derived popup do something after the last page, before it closes.
     virtual Task<> OnClosedAsync(CancellationToken) { return ReadyTask(); }
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
-    // It goes on behind whatever covers it.
+    // Only hides the view: the pages go on behind whatever covers the popup.
     Task<> OnSuspendAsync(CancellationToken token) override;
     Task<> OnResumeAsync(CancellationToken token) override;
 

@@ -11,7 +11,8 @@ namespace Kavo::Features::RulesPopup {
 // One step of an explanation: a picture and a few words.
 class RulesPopupPageView : public Component {
 public:
-    // For a picture that moves: its clip "Intro" plays once, then "Loop". It comes without the page's own animation.
+    // For a picture that moves: its clip "Intro" plays once, then "Loop". Then the page doesn't animate the picture
+    // itself.
     Handle<ClipPlayer> Moving;
 
     const Handle<Image>& Art() const { return _art; }
@@ -36,10 +37,10 @@ struct RulesPopupDefinition {
     std::vector<Template<RulesPopupPageView>> Pages;
     bool ShouldShowHeader = true;
     bool ShouldShowTimer = true;
-    // For every page, in place of its own.
+    // How long every page is shown, in place of the page's own duration.
     std::optional<float> ShowDurationOverrideSeconds;
 
-    // Copies with a page that only the running game knows.
+    // Copies of this definition, with a page that only the running game knows.
     RulesPopupDefinition CreateWithPage(std::size_t pageIndex, Template<RulesPopupPageView> page) const;
     RulesPopupDefinition CreateWithSinglePage(Template<RulesPopupPageView> page, float showDurationSeconds) const;
 };

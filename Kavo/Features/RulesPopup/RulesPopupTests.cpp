@@ -24,7 +24,7 @@ protected:
         return popup;
     }
     Handle<SceneObject> Find(const char* path) { return _popups.Game.World->Find(path); }
-    // How far the bars of the pages are.
+    // How far the bar of each page has filled.
     std::vector<float> Progress() {
         std::vector<float> progress;
         for (const auto& bar : Find("_slidersContainer")->AllInChildren<Slider>()) {

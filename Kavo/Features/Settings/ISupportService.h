@@ -6,7 +6,7 @@ namespace Kavo::Features::Settings {
 enum class SupportContactArea : std::int32_t { Settings, ErrorPopup };
 BOOST_DESCRIBE_ENUM(SupportContactArea, Settings, ErrorPopup)
 
-// Opens the way to the people who help.
+// Opens the page of the support.
 class ISupportService {
 public:
     virtual ~ISupportService() = default;

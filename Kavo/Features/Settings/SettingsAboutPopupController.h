@@ -7,7 +7,8 @@
 
 namespace Kavo::Features::Settings {
 
-// What the law wants players to find: the terms, the privacy notice, help against playing too much, and the way out.
+// Shows what the law wants players to find: the terms, the privacy notice, help against playing too much, and the way
+// to delete the account.
 class SettingsAboutPopupController final : public SettingsPopupBase {
 public:
     SettingsAboutPopupController(Ref<UIPlaceholder> placeholder, Ref<IUiAnalyticsTracker> analytics,

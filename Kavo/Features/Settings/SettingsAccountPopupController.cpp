@@ -40,7 +40,7 @@ void SettingsAccountPopupController::ShowStates() {
     }
 }
 
-// One at a time: the pages of the companies would lie over each other.
+// Links one account at a time, because the companies' sign-in pages would lie over each other.
 void SettingsAccountPopupController::OnConnectClicked(const std::string& credentialType) {
     if (const auto provider = Find(credentialType); provider && !std::exchange(_isLinking, true)) {
         Forget(LinkAsync(provider, LifetimeToken()), Log, LifetimeToken());

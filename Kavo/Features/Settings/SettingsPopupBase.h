@@ -7,8 +7,8 @@
 
 namespace Kavo::Features::Settings {
 
-// What the popups of the settings have in common: analytics hear of each tap, the cross closes, and any other button
-// starts something that the popup outlives, whatever comes of it.
+// What the popups of the settings have in common: analytics hear of each tap, the cross closes the popup, and any other
+// button calls OnButtonAsync() while the popup stays open.
 class SettingsPopupBase : public SuspendableViewController<> {
 public:
     SettingsPopupBase(const char* screenName, Ref<UIPlaceholder> placeholder, Ref<IUiAnalyticsTracker> analytics)
@@ -21,7 +21,7 @@ protected:
         _clicked = view->Clicked.Subscribe(this, &SettingsPopupBase::OnClicked);
         co_return view;
     }
-    // By its name in analytics.
+    // `button` is the button's name in analytics.
     virtual Task<> OnButtonAsync(std::string button, CancellationToken token) = 0;
 
     void Track(const char* button) const { _analytics->TrackAction(_screenName, button); }

@@ -11,9 +11,9 @@
 namespace Kavo::Features::Settings {
 
 struct SupportConfig {
-    // Of the support page, without a query.
+    // The address of the support page, without a query.
     std::string BaseUrl;
-    // Whether support sees what the features are configured to and remember.
+    // Whether the support card includes the features' configurations and states.
     bool ShouldSendDump = false;
 
     static constexpr auto JsonRules = Json::Wire(Json::Member(&SupportConfig::BaseUrl, Json::MayBeMissing),
@@ -47,7 +47,7 @@ private:
     const Ref<UserProfile::IUserProfileService> _profile;
 };
 
-// How the support page names the devices: what they run, and what they are.
+// The support page's names for a device's platform and for its type.
 std::pair<std::string, std::string> SupportNamesOf(DevicePlatform platform, std::string_view deviceModel);
 
 }  // namespace Kavo::Features::Settings

@@ -10,6 +10,7 @@ inline constexpr auto ActionConsume = "Consume";
 inline constexpr auto ActionMilestoneComplete = "Milestone Complete";
 inline constexpr auto ActionUse = "Use";
 inline constexpr auto ActionPurchase = "Purchase";
+inline constexpr auto ActionRefund = "Refund";
 inline constexpr auto SourceIdTbd = "TBD";
 inline constexpr auto SourceIdFtue = "FTUE";
 }  // namespace BalanceMovementConsts

@@ -18,7 +18,7 @@ Task<> TermsConsentGateController::AskAsync(CancellationToken token) {
     // The transition lets no tap through while it covers the screen.
     _inputBlock->Unlock(TransitionScreenController::InputBlockSource);
     const Subscription block([this] { _inputBlock->Lock(TransitionScreenController::InputBlockSource); });
-    // Cancelled, it throws: that is no consent.
+    // If the popup is cancelled, this throws, so that it doesn't count as consent.
     co_await _showPopup->ShowAsync<TermsConsentGatePopupController>(
         token, {.Backdrop = std::nullopt, .HideActiveScreen = false});
     token.ThrowIfCancelled();

@@ -8,7 +8,7 @@
 
 namespace Kavo::Features::TermsConsentGate {
 
-// Is over once the player has accepted the terms, now or earlier.
+// Completes once the player has accepted the terms, now or earlier.
 class TermsConsentGateController final : public ControllerWithResultBase<> {
 public:
     TermsConsentGateController(Ref<ITermsConsentGateService> consent, Ref<IShowPopupControllerCommand> showPopup,

@@ -10,7 +10,7 @@ namespace Kavo::Features::TermsConsentGate {
 class TermsConsentGatePopupView : public BaseView {
 public:
     Task<> WaitForAcceptAsync(CancellationToken token) { return _acceptButton->NextClick(std::move(token)); }
-    // The address of the page.
+    // Raised with the address of the page.
     Event<std::string>& LinkClicked() { return _message->LinkClicked; }
 
 private:

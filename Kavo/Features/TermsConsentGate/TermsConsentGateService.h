@@ -28,7 +28,8 @@ public:
     }
 
 private:
-    // The store is wiped when the player moves to another account. That saves the preferences.
+    // Notes the consent in the preferences, because the store is wiped when the player moves to another account. That
+    // move saves the preferences.
     void RememberBeyondStore() const {
         if (_didConsent.Get()) {
             Preferences::Current().Set(AppStorage::TermsAcceptedKey, 1);

@@ -26,7 +26,7 @@ protected:
         _popups.Game.Step(1);
         return passed;
     }
-    // The transition's hold keeps taps away from everything.
+    // Whether the transition keeps taps away from everything.
     bool IsBlocked() { return _popups.Resolve<UIPlaceholder>()->ScreenOverlayView->Owner().IsActiveSelf(); }
 
     static constexpr auto Transition = TransitionScreenController::InputBlockSource;
@@ -62,7 +62,7 @@ TEST_F(TermsConsentGateTests, OpensToWhoAcceptsTheTerms) {
 
 TEST_F(TermsConsentGateTests, ARestartIsNoConsent) {
     const auto passed = Enter();
-    // The popup goes while the gate's own token still lives.
+    // The popup is taken away, though the gate's own token isn't cancelled.
     _popups.Host->Dispose();
     EXPECT_EQ(_consent->Granted, 0);
     EXPECT_TRUE(IsBlocked());

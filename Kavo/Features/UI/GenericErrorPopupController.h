@@ -12,7 +12,7 @@ struct GenericErrorPopupArguments {
     Localization::Entry Title;
     Localization::Entry Message;
     Localization::Entry ActionLabel;
-    // Otherwise it stays until whoever shows it ends it.
+    // If false, the popup stays until whoever shows it ends it.
     bool IsDismissible = true;
 
     bool operator==(const GenericErrorPopupArguments&) const = default;

@@ -40,7 +40,7 @@ void WalletService::Initialize() {
     if (wallet->Get<WalletState>(StateKey).IsInitialBalanceSet) {
         return;
     }
-    // Together: whoever is killed in between would get it twice.
+    // Everything is stored together: if the game were killed in between, the player would get the balance twice.
     auto transaction = _storage->BeginTransaction(BalanceMovementConsts::ActionClaimRewards);
     auto context = _balanceContext->CreateContext("Starting Balance", BalanceMovementConsts::ActionClaimRewards,
                                                   BalanceMovementConsts::SourceIdTbd);

@@ -30,7 +30,7 @@ private:
     Ref<SkuSystem::IBalanceContext> _balanceContext;
 };
 
-// After the SkuSystemInstaller.
+// Has to be installed after the SkuSystemInstaller.
 struct WalletInstaller {
     void Install(ContainerBuilder& builder);
 };

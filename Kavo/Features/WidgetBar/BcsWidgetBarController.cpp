@@ -24,7 +24,7 @@ std::optional<Room::WidgetBarUnlockStateDto> BcsWidgetBarController::TakeFeature
     }
     for (const auto& feature : std::vector(_state->Data()->WidgetBarUnlockStates)) {
         if (IsUnlocked(feature)) {
-            // Before it is seen: a popup that closes early doesn't bring it again.
+            // Removes the feature before it is shown, so that it doesn't come again even if the popup closes early.
             RemoveUnlockState(*_state, feature.FeatureId);
         }
         if (!IsUnlocked(feature) || feature.HasUnlockState) {

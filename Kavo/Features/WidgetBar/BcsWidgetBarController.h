@@ -8,8 +8,8 @@
 
 namespace Kavo::Features::WidgetBar {
 
-// Announces what later rooms bring, one thing at a time, until the player is there: then the feature is seen to open,
-// once. With nothing to announce there may be a tip.
+// Announces the features that later rooms unlock, one at a time. Once the player has reached such a room, he sees the
+// feature open. With nothing to announce, the bar may show a tip.
 class BcsWidgetBarController final : public ViewController<BcsWidgetBarView>, public IInitializable {
 public:
     static constexpr double UnlockDelaySeconds = 1;
@@ -24,7 +24,7 @@ private:
     bool IsUnlocked(const Room::WidgetBarUnlockStateDto& feature) const {
         return _progress->CurrentRoomNumber() >= feature.UnlockRoomNumber;
     }
-    // The first one to be shown. Those that open are forgotten.
+    // The first announced feature that is to be shown. Features that are open by now are removed from the stored ones.
     std::optional<Room::WidgetBarUnlockStateDto> TakeFeature();
     Task<> ShowAsync(Room::WidgetBarUnlockStateDto feature, CancellationToken token);
 

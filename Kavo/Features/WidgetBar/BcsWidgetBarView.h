@@ -14,22 +14,22 @@ namespace Kavo::Features::WidgetBar {
 // hidden until it has something to say.
 class BcsWidgetBarView : public Component, public virtual IView {
 public:
-    // The keys of pictures, by feature: only one of them is needed.
+    // The keys of the features' pictures, of which only one is ever loaded at a time.
     OrderedMap<std::string, std::string> Icons;
     float WipeStripeWidth = 24;
     double WipeSeconds = 0.9;
 
     void SetTip(std::string tip);
-    // The feature is still grey; it need not have a picture.
+    // Shows the feature in grey, behind a lock. `icon` may be null.
     void SetLocked(Ref<const Picture> icon, std::string featureName, int level);
-    // Another feature's picture, grey.
+    // Replaces the picture by that of another feature, in grey.
     void PlayIconIdleAnimation(const std::string& featureId);
     // The lock breaks, and a wiper puts the feature's name in the place of the level.
     Task<> PlayUnlockAnimationAsync(CancellationToken token);
 
 private:
     void Show(const Component& bar);
-    // From 0 to 1, from the right.
+    // `progress` goes from 0 to 1, and the wiper from the right to the left.
     void ShowWipe(float progress);
 
     Handle<SceneObject> _content;

@@ -6,7 +6,7 @@
 // saved at once.
 namespace Kavo::Features::WidgetBar {
 
-// Each feature once: what was announced first counts.
+// A feature that was announced before stays as it was.
 void AddUnlockState(Room::RoomFeatureState& state, Room::WidgetBarUnlockStateDto announced);
 void RemoveUnlockState(Room::RoomFeatureState& state, const std::string& featureId);
 // For developers, who change the room by hand.

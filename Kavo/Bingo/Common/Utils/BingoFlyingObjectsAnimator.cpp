@@ -55,7 +55,7 @@ InstanceResource BingoFlyingObjectsAnimator::TakeFx(const Template<PowerUps::Poo
     }
     auto effect = pool->second.Get();
     return {&effect->Owner(), Subscription([self = Self(this), tree, effect] {
-                // After the end of the animator nobody waits for it.
+                // Once the animator is disposed it has no pools, and the effect is destroyed.
                 auto back = self->_itemFxPools.find(tree);
                 if (effect && back != self->_itemFxPools.end()) {
                     back->second.Release(effect);

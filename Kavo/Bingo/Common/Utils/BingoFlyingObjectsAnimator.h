@@ -10,14 +10,14 @@ namespace Kavo::Bingo {
 class IBingoFlyingObjectsAnimator {
 public:
     virtual ~IBingoFlyingObjectsAnimator() = default;
-    // Flies what stands for the power-up to a cell, whose card then bounces; some make a wave on it. A power-up for
-    // which nothing flies is over at once.
+    // Flies an object that stands for the power-up to the cell. When it arrives the card bounces, and with some
+    // power-ups a wave runs over its cells. Ends at once if nothing flies for the power-up.
     virtual Task<> PlayFlyingObjectAnimationAsync(Round::PowerUpType powerUpType,
                                                   Handle<BingoCards::ICardCellView> cell,
                                                   Handle<BingoCards::ICardView> card, CancellationToken token) = 0;
 };
 
-// Registered where its scope disposes it: the effects it keeps lie in a container that outlives the round.
+// Register it so that its scope disposes it: the effects it keeps lie in a container that outlives the round.
 class BingoFlyingObjectsAnimator final : public Object, public IBingoFlyingObjectsAnimator {
 public:
     BingoFlyingObjectsAnimator(Ref<ICameraProvider> cameraProvider, Ref<IA2BPresetProvider> presetProvider,

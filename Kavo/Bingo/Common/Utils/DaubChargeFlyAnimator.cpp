@@ -12,7 +12,7 @@ COMPONENT(DaubChargeFlyView);
 static const ClassLogger Log("DaubChargeFlyAnimator");
 
 static constexpr std::size_t MaxIdleViews = 16;
-// For the trail of a mark that has landed.
+// How long the trail of a mark stays after the mark has landed.
 static constexpr double ReleaseDelaySeconds = 1;
 
 Task<> DaubChargeFlyView::FlyAsync(Vector3 start, Vector3 end, Colour colour, CancellationToken token) {
@@ -36,7 +36,7 @@ Task<> DaubChargeFlyView::FlyAsync(Vector3 start, Vector3 end, Colour colour, Ca
         .Append(Tween::Value(0, 1, duration, fly).Eased(_ease))
         .LinkTo(this);
     co_await flight.Done(std::move(token));
-    // It has landed, and only its trail is still seen. That needs a size.
+    // The mark has landed, but its trail is still seen and needs a size.
     OwnTransform().SetLocalScale(0.01f);
 }
 

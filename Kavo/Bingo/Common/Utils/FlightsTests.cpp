@@ -13,7 +13,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Hits at once, and remembers what flew.
+// Lets every object hit its target at once, and remembers the effects.
 class FakeCharger final : public Object, public PowerUps::IPowerUpA2bFxPlayer, public PowerUps::IPowerUpA2BFxProvider {
 public:
     void Initialize(Ref<ICameraProvider>) override {}
@@ -96,7 +96,7 @@ TEST_F(FlightsTests, RewardsFlyToTheChestAndOutAgain) {
     auto release =
         Room::RewardFlightAnimator::PlayChestReleaseAsync(SkuId::Stars, 12, to, from, [&] { released++; }, means, {});
     _game.Step(0.3);
-    Destroy(&from->Owner());  // its button goes meanwhile
+    Destroy(&from->Owner());  // the target is destroyed during the flight
     _game.Step(7);
     EXPECT_TRUE(release.IsFinished());
     EXPECT_EQ(released, 10);

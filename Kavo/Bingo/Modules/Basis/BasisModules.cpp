@@ -12,7 +12,6 @@
 
 namespace Kavo::Bingo {
 
-// A line that is still a comment waits for its module, which replaces it where it stands.
 ModuleList BasisModules() {
     return {
         Make<BingoCards::BingoCardsModule>(),

@@ -5,7 +5,6 @@
 
 namespace Kavo::Bingo {
 
-// A line that is still a comment waits for its module, which replaces it where it stands.
 ModuleList CoreModules() {
     return {
         Make<Room::BingoRoomModule>(),

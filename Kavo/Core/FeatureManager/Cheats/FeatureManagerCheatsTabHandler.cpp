@@ -1,6 +1,7 @@
 #include "Kavo/Core/FeatureManager/Cheats/FeatureManagerCheatsTabHandler.h"
 
 #include "Engine/Assets/Template.h"
+#include "Engine/Host/Device.h"
 
 #include "Kavo/Core/CheatSystem/CheatsController.h"
 #include "Kavo/Core/FeatureManager/FeatureRetirementState.h"
@@ -247,8 +248,11 @@ void FeatureManagerCheatsTabHandler::ShowInspector(const std::string& title, con
     for (const auto& [key, value] : settings) {
         CheatElements::AddValue(*column, key, value);
     }
-    CheatElements::AddLongText(*CheatElements::AddScrollView(*_inspector->Find("Column")),
-                               Json::WriteIndented(Json::Parse(json)));
+    const auto shown = Json::WriteIndented(Json::Parse(json));
+    const auto copy =
+        CheatElements::AddSmallButton(*_inspector->Find("Header"), "Copy", [shown] { Device().Copy(shown); });
+    copy->Owner().SetSiblingIndex(1);
+    CheatElements::AddLongText(*CheatElements::AddScrollView(*_inspector->Find("Column")), shown);
 }
 
 }  // namespace Kavo::Core

@@ -4,15 +4,15 @@
 
 namespace Kavo::Features::A2BAnimation {
 
-// Tries out flights from one place to another: the key Y sends pictures, U sends things through the world. Only games
-// with the developers' panel have it.
+// For trying out the flight animations: the key Y sends 2D objects from one place to another, U sends 3D ones. It
+// exists only in games that are started with --cheats.
 class SimpleA2BExample : public Component {
 public:
     void Injected(Resolver& scope) { _flights = scope.Resolve<IA2BAnimationFactory>(); }
 
     void PlayAnimation();
     void Play3DAnimation();
-    // To the counter of coins, if one is shown.
+    // Sends 3D objects to the coin counter, if one is shown.
     void PlayFlyToScu();
 
     void Update() override;

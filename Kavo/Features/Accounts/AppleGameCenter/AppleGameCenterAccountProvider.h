@@ -10,15 +10,15 @@ public:
     virtual ~IGameCenterAdapter() = default;
     virtual bool IsPlatformSupported() const = 0;
     virtual bool IsAuthenticated() const = 0;
-    // The player's id among the games of one maker.
+    // The player's id, which is the same in all games of one company.
     virtual std::string TeamPlayerId() const = 0;
-    // The system may ask the player, who takes his time.
+    // The system may ask the player to sign in, so this can take long.
     virtual Task<> AuthenticateAsync() = 0;
-    // All but the player's id.
+    // Proves to the server who the player is. The caller fills in the TeamPlayerId.
     virtual Task<UserService::GameCenterSignature> FetchIdentityAsync(CancellationToken token) = 0;
 };
 
-// Only Apple's devices have it.
+// For devices without Game Center.
 class GameCenterAdapterStub final : public Object, public IGameCenterAdapter {
 public:
     bool IsPlatformSupported() const override { return false; }
@@ -31,13 +31,13 @@ public:
     }
 };
 
-// The system asks once in the life of a process, so this stands in the root scope.
+// The system asks the player to sign in only once in a process, so this lives in the root scope.
 class GameCenterAuthentication final : public Object {
 public:
     explicit GameCenterAuthentication(Ref<IGameCenterAdapter> adapter) : _adapter(std::move(adapter)) {}
 
     const Ref<IGameCenterAdapter>& Adapter() const { return _adapter; }
-    // Waits for it, but not for ever; it goes on meanwhile.
+    // Whether the player is signed in. Waits 30 seconds at most; the authentication itself goes on afterwards.
     Task<bool> TryAuthenticateAsync(CancellationToken token);
 
 private:

@@ -17,7 +17,7 @@ public:
     virtual Task<AppleSignInCredentials> SignInAsync(CancellationToken token) = 0;
 };
 
-// Only Apple's devices have it.
+// For devices without Sign in with Apple.
 class AppleSignInAdapterStub final : public Object, public IAppleSignInAdapter {
 public:
     bool IsPlatformSupported() const override { return false; }

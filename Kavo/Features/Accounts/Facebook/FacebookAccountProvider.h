@@ -7,7 +7,7 @@ namespace Kavo::Features::Accounts {
 struct FacebookSdkToken {
     std::string Value;
     std::string UserId;
-    // The first one; may be empty.
+    // The player's first name; may be empty.
     std::string Name;
 };
 
@@ -20,16 +20,17 @@ class IFacebookSdkGateway {
 public:
     virtual ~IFacebookSdkGateway() = default;
     virtual bool IsInitialized() const = 0;
-    // Before anything else. Only the first call does something, and a failure shows in the login.
+    // Has to be called before anything else. Later calls do nothing, and a failure shows only in the login.
     virtual Task<> InitializeAsync(CancellationToken token) = 0;
-    // Of a session that is there already; it knows no name.
+    // The token of a session that exists already, without the player's name; empty if there is none.
     virtual std::optional<FacebookSdkToken> SilentToken() const = 0;
     virtual Task<std::string> GetProfileNameAsync(CancellationToken token) = 0;
     // Lets the player log in.
     virtual Task<FacebookSdkToken> LoginAsync(CancellationToken token) = 0;
-    // Of the player who is logged in there; empty without one, or if he allows the game only his own profile.
+    // The token of the player who is logged in with Facebook; empty if nobody is, or if he lets the game see only his
+    // own profile.
     virtual std::string AccessToken() const = 0;
-    // That profile.
+    // The profile of a player who lets the game see nothing else.
     virtual std::optional<FacebookSdkProfile> LimitedProfile() const = 0;
 };
 
@@ -43,7 +44,7 @@ public:
     bool IsSupported() const override { return true; }
     bool IsAutomatic() const override { return false; }
 
-    // Of the latest sign-in in this turn of the app; empty before.
+    // These two come from the latest sign-in, and are empty before the first one since the app started.
     const std::string& ProfileName() const { return _profileName; }
     const std::string& FacebookUserId() const { return _userId; }
 

@@ -4,9 +4,10 @@
 
 namespace Kavo::Features::Accounts {
 
-// As the company knows the game; see Settings/FacebookAuth.
+// How the game is registered with Facebook. The values stand in Settings/FacebookAuth.
 struct FacebookAuthSettings {
-    // Of its programming interface, without a "/" at its end. An empty one means that the game's server stands in.
+    // The address of Facebook's programming interface, without a "/" at its end. If it is empty, the game's server
+    // stands in.
     std::string GraphHost;
     std::string AppId;
     std::string ClientToken;
@@ -17,9 +18,9 @@ class FacebookAuthConfig final : public Object {
 public:
     explicit FacebookAuthConfig(Ref<IServerConfig> server) : _server(std::move(server)) {}
 
-    // Of a user's picture, for who adds the token of a user; empty without an id.
+    // The address of a user's picture, to which the caller adds a user's token; empty without an id.
     std::optional<std::string> PictureUrl(std::string_view facebookUserId) const;
-    // The same for a game without a user: a picture of any size.
+    // The address of a user's picture with the game's own token, for when there is no user's token.
     std::string PictureUrlForGame(std::string_view facebookUserId) const;
 
 private:

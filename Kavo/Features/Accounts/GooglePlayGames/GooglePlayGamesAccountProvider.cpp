@@ -7,7 +7,7 @@ namespace Kavo::Features::Accounts {
 
 namespace {
 
-// Analytics knows it by its name.
+// Analytics knows this error by its TypeName().
 class EmptyAuthCodeError final : public Exception {
 public:
     EmptyAuthCodeError() : Exception("Google Play Games returned an empty server auth code") {}

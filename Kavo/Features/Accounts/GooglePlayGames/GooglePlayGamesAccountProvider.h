@@ -4,18 +4,18 @@
 
 namespace Kavo::Features::Accounts {
 
-// The platform outlives the app's turns, so its adapter stands in the root scope.
+// The platform outlives restarts of the app, so its adapter lives in the root scope.
 class IGooglePlayGamesAdapter {
 public:
     virtual ~IGooglePlayGamesAdapter() = default;
     virtual bool IsPlatformSupported() const = 0;
-    // Without asking the player. False if nobody is signed in.
+    // Doesn't ask the player. False if nobody is signed in.
     virtual Task<bool> AuthenticateAsync(CancellationToken token) = 0;
     // A new code for the server, which works once. It may be empty.
     virtual Task<std::string> RequestServerSideAccessAsync(CancellationToken token) = 0;
 };
 
-// Whoever the device plays as.
+// Signs in as the player whom Play Games knows on this device.
 class GooglePlayGamesAccountProvider final : public AccountProvider {
 public:
     explicit GooglePlayGamesAccountProvider(Ref<IGooglePlayGamesAdapter> adapter) : _adapter(std::move(adapter)) {}
@@ -30,8 +30,8 @@ private:
     const Ref<IGooglePlayGamesAdapter> _adapter;
 };
 
-// This machine has no Play Games: whoever the command line names is signed in, with a name for a code. Without a name
-// the platform is missing.
+// Stands in for Play Games, which this machine doesn't have: the player named on the command line is signed in, and his
+// name serves as the server's code. Without a name, the platform isn't supported.
 class NamedPlayGamesPlayer final : public Object, public IGooglePlayGamesAdapter {
 public:
     explicit NamedPlayGamesPlayer(std::string name) : _name(std::move(name)) {}

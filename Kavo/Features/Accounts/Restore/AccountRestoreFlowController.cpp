@@ -22,7 +22,7 @@ Task<> AccountRestoreFlowController::FlowAsync(CancellationToken token) {
     _restart->Execute();
 }
 
-// Only a popup that can't be shown is no agreement. One that is taken away is shown again.
+// False only if the popup can't be shown. If something else takes the popup away, it is shown again.
 Task<bool> AccountRestoreFlowController::ConfirmAsync(CancellationToken token) {
     while (true) {
         const auto popup = co_await Settled(_showPopup->ShowAsync<RestoreProgressPopupController>(token));
@@ -38,7 +38,8 @@ Task<bool> AccountRestoreFlowController::ConfirmAsync(CancellationToken token) {
     }
 }
 
-// This device forgets the account that the player leaves, and he may come back to it. A silent server doesn't keep him.
+// Sends the progress to the server, because this device forgets the account that the player leaves, and he may come
+// back to it. If the server doesn't answer, he waits only a few seconds.
 Task<> AccountRestoreFlowController::SaveProgressAsync(CancellationToken token) {
     CancellationSource limit;
     limit.CancelAfter(Seconds(LongestSeconds), Time::Real);
@@ -46,7 +47,7 @@ Task<> AccountRestoreFlowController::SaveProgressAsync(CancellationToken token) 
     token.ThrowIfCancelled();
 }
 
-// They lead back to the account that the player leaves now, of his own will.
+// The player has chosen to leave this account, so its other automatic ways to sign in must not offer to restore it.
 void AccountRestoreFlowController::SkipOtherAutomaticCredentials() {
     for (const auto& provider : _providers) {
         if (provider->IsAutomatic() && provider->CredentialType() != Args().Provider->CredentialType() &&

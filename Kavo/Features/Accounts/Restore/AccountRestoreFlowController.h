@@ -11,13 +11,13 @@ namespace Kavo::Features::Accounts {
 
 struct AccountRestoreFlowArguments {
     Ref<IAccountProvider> Provider;
-    // Of the account that it leads to.
+    // Signs in to the account that the player is asked to go on with.
     Ref<UserService::IAuthenticator> Authenticator;
     RestoreTrigger Trigger = RestoreTrigger::AutoLink;
 };
 
-// The player has signed in with what belongs to another account, and is asked to go on with that one. Once he has
-// agreed, the app restarts, and this never ends; see PendingRestoreController.
+// Asks a player who has signed in with something that belongs to another account to go on with that account. Once he
+// has agreed, the app restarts, and this never completes; PendingRestoreController does the rest.
 class AccountRestoreFlowController final : public ControllerWithResultBase<AccountRestoreFlowArguments> {
 public:
     AccountRestoreFlowController(Ref<IShowPopupControllerCommand> showPopup, Ref<IAccountRestoreService> restore,

@@ -4,7 +4,7 @@
 
 namespace Kavo::Features::Accounts {
 
-// Joined by commas.
+// The credential types are joined by commas.
 static constexpr auto key = "AutoRestoreSkipCredentialTypes";
 
 void AutoRestoreSkipStore::Skip(const std::string& credentialType) {

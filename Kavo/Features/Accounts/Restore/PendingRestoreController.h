@@ -5,7 +5,8 @@
 
 namespace Kavo::Features::Accounts {
 
-// Brings the account that the player has chosen before the app restarted. Then it restarts once more, and doesn't end.
+// Restores the account that the player chose before the app restarted. If that succeeds, the app restarts once more,
+// and this never completes.
 class PendingRestoreController final : public ControllerWithResultBase<> {
 public:
     PendingRestoreController(Ref<IAccountRestoreService> accounts, Ref<IAppRestartCommand> restart)

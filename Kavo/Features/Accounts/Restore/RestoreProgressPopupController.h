@@ -18,7 +18,7 @@ private:
     BOOST_DESCRIBE_CLASS(RestoreProgressPopupView, (BaseView), (), (), (_restoreButton))
 };
 
-// Tells that the player has another account, and goes on to it. There is no other way out.
+// Tells the player that he has another account. It closes only when he taps the button to go on with that one.
 class RestoreProgressPopupController final : public SuspendableViewController<> {
 public:
     explicit RestoreProgressPopupController(Ref<UIPlaceholder> placeholder) : _placeholder(std::move(placeholder)) {}

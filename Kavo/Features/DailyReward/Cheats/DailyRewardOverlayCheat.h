@@ -26,7 +26,8 @@ private:
     std::vector<FeatureOverlayAction> CreateActions() override {
         return {{"Reset claim", [state = _state] { state->ClearRetired(); }}};
     }
-    // What was to be handed over belonged to the scenario. The player has it all the same, and his counters say so.
+    // When the scenario ends, the lobby no longer hands over its reward. The player keeps the reward, and his counters
+    // show it at once.
     void OnOverlayChanged(const Scenario& applied) override {
         if (!applied) {
             _claimRequests->Remove(IDailyRewardService::RewardId);

@@ -107,12 +107,11 @@ void ConsoleCheatsTabHandler::ShowLines() {
     }
 }
 
-// The card's picture shall show the game, not the panel.
 Task<> ConsoleCheatsTabHandler::SendCardAsync(bool includeFeatureData, CancellationToken token) {
     _panel->SetVisible(false);
     co_await NextFrame(token);
     auto number = co_await Settled(_cards->SendCardAsync("cheat", includeFeatureData, token));
-    // Then the panel is gone, too.
+    // Once this is cancelled, the panel is gone, too.
     token.ThrowIfCancelled();
     if (number.IsCompleted()) {
         Log->InfoFormat("Card sent: #{0}", number.Value());

@@ -9,8 +9,8 @@
 
 namespace Kavo::Features::Dev {
 
-// The latest lines of the log, and support cards. It listens from the start of the app, and makes its list anew only
-// while somebody looks at it.
+// Shows the latest lines of the log, and sends support cards. It listens from the start of the app, and rebuilds its
+// list only while somebody looks at it.
 class ConsoleCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     static constexpr std::size_t MaxEntries = 200;

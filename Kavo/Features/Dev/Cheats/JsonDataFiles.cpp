@@ -8,7 +8,7 @@ namespace Kavo::Features::Dev::JsonDataFiles {
 std::vector<std::string> List() {
     std::vector<std::string> paths;
     const auto root = Device().DataFolder();
-    // Files come and go meanwhile.
+    // The game may create and delete files meanwhile, so errors only end the search.
     std::error_code error;
     std::filesystem::recursive_directory_iterator files(
         root, std::filesystem::directory_options::skip_permission_denied, error);

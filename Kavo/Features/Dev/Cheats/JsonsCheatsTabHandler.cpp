@@ -30,7 +30,7 @@ void JsonsCheatsTabHandler::ShowContent(const std::string& relativePath) {
         CheatElements::AddNote(*_content, "Failed to read " + relativePath);
         return;
     }
-    // The labels are its surface.
+    // The column's button gets its taps through the labels.
     const auto column = CheatElements::AddColumn(*_content);
     CheatElements::AddLongText(*column, *text);
     for (const auto& label : column->AllInChildren<Label>()) {

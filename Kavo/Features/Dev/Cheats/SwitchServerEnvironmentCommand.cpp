@@ -15,7 +15,7 @@ void SwitchServerEnvironmentCommand::SwitchToPreproduction() {
     StartAnew();
 }
 
-// The store is closed first, so that nothing of the old turn reaches the new one.
+// The store is closed first, so that nothing is written to it after the data was deleted.
 void SwitchServerEnvironmentCommand::StartAnew() {
     _storage->Close();
     AppStorage::ClearAll();

@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::Dev {
 
-// Another environment has other players: the game starts anew there, without any data.
+// Moves the game to another server environment. That has other players, so the game restarts there without any data.
 class SwitchServerEnvironmentCommand final : public Object {
 public:
     SwitchServerEnvironmentCommand(Ref<IAppRestartCommand> restart, Ref<IKeyValueStorage> storage)

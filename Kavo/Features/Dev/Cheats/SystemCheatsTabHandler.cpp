@@ -28,7 +28,7 @@ void SystemCheatsTabHandler::AddIdentity() {
     AddCopyRow("HALCY ID", _user->UserId());
     AddCopyRow("FB User ID", _facebook->FacebookUserId());
     AddCopyRow("Session ID", _user->SessionId());
-    // Not even the clipboard gets all of it.
+    // Nobody may see or copy the whole token.
     AddCopyRow("Session Token", UserService::DataObfuscationPolicy::ObfuscateSecretString(_user->SessionToken()));
     AddCopyRow("Reference ID", _user->UserReferenceId());
 }
@@ -55,7 +55,7 @@ void SystemCheatsTabHandler::AddPerformance() {
     button->Owner().SetName("Performance Info");
 }
 
-// What ends the app's turn stands last in each: this tab is gone with it.
+// Each button restarts the app last, because that takes this tab away.
 void SystemCheatsTabHandler::AddApp() {
     AddSectionHeader("App");
     AddButton("Restart App", [this] { _restart->Execute(); });

@@ -12,7 +12,8 @@
 
 namespace Kavo::Features::Dev {
 
-// Who the player is and which server he plays on; the app's data, its proxy, and the ways in which it can fail.
+// Shows who the player is and which server he plays on. Its buttons restart and crash the app, delete its data and set
+// its proxy.
 class SystemCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     SystemCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<IUserDataProvider> user,

@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::Dev {
 
-// Takes away a finger that was left pointing; so does whoever leaves the tab.
+// Hides a pointing finger that was left on the screen. Leaving the tab hides it, too.
 class UtilsCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     UtilsCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Ref<IPointingFinger> finger)

@@ -10,9 +10,10 @@ public:
     Event<> LinkAdded;
 
     void Initialize() override;
-    // The oldest.
+    // Takes the oldest link; empty if there is none.
     std::optional<std::string> TryTake();
-    // A system may tell the launch link a second time while the game starts. From now on it is a new one.
+    // While the game starts, a system may report the launch link a second time, which is ignored. After this call, the
+    // same link counts as a new one.
     void MarkColdStartHandled() { _pendingColdStartLink.clear(); }
 
 private:

@@ -31,7 +31,7 @@ static bool IsForDevelopers(const Uri& link, const std::string& oneLinkHost) {
            });
 }
 
-// Those of equal commands are the same.
+// If a link names a command twice, both get the same parameters.
 static std::string ParametersOf(const std::string& command, const Uri& link) {
     const auto prefix = command + ".";
     boost::json::object parameters;

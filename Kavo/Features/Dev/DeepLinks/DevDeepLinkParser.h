@@ -2,20 +2,20 @@
 
 namespace Kavo::Features::Dev {
 
-// How far the app has come; later ones are higher.
+// How far the start of the app has come; later phases are higher.
 enum class DevDeepLinkCommandPhase : std::uint8_t { BeforeAppStart, AppScopeInitialized, AppDataInitialized };
 
 struct DevDeepLinkCommandRequest {
     std::string Name;
     std::string RawParams;  // a JSON object of texts; empty for none
 
-    // From when on it is due.
+    // From which phase on the command is due.
     DevDeepLinkCommandPhase Phase() const;
     bool operator==(const DevDeepLinkCommandRequest&) const = default;
 };
 
 struct DevDeepLinkHosts {
-    // Of the links that lead to the game from outside. An empty one means that there are none.
+    // The host of the web links that open the game; empty if there are none.
     std::string OneLinkHost;
 };
 BOOST_DESCRIBE_STRUCT(DevDeepLinkHosts, (), (OneLinkHost))

@@ -51,7 +51,7 @@ bool DevDeepLinkService::IsDue(const DevDeepLinkCommandRequest& command) const {
 void DevDeepLinkService::Take(const std::string& link) {
     const auto commands = DevDeepLinkParser::Parse(link, _hosts->OneLinkHost);
     if (commands.empty()) {
-        // It may be an invitation, and its query somebody's secret.
+        // The link may be an invitation, with a secret in its query.
         Log->Warn("Ignoring invalid dev deep link '" + link.substr(0, link.find_first_of("?#")) + "'");
     } else if (!std::ranges::is_sorted(commands, {}, &DevDeepLinkCommandRequest::Phase)) {
         Log->Warn("Ignoring dev deep link with commands in descending initialization phase order: '" + link + "'");

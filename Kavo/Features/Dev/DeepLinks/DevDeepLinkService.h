@@ -8,8 +8,8 @@
 
 namespace Kavo::Features::Dev {
 
-// Commands become due strictly in the order of the links and of the commands in each. None is carried out: whoever can
-// make a player open a link could else wipe his data. One that is due is logged.
+// Commands become due strictly in the order of the links and of the commands in each. A command that is due is only
+// logged, never carried out: otherwise, whoever makes a player open a link could wipe his data.
 class DevDeepLinkService final : public Object, public IDevDeepLinkService {
 public:
     explicit DevDeepLinkService(Ref<DevDeepLinkInbox> inbox) : _inbox(std::move(inbox)) {}

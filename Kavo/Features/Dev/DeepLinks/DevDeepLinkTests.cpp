@@ -30,7 +30,7 @@ TEST(DevDeepLinkTests, ALinkNamesCommandsAndTheirParameters) {
 
 class DevDeepLinkServiceTests : public testing::Test {
 protected:
-    // What was taken up since the last call.
+    // The commands and links that were logged since the last call.
     std::vector<std::string> TakeCommands() {
         std::vector<std::string> commands;
         const auto lines = _log.Lines();

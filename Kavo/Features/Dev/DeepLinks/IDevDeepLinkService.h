@@ -10,7 +10,8 @@ public:
     virtual Task<> ExecuteBeforeAppStartAsync(CancellationToken token) = 0;
     // From now on links are taken as they come.
     virtual void StartListening() = 0;
-    // Each turn of the app goes through these once. The tokens end with what has been reached.
+    // Each start of the app calls these three once, in this order. When a token is cancelled, the app counts as
+    // starting anew.
     virtual void OnAppScopeCreated() = 0;
     virtual Task<> OnAppScopeInitializedAsync(CancellationToken token) = 0;
     virtual Task<> OnAppDataInitializedAsync(CancellationToken token) = 0;

@@ -9,12 +9,12 @@ namespace Kavo::Features::Dev {
 enum class PerformanceInfoMode : std::int32_t { Off, FpsOnly, Advanced };
 BOOST_DESCRIBE_ENUM(PerformanceInfoMode, Off, FpsOnly, Advanced)
 
-// The frames of at least a tenth of a second, as a rate.
+// Measures the frames per second over at least a tenth of a second.
 class FpsSampler {
 public:
     static constexpr double UpdateIntervalSeconds = 0.1;
 
-    // Once a frame; empty while the span isn't over.
+    // Has to be called once a frame. Returns the rate when the time to measure is over, otherwise nothing.
     std::optional<int> Add(double frameSeconds);
 
 private:
@@ -27,7 +27,7 @@ struct PerformanceCounters {
     MemoryUse Memory = MemoryUse::Now();
 };
 
-// How fast the game runs, in a corner above everything. It outlives restarts of the app.
+// Shows how fast the game runs, in a corner above everything. It outlives restarts of the app.
 class PerformanceInfoView : public Component {
 public:
     static PerformanceInfoMode Mode();

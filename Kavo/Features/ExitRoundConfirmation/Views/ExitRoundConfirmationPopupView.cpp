@@ -90,7 +90,7 @@ Task<> ExitRoundConfirmationPopupView::ShowContentAsync(CancellationToken token)
     co_await WhenAll(fade.Done(token), slide.Done(token));
 }
 
-// A little back, then away.
+// Moves the page back a little, then away.
 Task<> ExitRoundConfirmationPopupView::HideContentAsync(CancellationToken token) {
     if (_isDefaultContent) {
         co_return;

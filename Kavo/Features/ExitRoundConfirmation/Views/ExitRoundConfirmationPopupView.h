@@ -15,15 +15,15 @@ public:
     virtual void SetDefaultContentActive(bool isActive) = 0;
     virtual void SetPageCount(int pageCount) = 0;
     virtual void SetActivePage(int pageIndex) = 0;
-    // Before it hides: how the daughter takes it.
+    // Has to be called before the popup hides: the daughter reacts to the answer.
     virtual void SetQuitConfirmed(bool isQuitConfirmed) = 0;
     virtual Task<> ShowContentAsync(CancellationToken token) = 0;
     virtual Task<> HideContentAsync(CancellationToken token) = 0;
-    // True for leaving.
+    // True if the player chooses to leave.
     virtual Task<bool> WaitForChoiceAsync(CancellationToken token) = 0;
 };
 
-// The daughter, who comes with the question and minds the answer.
+// The daughter, a character who comes with the question and reacts to the answer.
 class DaughterAreYouSureView : public Component {
 public:
     Task<> PlayEnteringAsync(CancellationToken token);

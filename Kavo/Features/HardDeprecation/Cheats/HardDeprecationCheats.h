@@ -12,9 +12,9 @@ public:
         : _isPending(data->GetDataProvider("local/HardDeprecationCheat"), "pending"), _handler(std::move(handler)) {}
 
     bool IsArmed() const { return _isPending.Get(); }
-    // From the next start on.
+    // The simulation begins with the next start.
     void Arm() { _isPending.Set(true); }
-    // Also after the server has refused it: it is asked anew.
+    // Also ends a real refusal, until the server refuses the version again.
     void RestoreSupportedVersion();
 
 private:
@@ -51,7 +51,8 @@ private:
     Lazy<IAppRestartCommand> _restart;
 };
 
-// Only with the developers' panel, and after the feature: without it nobody could end a simulation.
+// Install it only with the developers' panel, without which nobody could end a simulation, and after
+// HardDeprecationInstaller.
 struct HardDeprecationCheatsInstaller {
     void Install(ContainerBuilder& builder);
 };

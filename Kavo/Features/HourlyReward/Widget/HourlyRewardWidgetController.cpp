@@ -98,7 +98,7 @@ Task<> HourlyRewardWidgetController::ClaimAsync(CancellationToken token) {
     if (const auto shown = co_await Settled(_rewardPanel->ShowClaimAnimationAsync(token)); shown.IsFailed()) {
         report(shown.Error());
     }
-    // What is paid is no longer pending at the end, however that comes.
+    // However the flights end, the reward is no longer pending afterwards.
     co_await _flights->ExecuteAsync(flights, token);
 }
 

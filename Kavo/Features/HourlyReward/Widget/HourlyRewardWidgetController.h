@@ -13,7 +13,8 @@
 
 namespace Kavo::Features::HourlyReward {
 
-// Seen while the feature runs. A tap claims the reward, which flies to its counters, and the countdown begins anew.
+// The widget is seen while the feature runs. A tap claims the reward, which flies to its counters, and the countdown
+// begins anew.
 class HourlyRewardWidgetController final : public ViewController<HourlyRewardWidgetView>, public IInitializable {
 public:
     HourlyRewardWidgetController(Ref<IHourlyRewardService> service, Ref<SkuSystem::ISkuWidgetsFactory> skuWidgets,
@@ -56,7 +57,7 @@ private:
     Ref<IClock> _clock;
     Ref<IUiAnalyticsTracker> _analytics;
     CancellationSource _lifetime;
-    Ref<SkuSystem::IRewardPanelWidgetController> _rewardPanel;  // while it is seen
+    Ref<SkuSystem::IRewardPanelWidgetController> _rewardPanel;  // null while the widget is hidden
     std::vector<Subscription> _countdown;
     Subscription _claimClicked;
 };

@@ -6,7 +6,7 @@
 
 namespace Kavo::Features::HourlyReward {
 
-// Stands in the lobby: ready to be collected, or with the time until then. Its controller is bound with the lobby.
+// Shows in the lobby that the reward can be collected, or the time until then. The lobby binds its controller.
 class HourlyRewardWidgetView : public Component, public virtual IView {
 public:
     Event<>& ClaimButtonClicked() { return _claimButton->Clicked; }

@@ -14,13 +14,13 @@ void LobbyBottomPanelController::OnStart() {
     AddDisposable(_targets->RegisterSkuTargetView(SkuId::LeaguesToken, Args().View->LeaguesSkuTarget()));
     UntilStopped(Args().View->TabSelected().Subscribe(this, &LobbyBottomPanelController::OnTabSelected));
     UntilStopped(_notifier->SelectedPageChanged().Subscribe(this, &LobbyBottomPanelController::OnSelectedPageChanged));
-    // The player may have chosen one while the lobby came up.
+    // The player may have selected a tab while the lobby came up.
     if (const auto tab = Args().View->SelectedTab(); tab != LobbyTab::Home) {
         OnTabSelected(tab);
     }
 }
 
-// A page that another one takes the place of ends as cancelled.
+// If another page is opened meanwhile, the task ends as cancelled, which is no error.
 template <class T>
 static void Switch(Task<T> page) {
     Forget(Quietly(std::move(page)), Log, {});

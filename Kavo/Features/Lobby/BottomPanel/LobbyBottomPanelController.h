@@ -13,7 +13,7 @@ struct LobbyBottomPanelControllerArguments {
     bool operator==(const LobbyBottomPanelControllerArguments&) const = default;
 };
 
-// The tabs lead to the pages, and follow them when somebody else opens one.
+// Opens a page when the player selects its tab, and selects the tab when something else opens its page.
 class LobbyBottomPanelController final : public ControllerWithResultBase<LobbyBottomPanelControllerArguments> {
 public:
     LobbyBottomPanelController(Ref<IShowPageCommand> pages, Ref<ILobbyPageSelectionNotifier> notifier,

@@ -12,15 +12,15 @@ BOOST_DESCRIBE_ENUM(LobbyTab, Home, Store, Friends, Album, Leagues)
 class ILobbyBottomPanelView {
 public:
     virtual ~ILobbyBottomPanelView() = default;
-    // By the player.
+    // Raised when the player selects a tab.
     virtual Event<LobbyTab>& TabSelected() = 0;
     virtual Handle<SkuSystem::IFlyingSkuTargetWidgetView> LeaguesSkuTarget() const = 0;
     virtual LobbyTab SelectedTab() const = 0;
-    // Without a word of TabSelected.
+    // Doesn't raise TabSelected.
     virtual void SetSelectedTab(LobbyTab tab) = 0;
 };
 
-// Where league tokens land.
+// The place in a tab to which league tokens fly.
 class LobbyTabSkuTargetView : public Component, public SkuSystem::IFlyingSkuTargetWidgetView {
 public:
     Handle<RectTransform> SkuAnchor() const override { return &OwnTransform(); }

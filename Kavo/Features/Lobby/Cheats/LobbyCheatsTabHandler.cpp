@@ -53,7 +53,7 @@ void LobbyCheatsTabHandler::PayRewards() {
     SkuCollectionDto round{.RewardId = SkuSystem::RewardIds::RoundCompletionReward};
     SkuCollectionDto target{.RewardId = SkuSystem::RewardIds::RoomTargetCarryOverAnimation};
     for (const auto& [sku, amount] : PostRoundRewards) {
-        // Tokens of events that don't run have no owner.
+        // The tokens of events that don't run aren't registered.
         if (_lobby->Resolve<SkuSystem::SkuRegistry>()->IsRegistered(sku)) {
             (sku == SkuId::RoomTarget ? target : round).Skus.push_back(SkuExtensions::Create(sku, amount));
         }

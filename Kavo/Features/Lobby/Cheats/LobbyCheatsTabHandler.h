@@ -4,7 +4,7 @@
 
 namespace Kavo::Features::Lobby {
 
-// The lobby after a round that nobody has played. What it shows is really paid.
+// Shows the lobby as after a round, though nobody has played one. The rewards that it shows are really paid.
 class LobbyCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     static constexpr int PostRoundCheatQuestPoints = 100;

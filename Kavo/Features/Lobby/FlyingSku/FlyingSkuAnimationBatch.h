@@ -17,13 +17,13 @@ struct FlyingSkuAnimationBatch {
 
     std::vector<SkuSystem::FlyingSkuAnimation> Animations;
     Order Kind = Order::Sequential;
-    // Parallel ones: from one start to the next.
+    // The time from one start to the next, if the rewards fly in parallel.
     float StartIntervalSeconds = 0;
-    // Each starts somewhere in such a circle.
+    // Each reward starts somewhere in a circle of this radius.
     float SourcePositionScatterRadiusPixels = 0;
 };
 
-// Whatever way it ends, nothing of the rewards stays pending.
+// However the flights end, nothing of the rewards stays pending.
 class IFlyingSkuBatchCommand {
 public:
     virtual ~IFlyingSkuBatchCommand() = default;

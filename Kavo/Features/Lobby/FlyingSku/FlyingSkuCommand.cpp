@@ -14,7 +14,7 @@ using SkuSystem::FlyingSkuAnimation;
 Task<> FlyingSkuCommand::ExecuteAsync(FlyingSkuAnimation animation, CancellationToken token) {
     const auto skuId = SkuExtensions::GetSkuId(animation.CollectedSku);
     const auto amount = SkuExtensions::GetAmount(animation.CollectedSku);
-    // What has landed; the rest is confirmed however this ends.
+    // The amount that has landed. The rest is confirmed at the end, however the flight goes.
     const auto landed = std::make_shared<int>(0);
     const auto rest = Subscription([pending = _pending, rewardId = animation.RewardId, skuId, amount, landed] {
         if (*landed < amount) {
@@ -120,7 +120,7 @@ Task<> FlyingSkuBatchCommand::FlyAsync(FlyingSkuAnimationBatch batch, Cancellati
         if (i + 1 < batch.Animations.size() && batch.StartIntervalSeconds > 0) {
             co_await Quietly(Delay(batch.StartIntervalSeconds, token));
             if (token.IsCancelled()) {
-                // Those under way end by the same token.
+                // The same token also ends the flights that have started.
                 co_return;
             }
         }

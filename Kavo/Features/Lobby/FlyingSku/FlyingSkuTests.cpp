@@ -11,7 +11,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Notes who starts, and takes a second for each.
+// Records what starts to fly and when. Each flight takes a second.
 class Flights final : public Object, public SkuSystem::IFlyingSkuCommand {
 public:
     Task<> ExecuteAsync(FlyingSkuAnimation animation, CancellationToken token) override {

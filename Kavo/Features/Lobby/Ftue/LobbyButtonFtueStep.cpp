@@ -8,7 +8,7 @@ Task<> LobbyButtonFtueStep::ExecuteAsync(Handle<ILobbyScreenView> lobby, Handle<
     while (!isTapped) {
         if (_chain->HasPresentations()) {
             co_await WaitUntil([chain = _chain] { return !chain->HasPresentations(); }, token);
-            // The light takes the button as it stands, so it has to be back in its place.
+            // The spotlight takes the button from where it is, so the lobby has to be back in place first.
             co_await lobby->ShowAsync(token);
         } else {
             isTapped = co_await TryExecuteAsync(button, shouldShowTooltip, token);
@@ -27,7 +27,7 @@ Task<bool> LobbyButtonFtueStep::TryExecuteAsync(Handle<IFtueButtonView> button, 
     seen.Cancel();
     const auto outcome = co_await Settled(pointing);
     std::vector<Task<>> hiding;
-    // Cancelled, it would stay.
+    // If hiding the finger were cancelled, it would stay.
     hiding.push_back(_finger->HideAsync({}));
     if (shouldShowTooltip && button) {
         hiding.push_back(button->Tooltip()->HideAsync(token));

@@ -7,14 +7,14 @@
 
 namespace Kavo::Features::Lobby {
 
-// Lights up one button of the lobby, which alone can be tapped then, and waits for that. What covers the lobby comes
-// first: the player may have opened it just before.
+// Lights up one button of the lobby, lets the player tap nothing else, and waits for that tap. If something covers the
+// lobby, waits until it has gone: the player may have opened it just before.
 class LobbyButtonFtueStep final : public Object {
 public:
     LobbyButtonFtueStep(Ref<ISpotlightManager> spotlight, Ref<IPointingFinger> finger, Ref<IPresentationChain> chain)
         : _spotlight(std::move(spotlight)), _finger(std::move(finger)), _chain(std::move(chain)) {}
 
-    // However it ends, the light is out by then.
+    // However it ends, the button is no longer lit up by then.
     Task<> ExecuteAsync(Handle<ILobbyScreenView> lobby, Handle<IFtueButtonView> button, bool shouldShowTooltip,
                         CancellationToken token);
 

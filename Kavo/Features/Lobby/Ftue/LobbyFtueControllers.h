@@ -4,13 +4,14 @@
 #include "Kavo/Features/Lobby/Ftue/LobbyButtonFtueStep.h"
 #include "Kavo/Features/Lobby/Screen/LobbyScreenView.h"
 
-// The lobby's share in a player's first time: to the island with the stars of the first rounds, and back to play.
+// The lobby's tutorials in a player's first time. They lead him to the island with the stars of his first rounds, and
+// back to play.
 namespace Kavo::Features::Lobby {
 
 enum class LobbyFtueFirstItemPurchaseResult : std::int32_t {
-    Unknown,                  // the player knows this already
-    BuyCardsScreenOpened,     // and has chosen a round there
-    BuyCardsScreenRequested,  // by the lobby's own button
+    Unknown,                  // the player has done this tutorial before
+    BuyCardsScreenOpened,     // the island has led him on to the popup before a round
+    BuyCardsScreenRequested,  // he has tapped the lobby's own button for it
 };
 
 class LobbyFtueFirstItemPurchaseController final
@@ -28,7 +29,7 @@ private:
     Ref<LobbyButtonFtueStep> _step;
 };
 
-// For players whose stars pay for all that is left on the island.
+// Leads players to the island whose stars pay for all that is left there.
 class LobbyFtueSceneCompletedController final : public ControllerWithResultBase<Handle<ILobbyScreenView>> {
 public:
     LobbyFtueSceneCompletedController(Ref<Ftue::IFtueProgressService> progress, Ref<ISpotlightManager> spotlight,
@@ -43,7 +44,7 @@ private:
     Ref<LobbyButtonFtueStep> _step;
 };
 
-// What the second of them points at, in the popup where things for the island are bought.
+// What the controller below points at, in the popup where things for the island are bought.
 class IBuyAllItemsView {
 public:
     virtual ~IBuyAllItemsView() = default;
@@ -53,7 +54,7 @@ public:
     virtual Event<>& CompleteScenesButtonClickedEvent() = 0;
 };
 
-// Runs as long as that popup, or until everything is bought there.
+// Points at the button that buys everything, until the player taps it or the popup closes.
 class BuyItemPopupFtueSceneCompletedController final : public ControllerWithResultBase<Handle<IBuyAllItemsView>> {
 public:
     BuyItemPopupFtueSceneCompletedController(Ref<Ftue::IFtueProgressService> progress, Ref<ISpotlightManager> spotlight,

@@ -38,7 +38,7 @@ struct Finger final : Object, IPointingFinger {
         return ReadyTask();
     }
     void Hide() override { IsThere = false; }
-    // Cancelled, it stays.
+    // If this is cancelled, the finger stays.
     Task<> HideAsync(CancellationToken token) override {
         token.ThrowIfCancelled();
         Hide();
@@ -97,7 +97,7 @@ TEST(LobbyFtueTests, OnlyAnIslandWithThingsToBuyHasTutorials) {
 
 class LobbyFtueControllerTests : public testing::Test {
 protected:
-    // They go on and off together.
+    // The spotlight and the finger come and go together.
     void ExpectPointing(bool isPointing) const {
         EXPECT_EQ(_spotlight->IsLit, isPointing);
         EXPECT_EQ(_finger->IsThere, isPointing);
@@ -143,7 +143,7 @@ TEST_F(LobbyFtueControllerTests, ToTheIslandAndBackToPlay) {
     }
 }
 
-// Only the button could be tapped, and it is away meanwhile.
+// The tutorial lets only the button be tapped, which is hidden while a popup covers the lobby.
 TEST_F(LobbyFtueControllerTests, WhatCoversTheLobbyComesFirst) {
     const auto chain = _tree.Resolve<IPresentationChain>();
     Task<> tutorial;

@@ -11,7 +11,8 @@ struct Rules {
     const char* StepKey;
 };
 
-// Each has its definition in a folder of its name. The other tutorials explain themselves in the round.
+// The tutorials that have rules. The definition of each stands in a folder of its name. Other tutorials explain
+// themselves in the round.
 constexpr Rules DefinitionByTutorial[] = {
     {FtueDtoTutorial::PowerUps, Ftue::FtueStepKey::RoundFtuePowerUpsCompleted},
     {FtueDtoTutorial::Character, Ftue::FtueStepKey::RoundFtueCharacterCompleted},
@@ -42,7 +43,7 @@ std::optional<FtueBingoRules> FtueBingoRulesProvider::TryGetRulesToShow(int room
         if (rules == std::end(DefinitionByTutorial)) {
             continue;
         }
-        // The first one decides alone: a room introduces one thing.
+        // Only the first tutorial with rules counts, because a room introduces one thing.
         if (_progress->IsStepCompleted(rules->StepKey)) {
             return std::nullopt;
         }

@@ -38,7 +38,7 @@ public:
     virtual Task<> HandleClosingAsync(CancellationToken token) = 0;
 };
 
-// The way into the round begins before the rules are gone, so that the lobby isn't seen in between.
+// Starts the transition into the round before the rules are gone, so that the lobby isn't seen in between.
 class BcsRulesPopupClosingHandler final : public Object, public IBcsRulesPopupClosingHandler {
 public:
     explicit BcsRulesPopupClosingHandler(Ref<IAnimationMediator> animations) : _animations(std::move(animations)) {}

@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::Lobby {
 
-// One of several promises, another each time.
+// Shows one of several variants, chosen at random each time.
 class ComingSoonPageView : public Component {
 public:
     void OnEnabled() override;

@@ -4,13 +4,13 @@
 
 namespace Kavo::Features::Lobby {
 
-// What the navigator does with a page once it is loaded.
+// What PageNavigator calls on a page that is loaded.
 class IPage {
 public:
     virtual ~IPage() = default;
     virtual void OnActivate() = 0;
     virtual void OnDeactivate() = 0;
-    // The lobby is covered, and uncovered again.
+    // Called when something covers the lobby, and when that has gone.
     virtual Task<> OnSuspendAsync(CancellationToken token) = 0;
     virtual Task<> OnResumeAsync(CancellationToken token) = 0;
 };
@@ -36,14 +36,14 @@ private:
 };
 
 struct PageArguments {
-    // The page's view stands in there.
+    // The parent of the page's view.
     Handle<RectTransform> Container;
     Ref<PageActivationToken> ActivationToken;
 
     bool operator==(const PageArguments&) const = default;
 };
 
-// The base of every page of the lobby: says which view it has. The view is loaded once and then shown and hidden.
+// The base of the lobby's pages, which only have to name their view. The view is loaded once and then shown and hidden.
 class PageControllerBase : public ViewControllerWithResultBase<PageArguments>, public IPage {
 public:
     void OnActivate() override;

@@ -71,7 +71,7 @@ Task<> PageNavigator::ShowAsync(TypeId pageType, CancellationToken token) {
     }
     std::exception_ptr failure;
     try {
-        // What is shown may have failed meanwhile.
+        // The page that is shown may have stopped meanwhile.
         if (const auto shown = Find(std::exchange(_currentShownPageType, HomePageType))) {
             shown->Deactivate();
         }

@@ -10,13 +10,13 @@ namespace Kavo::Features::Lobby {
 // Stands for the lobby with no page over it, wherever the type of a page is asked for.
 struct HomePage {};
 
-// Where somebody came from who went home for a while; empty for home.
+// The page that was shown before the player was taken home for a while; empty if he was there already.
 struct PageOrigin {
     TypeId PageType = nullptr;
 };
 
 // Shows one page at a time, behind a fader. One switch runs at a time, and the newest request wins: those before it end
-// as cancelled. Whoever asks may give up waiting; the switch goes on.
+// as cancelled. A caller's token only ends his waiting; the switch goes on.
 class PageNavigator final : public Object {
 public:
     static inline const TypeId HomePageType = TypeIdOf<HomePage>;
@@ -25,7 +25,7 @@ public:
         : _fader(std::move(fader)), _chain(std::move(chain)), _lifetime(std::move(lifetime)) {}
 
     using PageStarter = std::function<Ref<PageActivationToken>()>;
-    // Starts the page if it doesn't live yet. One that fails to load leaves everything as it was.
+    // Starts the page if it isn't running yet. If the page can't be loaded, everything stays as it was.
     Task<> SwitchToAsync(TypeId pageType, const PageStarter& pageStarter, CancellationToken token);
     Task<PageOrigin> SwitchToHomeAsync(CancellationToken token);
     // Stays at home if the page is gone.

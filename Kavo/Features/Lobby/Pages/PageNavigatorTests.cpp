@@ -24,7 +24,7 @@ private:
     BOOST_DESCRIBE_CLASS(Fader, (Component), (), (), ())
 };
 
-// Pages that say what is done with them.
+// Records which test pages are shown ("+1") and hidden ("-1").
 std::vector<std::string> Shown;
 template <int Number>
 class TestPage final : public PageControllerBase {
@@ -97,7 +97,7 @@ TEST_F(PageNavigatorTests, WhoGoesHomeComesBackToTheSamePage) {
     EXPECT_THAT(Shown, ElementsAre("+1", "-1", "+1"));
     EXPECT_THAT(_selected, ElementsAre(TypeIdOf<TestPage<1>>, TypeIdOf<HomePage>, TypeIdOf<TestPage<1>>));
 
-    // Who was at home stays there.
+    // An empty origin means that the player was at home, so he stays there.
     Forget(_pages->GoBackAsync({}));
     EXPECT_THAT(_selected, testing::SizeIs(3));
 }

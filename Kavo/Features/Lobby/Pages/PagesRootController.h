@@ -42,7 +42,7 @@ private:
     Weak<IShowPageCommand> _executor;
 };
 
-// Tells who shows the pages' tabs, as soon as a page is asked for.
+// Tells the lobby's tabs which page is selected, as soon as it is asked for.
 class ILobbyPageSelectionNotifier {
 public:
     virtual ~ILobbyPageSelectionNotifier() = default;

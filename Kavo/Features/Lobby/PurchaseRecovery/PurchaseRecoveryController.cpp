@@ -36,7 +36,7 @@ Task<> PurchaseRecoveryController::LookAgainAsync(CancellationToken token) {
 
 Task<> PurchaseRecoveryController::RecoverAsync(CancellationToken token) {
     const auto turn = co_await _recovering.Enter(token);
-    // What isn't shown is counted at once.
+    // At the end, the counters show the rewards that no popup has shown.
     const Subscription confirm([this] { _pending->ConfirmAll(std::exchange(_granted, {})); });
     co_await _purchases->RecoverAsync(
         [this](const std::vector<SkuItemDataModel>& skus, std::int64_t transactionTicket) {
@@ -64,7 +64,7 @@ void PurchaseRecoveryController::Grant(const std::vector<SkuItemDataModel>& skus
     const auto context =
         _context->CreateContext("Store", SkuSystem::BalanceMovementConsts::ActionPurchase, transactionTicket);
     _claims->ClaimAsPending(rewardId);
-    // What is taken back comes again with the next recovery.
+    // If the transaction is discarded, no popup is shown: the next recovery grants the reward again.
     _storage->RunAfterCommit(this, [rewardId](auto* self) { self->_granted.push_back(rewardId); });
 }
 

@@ -13,9 +13,10 @@
 
 namespace Kavo::Features::Lobby {
 
-// Hands out purchases that were interrupted: at once to the balances, and then, when nothing else goes on, in a popup
-// each. It looks for them as long as the lobby lasts, ever more seldom, and sooner again after a purchase that stays
-// unfinished: who has nothing left to play with stays here. Its argument ends the flights of the rewards.
+// Gives the player what he has bought in purchases that were interrupted: at once in his balances, and then, when
+// nothing else goes on, with a popup for each. It looks for them as long as the lobby lasts, less and less often, but
+// sooner again after a purchase that stays unfinished: a player without coins can only wait here. Its argument cancels
+// the flights of the rewards.
 class PurchaseRecoveryController final : public ControllerWithResultBase<CancellationToken> {
 public:
     PurchaseRecoveryController(Ref<Payments::IPurchaseRecoveryService> purchases,
@@ -52,7 +53,7 @@ private:
     Ref<IKeyValueStorage> _storage;
     Ref<IEventBus> _events;
     AsyncLock _recovering;
-    std::vector<std::string> _granted;  // and not shown yet
+    std::vector<std::string> _granted;  // rewards that are paid, but not shown yet
 };
 
 }  // namespace Kavo::Features::Lobby

@@ -82,14 +82,14 @@ TEST(PurchaseRecoveryTests, PaidOnceAndShownOneAfterTheOther) {
     tree.Game.Step(60);
     EXPECT_EQ(popups->Shown.size(), 2);
 
-    // What the player was to pay later is paid now. None of it is for the next lobby, however much comes.
+    // Purchases that are completed only later are found during the same visit of the lobby.
     for (const int more : {30, 60}) {
         tree.Resolve<Purchases>()->Unfinished = {{SkuExtensions::Create(SkuId::Coins, 30)}};
         tree.Game.Step(200);
         EXPECT_EQ(coins(), before + 530 + more);
         popups->Closing.TryComplete();
     }
-    // One that breaks off in this lobby is looked for sooner.
+    // After a purchase that stays unfinished, the lobby looks again sooner.
     tree.Resolve<IEventBus>()->Publish(Payments::PurchaseUnfinishedEvent());
     tree.Game.Step(11);
     tree.Resolve<Purchases>()->Unfinished = {{SkuExtensions::Create(SkuId::Coins, 30)}};

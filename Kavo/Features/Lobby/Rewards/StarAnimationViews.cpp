@@ -5,7 +5,7 @@ namespace Kavo::Features::Lobby {
 COMPONENT(LobbyCollectStarAnimationView);
 COMPONENT(SpendStarAnimationView);
 
-// The clip switches the star on.
+// The star stays off until the clip switches it on.
 static void Prepare(const Handle<MultiPointsPathTweener>& path) {
     path->Initialize();
     path->Owner().SetActive(false);

@@ -3,10 +3,10 @@
 #include "Engine/Animation/ClipPlayer.h"
 #include "Kavo/Core/UI/Animation/MultiPointsPathTweener.h"
 
-// A star on its way. The clip moves it, by the progress of its path.
+// Stars that fly along a path. An animation clip moves them by changing the progress on the path.
 namespace Kavo::Features::Lobby {
 
-// Comes to the counter.
+// A star that flies to the counter.
 class LobbyCollectStarAnimationView : public Component {
 public:
     void Initialize(Handle<RectTransform> targetTransform, std::function<void()> onComplete);
@@ -20,7 +20,7 @@ private:
     BOOST_DESCRIBE_CLASS(LobbyCollectStarAnimationView, (Component), (), (), (_pathTweener, _animation))
 };
 
-// Leaves the counter for what it pays.
+// A star that flies from the counter to what it pays for.
 class SpendStarAnimationView : public Component {
 public:
     void Initialize(Handle<RectTransform> startTransform, Handle<RectTransform> finalTransform);

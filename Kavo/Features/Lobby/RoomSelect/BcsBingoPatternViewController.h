@@ -6,7 +6,7 @@
 
 namespace Kavo::Features::Lobby {
 
-// Shows what the current room is played for.
+// Shows what wins a bingo in the current room.
 class BcsBingoPatternViewController final : public ViewController<BcsBingoPatternView>, public IInitializable {
 public:
     explicit BcsBingoPatternViewController(Ref<CurrentRoomPattern> pattern) : _pattern(std::move(pattern)) {}

@@ -4,7 +4,7 @@
 
 namespace Kavo::Features::Lobby {
 
-// As much as a balance can hold.
+// Multiplies, up to the most that a balance can hold.
 static int Times(int amount, int multiplier) {
     return static_cast<int>(
         std::clamp<std::int64_t>(std::int64_t{amount} * multiplier, 0, std::numeric_limits<std::int32_t>::max()));

@@ -19,7 +19,7 @@ public:
 
     // In the order of the room's configuration; what features add comes last.
     OrderedMap<SkuId, int> Of(int roomNumber, const RoundModes::RoundModeData& mode) const;
-    // What earns the tokens of the daily quest.
+    // What the player has to do for the tokens of the daily quest.
     Quest::QuestObjectiveType QuestObjective() const;
 
 private:

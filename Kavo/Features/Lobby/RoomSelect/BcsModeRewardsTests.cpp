@@ -47,7 +47,7 @@ TEST(BcsModeRewardsTests, ARoundPaysWhatRoomModeAndFeaturesSay) {
     EXPECT_THAT(rewards->Of(1, mode), ElementsAre(Pair(SkuId::QuestToken, 10), Pair(SkuId::RoomTarget, 2),
                                                   Pair(SkuId::Coins, 300), Pair(SkuId::LeaguesToken, 21)));
     EXPECT_EQ(BcsRewardTooltip::Format(SkuId::QuestToken, 10, rewards->QuestObjective()),
-              "10 quest points for each number");
+              "Quest points: 10 for each number");
 }
 
 TEST(RoomBingoPatternTests, TheMechanicTellsMoreThanThePattern) {

@@ -109,12 +109,12 @@ void BcsPopupController::SelectMode(int modeIndex, bool withChest) {
     }
 }
 
-// Each once: the player sees its lock open, and ends in the newest.
+// Opens the lock of each new mode once, before the player's eyes, and selects the newest mode.
 Task<> BcsPopupController::RevealNewModesAsync(CancellationToken token) {
     const int active = ActiveModesCount();
     for (int mode = std::max(1, _progress->LastActiveModesCount()); mode < active; mode++) {
         if (_isLeaving) {
-            // The round has its mode; the others are shown the next time.
+            // The player is leaving, so the mode of his round must not change. The other locks open the next time.
             co_return;
         }
         // The lock that opens is that of the mode after the selected one.
@@ -144,7 +144,7 @@ int BcsPopupController::CardsCount() const {
     return _target.AllowedCardsCount[static_cast<std::size_t>(_progress->CurrentAllowedCardsCountIndex())];
 }
 
-// The server may know that the player is elsewhere. What is shown here doesn't hold there.
+// The server's progress may move the player to another room, where what this popup shows isn't true.
 void BcsPopupController::OnRoomChanged() {
     if (_progress->CurrentRoomNumber() != _roomNumber && !_isLeaving) {
         Leave();
@@ -238,14 +238,15 @@ Task<> BcsPopupController::PlayAsync(CancellationToken token) {
     }
     token.ThrowIfCancelled();
     if (_progress->CurrentRoomNumber() != _roomNumber) {
-        // Moved on the way there, he would pay a price that he hasn't seen.
+        // The player was moved to another room on the way, and would pay a price that he hasn't seen.
         (void)co_await Settled(_animations->AnimateAsync(TransitionHideAnimation{}, token));
         token.ThrowIfCancelled();
         stay.Reset();
         Leave();
         co_return;
     }
-    // On a full disk that fails, and the cover would stay.
+    // This fails if the disk is full. The error must not stop the player here, or the transition would stay on the
+    // screen.
     RunReporting([this] { _pattern->RememberAsPlayed(); });
     _events->Publish(
         ScreenNavigationEvent{RoomScreenNavigationArgs{.CardCount = CardsCount(), .ModeIndex = modeIndex}, false});
@@ -261,7 +262,7 @@ Task<bool> BcsPopupController::ShowFirstTimeRulesAsync(CancellationToken token) 
         _showPopup->ShowAsync<BcsRulesPopupController>({.DefinitionPath = rules->DefinitionAssetPath}, token));
     token.ThrowIfCancelled();
     if (!shown.IsCompleted()) {
-        // They must not bar the way into the room.
+        // Rules that can't be shown must not bar the way into the room.
         LogTaskError(Log, shown.Error());
         co_return false;
     }

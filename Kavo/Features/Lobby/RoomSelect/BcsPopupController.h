@@ -60,11 +60,11 @@ private:
     bool SetUpModes();
     Task<> CreateViewAsync(CancellationToken token);
     Task<> RevealNewModesAsync(CancellationToken token);
-    // With its chest, unless somebody else shows that.
+    // With `withChest`, the view changes to the mode's chest, too.
     void SelectMode(int modeIndex, bool withChest);
     void UpdateView(bool animate);
     int ModeIndex() const;
-    // Those before the first locked one.
+    // The number of modes before the first locked one.
     int ActiveModesCount() const;
     int CardsCount() const;
 
@@ -78,7 +78,7 @@ private:
     Task<> ShowRulesAsync(bool onlyPattern, CancellationToken token);
     Task<> ShowStoreAsync(CancellationToken token);
     Task<> PlayAsync(CancellationToken token);
-    // True when they were shown: then they have covered the screen.
+    // True if rules were shown. Then the transition into the round covers the screen already.
     Task<bool> ShowFirstTimeRulesAsync(CancellationToken token);
     void RestoreMusic();
 

@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::Lobby::BcsRewardTooltip {
 
-// "8 drops for each bingo", in the player's language.
+// "Drops: 8 for each bingo", in the player's language.
 std::string Format(SkuId skuId, int amount, Quest::QuestObjectiveType questObjective);
 
 }  // namespace Kavo::Features::Lobby::BcsRewardTooltip

@@ -5,7 +5,8 @@
 
 namespace Kavo::Features::Lobby {
 
-// The rules that the player reads before a round explain the pattern of his room: which page does it, and how.
+// The rules that the player can read before a round have a page about the pattern of his room. This says which of the
+// pages that is, and how it looks for each pattern.
 struct BcsRulesPatternPages {
     struct PatternPage {
         RoomProgression::BingoPatternDtoType Pattern = RoomProgression::BingoPatternDtoType::Classic;
@@ -13,7 +14,7 @@ struct BcsRulesPatternPages {
         BOOST_DESCRIBE_CLASS(PatternPage, (), (Pattern, Page), (), ())
     };
 
-    int PatternPageIndex = 0;  // among those of the rules
+    int PatternPageIndex = 0;  // the page's place among those of the rules
     std::vector<PatternPage> Pages;
 
     // A pattern without a page of its own has that of the classic one. Null when there is none either.

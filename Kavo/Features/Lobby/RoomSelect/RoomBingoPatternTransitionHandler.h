@@ -15,7 +15,8 @@ struct LobbyToRoundTransitionEventData {
 };
 BOOST_DESCRIBE_STRUCT(LobbyToRoundTransitionEventData, (), (DurationMs, RoomNumber))
 
-// The way from the lobby into a round: a cover, and on it what wins a bingo there. It measures how long the way takes.
+// The transition from the lobby into a round: covers the screen, and shows what wins a bingo there. It measures how
+// long the way takes.
 class RoomBingoPatternTransitionHandler final : public Object, public ITransitionHandler {
 public:
     static constexpr double HoldDurationSeconds = 0.75;

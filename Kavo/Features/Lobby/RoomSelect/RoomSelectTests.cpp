@@ -124,7 +124,7 @@ TEST_F(RoomSelectTests, PlaysTheChosenMode) {
     EXPECT_EQ(_popups.Resolve<TestMusic>()->Volume(), 1);
 }
 
-// The cover of the way there would stay for good.
+// An error would leave the transition on the screen for good.
 TEST_F(RoomSelectTests, AFullDiskStopsNobodyOnHisWay) {
     const Annalo::CapturedLog log;
     _progress->IsDiskFull = true;
@@ -144,7 +144,7 @@ TEST_F(RoomSelectTests, AFreeRoundPaysTheFirstMode) {
     EXPECT_EQ(TextOf("_allowedCardsCost"), "Cost <color=#2FB052>free</color> + <sprite name=\"Pictures/Coin\"> 1,250");
 }
 
-// A new one is pointed out first.
+// A pattern that is new to the player is pointed out first.
 TEST_F(RoomSelectTests, ThePatternLightsUpOnceThePopupIsSeen) {
     const auto lit = [&] {
         std::vector<int> cells;
@@ -177,7 +177,7 @@ TEST_F(RoomSelectTests, NewModesOpenOneAfterTheOther) {
         int ThenSelectedId;
     } cases[] = {
         {1, 1, {false, false, false}, 3},
-        {2, 1, {false, false, false}, 3},  // the lock of the third, though the first was selected
+        {2, 1, {false, false, false}, 3},  // the third mode's lock opens, though the first mode was selected
         {0, 1, {false, true, true}, 1},
         {2, 1, {false, false, true}, 1},
     };
@@ -234,7 +234,8 @@ TEST_F(RoomSelectTests, WhoIsMovedToAnotherRoomIsNotOfferedTheOldOne) {
     }
 }
 
-// The server's copy may come while the player is on his way: he has agreed to the price of another room.
+// The server's progress may move the player to another room while he is on his way, but he has agreed to the price of
+// this one.
 TEST_F(RoomSelectTests, NobodyPaysForARoomThatHeDidntChoose) {
     const auto way = Make<LongWay>();
     const auto walking = _popups.Resolve<IAnimationMediator>()->AddHandler(way.get(), &LongWay::ShowAsync);
@@ -340,7 +341,7 @@ TEST_F(RoomSelectTests, AnnouncesWhatLaterRoomsBring) {
         {1, {"bomb-pu", 3, true}, "_lockedBar", "in room 3", 1},
         {2, {"four-cards", 3, false, "Be quick!"}, "_lockedBar", "in room 3", 2},
         {3, {}, "_unlockedBar", "Bomb", 1},
-        {4, {"mode-2", 9, true}, "_lockedBar", "in room 9", 1},  // four cards open without a word
+        {4, {"mode-2", 9, true}, "_lockedBar", "in room 9", 1},  // four-cards opens without being shown
         {9, {"", 9, true, "Be quick!"}, "_unlockedBar", "Mega mode", 0},
         {9, {"", 9, true, "Be quick!"}, "_tipBar", "Be quick!", 0},
         {9, {}, nullptr, "", 0},
@@ -412,7 +413,7 @@ TEST_F(RoomSelectTests, AWayThatIsGivenUpIsNotMeasured) {
     }
 }
 
-// While it loads, appears, or opens the locks of new modes.
+// The popup can be cancelled while it loads, appears, or opens the locks of new modes.
 TEST_F(RoomSelectTests, ItCanGoAtAnyTime) {
     _rooms->SetModes({false, false, false});
     for (const double seconds : {0.0, 0.03, 0.2, 0.8, 1.6}) {

@@ -37,7 +37,7 @@ Task<> LobbyRewardingAnimateCommand::RunPendingAsync(CancellationToken token) {
             }
         }
     }
-    // Also when it fails or is cancelled: what doesn't fly is counted at once.
+    // Even if this fails or is cancelled, the counters show the rewards that don't fly.
     const Subscription confirm([pending = _pending, operations] { pending->ConfirmAll(operations); });
     for (const auto& batch : batches) {
         co_await _flights->ExecuteAsync(batch, token);

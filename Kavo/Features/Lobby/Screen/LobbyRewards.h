@@ -15,11 +15,11 @@ public:
                                  Ref<IPendingRewardAnimations> queue)
         : _pending(std::move(pending)), _flights(std::move(flights)), _queue(std::move(queue)) {}
 
-    // In the last round.
+    // Flies what the last round has brought.
     Task<> ExecuteAsync(CancellationToken token);
-    // The same is simply there.
+    // Lets the counters show what the last round has brought, without flights.
     void Skip();
-    // From features that left it for the lobby.
+    // Flies the rewards that features have left for the lobby.
     Task<> RunPendingAsync(CancellationToken token);
 
 private:
@@ -28,7 +28,7 @@ private:
     Ref<IPendingRewardAnimations> _queue;
 };
 
-// What a round has brought, one after the other, as far as there are such features.
+// Shows what a round has brought, one thing after the other. Quests and momentum are left out in a game without them.
 class LobbyRoundPlayback final : public Object {
 public:
     LobbyRoundPlayback(Ref<LobbyRewardingAnimateCommand> rewards, Ref<IInputBlockOverlay> input,
@@ -48,7 +48,8 @@ public:
     Task<> ShowMomentumAsync(CancellationToken token) {
         return _momentum ? _momentum->ShowIfPendingAsync(std::move(token)) : ReadyTask();
     }
-    // For lobbies that don't show these: one that did may have been left before their turn. Counters don't wait then.
+    // For visits of the lobby that don't show these: the player may have left an earlier visit before their turn. The
+    // counters then show the rewards at once.
     void PostponeRewardsAndQuests() {
         _rewards->Skip();
         if (_quests) {
@@ -68,7 +69,7 @@ private:
     Optional<Momentum::IMomentumPostRoundPresenter> _momentum;
 };
 
-// Lets others run what follows a round, on the lobby that is shown. Does nothing without one.
+// Lets others make the lobby play what follows a round. Does nothing while there is no lobby.
 class LobbyPostRoundFlowTrigger final : public Object {
 public:
     using Handler = std::function<Task<>()>;
@@ -80,7 +81,7 @@ private:
     Handler _handler;
 };
 
-// Lets others show the rewards that wait to be claimed.
+// Lets others show the rewards that wait to be claimed. Throws while there is no lobby.
 class LobbyRewardClaimsTrigger final : public Object {
 public:
     using Handler = std::function<Task<>(CancellationToken token)>;

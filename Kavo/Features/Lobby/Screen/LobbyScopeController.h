@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::Lobby {
 
-// What the lobby has for one visit only.
+// The scope of one visit of the lobby.
 class LobbyScopeController : public ScopedControllerWithResultBase<LobbyScreenNavigationArgs> {
 protected:
     void Install(ContainerBuilder& builder) override;

@@ -128,7 +128,7 @@ Task<> LobbyScreenController::PrepareAsync(CancellationToken token) {
                               &LobbyScreenController::OnScreenResumeAsync);
     _screenToken->SetResumedHandler(this, &LobbyScreenController::OnScreenResumedAsync);
     _chain->RegisterScreen(_screenToken);
-    // The transition opens on the island.
+    // The island has to be in place before the transition opens on it.
     co_await TryAsync(_animations->AnimateAsync(Saga::SagaSceneResetAnimation{}, token), token);
 }
 
@@ -155,7 +155,7 @@ void LobbyScreenController::StartChildren() {
     Forget(ExecuteAndWaitResultAsync<Saga::CameraLookAroundController>(LifetimeToken()), Log, LifetimeToken());
 }
 
-// Whatever the lobby has to say, it is there for the player when that fails or is cut short.
+// Awaits a step of the lobby and logs its failure. Even if it fails or is cut short, the player gets to the lobby.
 template <class T>
 Task<> LobbyScreenController::TryAsync(Task<T> step, CancellationToken token) {
     const auto outcome = co_await Settled(std::move(step));
@@ -234,7 +234,7 @@ Task<bool> LobbyScreenController::TryShowFtueAsync(CancellationToken token) {
 }
 
 Task<> LobbyScreenController::RunPendingClaimRequestsAsync(CancellationToken token) {
-    // What is not offered when the lobby goes waits for the next one.
+    // Ends with this visit of the lobby: requests that aren't shown by then wait for the next one.
     token = CancellationSource(token, LifetimeToken()).Token();
     const auto turn = co_await _claiming.Enter(token);
     while (const auto request = _claimRequests->TryDequeue()) {
@@ -245,7 +245,8 @@ Task<> LobbyScreenController::RunPendingClaimRequestsAsync(CancellationToken tok
              .TitleArgument = request->TitleArgument},
             token));
         if (!claim.IsCompleted()) {
-            // What was collected counts as it lands. What failed or was cut short must not keep the counters low.
+            // A reward that was collected counts as it lands. If the popup failed or was cut short, the counters have
+            // to show the reward at once.
             _pendingBalance->ConfirmAll(request->RewardId);
         }
         token.ThrowIfCancelled();
@@ -272,12 +273,12 @@ Task<> LobbyScreenController::OnScreenResumeAsync(CancellationToken) {
     return ReadyTask();
 }
 
-// Whoever brought the lobby back may hold the input until this ends, so he doesn't wait for what waits for taps.
+// Whoever brought the lobby back may block all taps until this ends. So it doesn't wait for popups that wait for taps.
 Task<> LobbyScreenController::OnScreenResumedAsync(CancellationToken) {
     if (_screenToken->IsSuspended() || !_hasRevealedView) {
         co_return;
     }
-    // Covered once more, it ends what it does, and leaves the rest for the next time.
+    // If the lobby is covered again, this ends after the current step, and leaves the rest for the next time.
     const auto seen = CancellationSource(LifetimeToken(), _seen.Token()).Token();
     auto claims = RunPendingClaimRequestsAsync(LifetimeToken());
     if (!claims.IsFinished()) {

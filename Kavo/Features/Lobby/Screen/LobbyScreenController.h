@@ -20,7 +20,7 @@
 
 namespace Kavo::Features::Lobby {
 
-// One visit of the lobby. It first says what happened meanwhile, one thing after the other: news of the account,
+// One visit of the lobby. It first shows what has happened meanwhile, one thing after the other: news of the account,
 // rewards to claim and to see arrive, what follows a round. Then the player can tap, and the app is idle.
 class LobbyScreenController final : public ViewControllerWithResultBase<LobbyScreenNavigationArgs> {
 public:
@@ -52,10 +52,11 @@ private:
     // Whether there was a tutorial.
     Task<bool> TryShowFtueAsync(CancellationToken token);
     Task<> RunPendingClaimRequestsAsync(CancellationToken token);
-    // Those that are offered now. They come when a popup closes, and who closed it doesn't wait for them.
+    // Waits for the claim popups that are open now. When one comes because another popup has closed, nobody else waits
+    // for it.
     Task<> WaitForClaimsAsync(CancellationToken token);
 
-    // Of the presentation chain: something covers the lobby, or has gone.
+    // The presentation chain calls these when something covers the lobby, and when it has gone.
     Task<> OnScreenSuspendAsync(CancellationToken token);
     Task<> OnScreenResumeAsync(CancellationToken token);
     Task<> OnScreenResumedAsync(CancellationToken token);

@@ -26,7 +26,7 @@ public:
     virtual Handle<RectTransform> PagesContainer() const = 0;
     virtual Handle<IPageTransitionFader> PageTransitionFader() const = 0;
     virtual Handle<ILobbyBottomPanelView> BottomPanel() const = 0;
-    // What stands before the island makes way while the player looks around there.
+    // The buttons in front of the island make way while the player looks around there.
     virtual void SetCameraLookAround(Ref<Saga::ICameraLookAround> lookAround) = 0;
     virtual void HideImmediate() = 0;
 };

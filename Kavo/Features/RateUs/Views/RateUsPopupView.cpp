@@ -57,7 +57,7 @@ void RateUsPopupView::OnCreated() {
     _starsSelected = _rating->StarsSelected.Subscribe(this, &RateUsPopupView::OnStarsSelected);
 }
 
-// However many stars lead to the store.
+// The character's reactions don't depend on how many stars lead to the store.
 void RateUsPopupView::OnStarsSelected(std::int32_t stars) {
     std::exchange(_reaction, CancellationSource(LifetimeToken())).Cancel();
     Forget(_character->PlayAsync(stars < 4    ? "Disagree"

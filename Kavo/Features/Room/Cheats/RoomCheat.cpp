@@ -5,14 +5,19 @@
 namespace Kavo::Features::Room {
 
 Task<bool> RoomCheat::EnterAsync(int roomNumber, CancellationToken token) {
-    // A game that starts would put him back.
+    // Waits until the game has loaded the player's room, which would undo the change.
     while (_progress->CurrentRoomNumber() < 1) {
         co_await NextFrame(token);
     }
     if (co_await _rooms->EnsureConfigLoadedAsync(roomNumber, std::move(token)) != RoomConfigEnsureResult::Loaded) {
         co_return false;
     }
-    _progress->ChangeRoom(roomNumber);
+    // As when newer progress comes from the server: nobody has completed the room that he leaves.
+    const auto data = _state->Data();
+    data->CurrentRoomNumber = roomNumber;
+    data->RoundsPlayedInRoomCount = 0;
+    _state->Save();
+    _state->RaiseChanged();
     const auto context = _balanceContext->CreateContext("Cheats", SkuSystem::BalanceMovementConsts::ActionUse);
     _balances->Set(SkuId::RoomTarget, 0);
     WidgetBar::ClearUnlockStates(*_state);

@@ -19,7 +19,7 @@ public:
           _balances(std::move(balances)),
           _balanceContext(std::move(balanceContext)) {}
 
-    // False when that room can't be had; then all stays as it was.
+    // False if the room can't be loaded; then nothing changes.
     Task<bool> EnterAsync(int roomNumber, CancellationToken token);
 
 private:

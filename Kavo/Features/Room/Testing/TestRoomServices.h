@@ -124,6 +124,7 @@ public:
     }
     bool CanAfford(int modeIndex) override { return GetCost(modeIndex).CoinsToSpend <= Coins; }
     bool TrySpend(int) override { return false; }
+    void GiveBack(const RoomCostData&) override {}
     int Coins = 5000;
     bool HasFreeRound = false;
 };

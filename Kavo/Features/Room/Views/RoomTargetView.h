@@ -16,8 +16,8 @@ public:
     virtual void UpdateRoomProgressIcon(Ref<const Picture> icon) = 0;
 };
 
-// The room's name, and how far the player has come there. The room's points land on its icon. In a view that is loaded
-// with its view controllers it keeps itself right.
+// The room's name, and how far the player has come there. The room's points fly to its icon. In a view that is loaded
+// with its view controllers, a RoomTargetViewController keeps it up to date.
 class RoomTargetView : public Component, public IRoomTargetView, public SkuSystem::IFlyingSkuTargetWidgetView {
 public:
     void UpdateRoomName(const std::string& roomName) override { _roomNameText->Text = _roomNamePrefix + roomName; }
@@ -42,7 +42,7 @@ private:
                          (_roomNameText, _roomNamePrefix, _progressView, _targetIcon, _reactionAnimator))
 };
 
-// The lobby's way into the next round.
+// The lobby's button for the next round.
 class PlayButtonView : public Component, public Lobby::IFtueButtonView, public SkuSystem::IFlyingSkuTargetWidgetView {
 public:
     Handle<RectTransform> ButtonTransform() const override { return &_button->OwnTransform(); }

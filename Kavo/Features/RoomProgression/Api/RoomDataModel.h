@@ -3,7 +3,7 @@
 #include "Kavo/Core/SkuSystem/Dto/SkuItemDataModel.h"
 #include "Kavo/Features/RoomProgression/Api/RoomModulesDataModel.h"
 
-// A room, as the server hands it out, the game ships it and the device keeps it. What the game doesn't read is carried
+// A room, as the server sends it, the game ships it and the device stores it. Values that the game doesn't use are kept
 // all the same.
 namespace Kavo::Features::RoomProgression {
 
@@ -72,7 +72,7 @@ struct AnnouncementDataModel {
 };
 BOOST_DESCRIBE_STRUCT(AnnouncementDataModel, (), (FeatureId, UnlockRoomNumber, HasUnlockState, TipId))
 
-// What one chooses from and is promised before a round. A mode's place in the list is its index.
+// What the player can choose before a round, and what he can win. A mode's place in the list is its index.
 struct BcsDataModel {
     std::optional<std::vector<int>> AllowedCardsCount;
     std::optional<std::vector<BcsModeDataModel>> Modes;

@@ -53,7 +53,7 @@ struct BallsDataModel {
 };
 BOOST_DESCRIBE_STRUCT(BallsDataModel, (), (IntervalMs))
 
-// Cells, from one to the next.
+// A step of a path, from the index of one cell to that of the next.
 struct PathPatternSegmentDataModel {
     int From = 0;
     int To = 0;
@@ -88,7 +88,7 @@ struct CardsDataModel {
 };
 BOOST_DESCRIBE_STRUCT(CardsDataModel, (), (MaxBingoOnCard, BingoPattern, SkinName, MechanicsName))
 
-// A character that doesn't charge is only looked at.
+// A character that doesn't charge is only decoration.
 struct CharacterDataModel {
     std::string Id;
     std::string CharacterName;
@@ -98,7 +98,7 @@ struct CharacterDataModel {
 };
 BOOST_DESCRIBE_STRUCT(CharacterDataModel, (), (Id, CharacterName, ShouldCharge))
 
-// Coins; each mode once.
+// What something costs in a mode, in coins. Each mode is listed once.
 struct ModeCostDataModel {
     std::optional<int> ModeId;
     std::optional<int> Cost;
@@ -109,7 +109,7 @@ BOOST_DESCRIBE_STRUCT(ModeCostDataModel, (), (ModeId, Cost))
 
 struct CannonDataModel {
     std::string Id;
-    std::optional<int> CannonCost;  // older than Cost, which counts
+    std::optional<int> CannonCost;  // the older form of Cost, and unused
     std::optional<std::vector<ModeCostDataModel>> Cost;
 
     static constexpr auto JsonRules = Json::Wire();
@@ -117,7 +117,7 @@ struct CannonDataModel {
 BOOST_DESCRIBE_STRUCT(CannonDataModel, (), (Id, CannonCost, Cost))
 
 struct WildDaubDataModel {
-    std::optional<int> WildDaubPrice;  // older than Cost, which counts
+    std::optional<int> WildDaubPrice;  // the older form of Cost, and unused
     std::optional<std::vector<ModeCostDataModel>> Cost;
 
     static constexpr auto JsonRules = Json::Wire();
@@ -139,7 +139,7 @@ struct RoundEndGracePeriodDataModel {
 };
 BOOST_DESCRIBE_STRUCT(RoundEndGracePeriodDataModel, (), (GracePeriodMs))
 
-// Each reward lies between both amounts, which may come themselves.
+// The amount of each reward lies between MinAmount and MaxAmount, both included.
 struct RewardedDaubRewardDataModel {
     std::optional<int> SkuId;
     std::optional<int> MinAmount;
@@ -185,7 +185,7 @@ struct RoundHighlightsDataModel {
 };
 BOOST_DESCRIBE_STRUCT(RoundHighlightsDataModel, (), (SkinName))
 
-// From the call of a ball.
+// The delay counts from the call of a ball.
 struct DaubAlertDataModel {
     int DelayMs = 0;
 
@@ -229,7 +229,7 @@ struct FtueDataModel {
 };
 BOOST_DESCRIBE_STRUCT(FtueDataModel, (), (Tutorials))
 
-// The pointer comes so much later than the daub's alert, at most so often a round.
+// The pointer comes this much later than the daub's alert, and at most MaxShowCount times a round.
 struct DaubPointerDataModel {
     int ExtraDelayAfterDaubAlertMs = 0;
     int HangDurationMs = 0;

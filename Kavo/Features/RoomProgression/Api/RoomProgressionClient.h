@@ -11,7 +11,7 @@ public:
     RoomProgressionClient(Ref<IHttpClient> http, const Ref<IServerConfig>& server)
         : ApiClientBase(std::move(http), server, "kavo-room-progression") {}
 
-    // Fewer, or none, where the rooms end.
+    // Gives fewer rooms than `limit`, or none, where the rooms end.
     Task<RoomSequenceDataModel> GetRoomsAsync(int skip, int limit, CancellationToken token) {
         return GetAsync<RoomSequenceDataModel>(
             Text::Format("/public/room-progression/v1/rooms?skip={0}&limit={1}", skip, limit), std::move(token));

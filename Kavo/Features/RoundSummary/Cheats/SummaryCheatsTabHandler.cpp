@@ -24,7 +24,7 @@ static constexpr std::pair<SkuId, int> RewardPool[] = {
     {SkuId::PowerUpCharacterCharge, 2},
 };
 
-// From 1 to 9 and round again, so that all their looks are seen.
+// The multipliers go from 1 to 9 and begin again, so that all their looks are seen.
 static OrderedMap<SkuId, int> Multipliers() {
     OrderedMap<SkuId, int> multipliers;
     for (const auto& [sku, amount] : RewardPool) {
@@ -115,6 +115,7 @@ Ref<int> SummaryCheatsTabHandler::AddCounter(SceneObject& row, const std::string
 }
 
 void SummaryCheatsTabHandler::Show(SummaryPopupArguments arguments) {
+    _panel->SetVisible(false);
     Forget(_showPopup->ShowAsync<SummaryPopupController>(std::move(arguments), _end.Token(), ShowingBehaviour::Layer()),
            Log, _end.Token());
 }

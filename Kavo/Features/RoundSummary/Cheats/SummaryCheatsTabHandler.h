@@ -1,19 +1,21 @@
 #pragma once
 
 #include "Kavo/Core/CheatSystem/BaseCheatsTabHandler.h"
+#include "Kavo/Core/CheatSystem/ICheatsVisibilityToggle.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Features/RoundSummary/SummaryPopupController.h"
 
 namespace Kavo::Features::RoundSummary {
 
-// The summaries of rounds that nobody has played. They pay nothing.
+// Shows the summaries of made-up rounds. They pay nothing.
 class SummaryCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     static constexpr int MaxRewardCount = 10;
     static constexpr int MaxDropsCount = 5;
 
-    SummaryCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<IShowPopupControllerCommand> showPopup)
-        : BaseCheatsTabHandler(std::move(registry)), _showPopup(std::move(showPopup)) {}
+    SummaryCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<IShowPopupControllerCommand> showPopup,
+                            Lazy<ICheatsVisibilityToggle> panel)
+        : BaseCheatsTabHandler(std::move(registry)), _showPopup(std::move(showPopup)), _panel(std::move(panel)) {}
 
     void Dispose() override {
         _end.Cancel();
@@ -26,12 +28,13 @@ public:
 private:
     std::string TabId() const override { return "Summary"; }
     void BuildContent() override;
-    // Gives what it counts.
+    // Adds a number with buttons to change it, and returns that number.
     static Ref<int> AddCounter(SceneObject& row, const std::string& name, int value, int min, int max);
     void AddLevelRow(const std::string& text, int leftoverProgress);
     void Show(SummaryPopupArguments arguments);
 
     Lazy<IShowPopupControllerCommand> _showPopup;
+    Lazy<ICheatsVisibilityToggle> _panel;
     CancellationSource _end;
 };
 

@@ -6,7 +6,7 @@
 
 namespace Kavo::Features::RulesPopup {
 
-// Opens the rules of everything.
+// Opens the rules of all features.
 class RulesPopupCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     RulesPopupCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Lazy<IShowPopupControllerCommand> showPopup,

@@ -173,7 +173,7 @@ Task<> RulesPopupView::ScrollAsync(CancellationToken token) {
     if (token.IsCancelled()) {
         co_return;
     }
-    // A page that fails must not hold the player.
+    // If a page fails, the popup closes, so that the player isn't stuck in it.
     if (pages.IsFailed()) {
         Log->Error("The pages broke off.", pages.Error());
     }
@@ -195,7 +195,7 @@ Task<> RulesPopupView::ShowPagesAsync(CancellationToken token) {
 }
 
 Task<> RulesPopupView::UpdatePagesAsync(CancellationToken token) {
-    // Going back, the page is simply gone.
+    // When the player goes back, the old page disappears without an animation.
     if (IsPage(_lastActivePage) && _lastActivePage < _currentPage) {
         co_await _pages[static_cast<std::size_t>(_lastActivePage)].Animator->DisappearAsync(_animationCurve, token);
         token.ThrowIfCancelled();

@@ -11,7 +11,7 @@
 
 namespace Kavo::Features::RulesPopup {
 
-// Tells a tap from a finger that stays.
+// Tells taps from long presses.
 class PressDetector : public Button {
 public:
     static constexpr double LongPressThreshold = 0.2;
@@ -32,7 +32,7 @@ private:
     BOOST_DESCRIBE_CLASS(PressDetector, (Button), (), (), ())
 };
 
-// Lets one page come and go.
+// Animates how a page appears and disappears.
 class RulesPopupPageAnimator final : public Object {
 public:
     explicit RulesPopupPageAnimator(Handle<RulesPopupPageView> page);
@@ -49,7 +49,7 @@ private:
 
 class RulesPopupView : public BaseView {
 public:
-    // The last page is over.
+    // Raised when the last page is over.
     Event<> CloseRequested;
 
     // Throws for a definition without pages.

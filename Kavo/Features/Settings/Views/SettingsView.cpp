@@ -79,7 +79,7 @@ void SettingsLanguagePopupView::Initialize(const std::vector<std::string>& langu
     }
 }
 
-// Also when the chosen one is tapped again, which has turned it off.
+// A tap on the selected language turns its toggle off, so the toggles are set even if the choice stays the same.
 void SettingsLanguagePopupView::Select(std::size_t index) {
     for (std::size_t i = 0; i < _toggles.size(); i++) {
         _toggles[i]->Toggle()->SetIsOnWithoutNotify(i == index);

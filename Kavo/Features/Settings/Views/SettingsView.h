@@ -12,7 +12,7 @@
 
 namespace Kavo::Features::Settings {
 
-// A popup of the settings: a cross, and buttons that are told by their names in analytics (UiButtons).
+// The base of the settings' popups: a cross and other buttons, each known by its name in analytics (UiButtons).
 class SettingsView : public BaseView {
 public:
     Event<const char*> Clicked;
@@ -31,7 +31,7 @@ private:
 
 class SettingsPopupView : public SettingsView {
 public:
-    // And its new value.
+    // Raised with the switch and its new value.
     Event<SettingsSwitch, bool> Switched;
     Event<>& VersionTripleClicked() { return _versionClicks->Triggered; }
 
@@ -76,7 +76,7 @@ private:
 
 enum class AccountConnectButtonState : std::int32_t { Hidden, NotConnected, Connected };
 
-// A way to sign in: to be connected, or connected already.
+// The button of a way to sign in, which can be connected or is connected already.
 class AccountConnectButtonView : public Component {
 public:
     Event<>& Clicked() const { return _button->Clicked; }
@@ -93,7 +93,7 @@ private:
 
 class SettingsAccountPopupView : public SettingsView {
 public:
-    // The type of its credential.
+    // Raised with the type of the credential to connect.
     Event<std::string> ConnectClicked;
     std::vector<Handle<AccountConnectButtonView>> ConnectButtons() const { return {_facebook, _apple, _google}; }
 

@@ -44,7 +44,7 @@ void WalletCheats::BuildContent() {
     BuildPowerUpsSection();
 }
 
-// Tokens of events that don't run have no owner, and no section.
+// The tokens of events that don't run aren't registered, and get no section.
 void WalletCheats::BuildSkuSection(const std::string& header, SkuId sku, const Offsets& offsets,
                                    const std::string& setLabel) {
     if (!_skus->IsRegistered(sku)) {

@@ -8,7 +8,7 @@ namespace Kavo::Features::WidgetBar {
 
 static const ClassLogger Log("WidgetBarCheatsTabHandler");
 
-// The bar's template knows them.
+// Reads the names of the icons from the bar's template.
 static std::vector<std::string> IconNames(SceneObject& parent) {
     const auto bar =
         Instantiate(Assets::Load<Template<BcsWidgetBarView>>("Art/widgets/kavo-ui-widget-bar/WidgetBar"), &parent);

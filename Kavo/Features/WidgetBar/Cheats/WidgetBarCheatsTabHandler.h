@@ -7,7 +7,7 @@
 
 namespace Kavo::Features::WidgetBar {
 
-// What the bar below the popup before a round has to announce, and each of its icons.
+// Shows what the bar below the popup before a round has to announce, and puts each of its icons there.
 class WidgetBarCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     WidgetBarCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Ref<Room::RoomFeatureState> state,

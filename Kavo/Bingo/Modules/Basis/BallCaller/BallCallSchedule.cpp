@@ -10,14 +10,15 @@ int BallCallSchedule::DueBallsCount() const {
     return static_cast<int>(std::min(due, static_cast<float>(TotalBallCount() - _nextBallIndex)));
 }
 
-// What is left of the round's time is shared by the balls that are left.
+// The seconds between two balls that are caught up; 0 if all have to come at once. The balls that are left share what
+// is left of the round's time, with one share more, because the last ball needs time, too.
 float BallCallSchedule::CatchUpSeconds() const {
     int remaining = TotalBallCount() - _nextBallIndex;
     float timeLeft = _secondsUntilNextCall + _intervalSeconds * static_cast<float>(remaining);
     if (_catchUpIntervalSeconds <= 0 || remaining == 0 || timeLeft <= 0) {
         return 0;
     }
-    float spacing = std::min(_catchUpIntervalSeconds, timeLeft / static_cast<float>(remaining));
+    float spacing = std::min(_catchUpIntervalSeconds, timeLeft / static_cast<float>(remaining + 1));
     return spacing < MinCatchUpIntervalSeconds ? 0 : spacing;
 }
 
@@ -34,7 +35,6 @@ void BallCallSchedule::Start(float now, std::vector<int> ballSequence, float int
     _ballSequence = std::move(ballSequence);
     _intervalSeconds = intervalSeconds;
     _nextBallIndex = 0;
-    _elapsedAtPauseSeconds = 0;
     _secondsUntilNextCall = -behindScheduleSeconds;
     _lastMomentSeconds = now;
     _isLate = behindScheduleSeconds > 0;
@@ -44,9 +44,7 @@ void BallCallSchedule::Start(float now, std::vector<int> ballSequence, float int
 }
 
 BallData BallCallSchedule::CallNextBall(float now) {
-    if (_nextBallIndex > 0) {
-        _secondsUntilNextCall -= StepSeconds();
-    }
+    _secondsUntilNextCall -= now - _lastMomentSeconds;
     float lateness = _isLate ? -_secondsUntilNextCall : 0;
     int index = _nextBallIndex++;
     _secondsUntilNextCall += _intervalSeconds;
@@ -74,17 +72,12 @@ std::optional<BallData> BallCallSchedule::GetCurrentBall() const {
     return BallData{_ballSequence[static_cast<std::size_t>(index)], index, StepSeconds(), Progress(), 0};
 }
 
-void BallCallSchedule::Pause(float now) {
-    _elapsedAtPauseSeconds = _nextBallIndex > 0 && !_isLate ? now - _lastMomentSeconds : 0;
-}
-
 void BallCallSchedule::ApplyPauseTime(float now, float pauseDurationSeconds) {
     if (_nextBallIndex > 0) {
-        _secondsUntilNextCall -= pauseDurationSeconds + (_isLate ? 0 : _elapsedAtPauseSeconds);
+        _secondsUntilNextCall -= pauseDurationSeconds + now - _lastMomentSeconds;
         _lastMomentSeconds = now;
         _isLate = _secondsUntilNextCall <= 0;
     }
-    _elapsedAtPauseSeconds = 0;
 }
 
 std::optional<int> BallCallSchedule::RemainingCallableCount() const {

@@ -4,25 +4,26 @@
 
 namespace Kavo::Bingo::BallCaller {
 
-// When which ball is due, how late the round is, and how many balls may be called. It knows no clock: whoever asks says
-// what game time it is.
+// Knows when which ball is due, how late the round is, and how many balls may be called. It has no clock: callers pass
+// the game time.
 class BallCallSchedule {
 public:
     static constexpr float MinIntervalSeconds = 1;
     static constexpr float MinCatchUpIntervalSeconds = 0.5f;
     static constexpr int NoLimit = std::numeric_limits<int>::max();
 
-    // The limit moves on by what is due already, so that this doesn't use it up.
+    // The limit moves on by the balls that are due already, so that these don't use it up.
     void Start(float now, std::vector<int> ballSequence, float intervalSeconds, float behindScheduleSeconds);
     BallData CallNextBall(float now);
-    // All that are due, as far as the limit allows; none if they shall follow one another.
+    // Calls all balls that are due, as far as the limit allows. Calls none if there is time for them to follow one
+    // another.
     std::vector<BallData> CallMissedBalls(float now);
-    // Empty when the next one is due already.
+    // Empty before the first ball, and when the next one is due already.
     std::optional<BallData> GetCurrentBall() const;
     void ExtendCallableLimit(int ballCount) { _callableLimitIndex = _nextBallIndex + ballCount + DueBallsCount(); }
     void SetCatchUpInterval(float seconds) { _catchUpIntervalSeconds = seconds; }
 
-    void Pause(float now);
+    // Counts the pause, during which game time stood still.
     void ApplyPauseTime(float now, float pauseDurationSeconds);
 
     int TotalBallCount() const { return static_cast<int>(_ballSequence.size()); }
@@ -30,7 +31,7 @@ public:
     bool HasNextBall() const { return _nextBallIndex < TotalBallCount(); }
     bool IsLimitReached() const { return HasNextBall() && _nextBallIndex >= _callableLimitIndex; }
     std::optional<int> RemainingCallableCount() const;
-    // More balls are due than may be called.
+    // True if more balls are due than may be called.
     bool IsBallsBufferExpired() const { return DueBallsCount() > _callableLimitIndex - _nextBallIndex; }
     std::optional<float> GetRemainingBufferSeconds(float now) const;
     std::vector<int> RemainingBalls() const { return {_ballSequence.begin() + _nextBallIndex, _ballSequence.end()}; }
@@ -48,10 +49,9 @@ private:
     int _callableLimitIndex = NoLimit;
     float _catchUpIntervalSeconds = 0;
     float _intervalSeconds = 0;
-    // From the last call or resume; not above 0 when the next ball is due.
+    // Counts from the last call or resume; not above 0 when the next ball is due.
     float _secondsUntilNextCall = 0;
     float _lastMomentSeconds = 0;
-    float _elapsedAtPauseSeconds = 0;
     bool _isLate = false;
 };
 

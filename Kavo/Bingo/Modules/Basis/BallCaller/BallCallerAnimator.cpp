@@ -65,14 +65,14 @@ Task<> BallCallerAnimator::AnimateAsync(BallData ball, bool isResync, Cancellati
     }
     co_await Delay(std::max(0.f, hold), token);
     if (ball.BallIndex + 1 < _ballService->TotalBallCount()) {
-        co_await _view->HideBallAsync(HideDurationSeconds, token);
+        co_await _view->HideBallAsync(HideDurationSeconds, {});
     }
 }
 
 Task<> BallCallerAnimator::ShowAsync(BallData ball, CancellationToken token) {
     _audioPlayer->PlayInRoundNewBallEnterSound();
-    co_await _view->ShowBallAsync(ball.BallNumber, BingoUtils::GetBallLetter(ball.BallNumber), ShowDurationSeconds,
-                                  token);
+    // Without the token, because the round may end while the ball falls, and the ball must not stop in mid-air.
+    co_await _view->ShowBallAsync(ball.BallNumber, BingoUtils::GetBallLetter(ball.BallNumber), ShowDurationSeconds, {});
     token.ThrowIfCancelled();
     Forget(NameAsync(ball.BallNumber, token), Log, token);
 }

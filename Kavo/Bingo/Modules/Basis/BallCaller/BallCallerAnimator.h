@@ -5,8 +5,8 @@
 
 namespace Kavo::Bingo::BallCaller {
 
-// A ball comes in, is named, and leaves just before the next one; the last one stays. A new ball cuts the one before
-// short.
+// A ball comes in, is named, and leaves just before the next one; the last one stays. A new ball cuts short the
+// animation of the one before.
 class BallCallerAnimator final : public Object, public IBallCallerAnimator {
 public:
     static constexpr float ShowDurationSeconds = 0.2f;
@@ -34,7 +34,7 @@ private:
     Ref<IBallService> _ballService;
     Ref<Room::IBingoRoomAudioPlayer> _audioPlayer;
     Handle<IBallCallerView> _view;
-    std::optional<BallData> _pushed;  // before the updates run
+    std::optional<BallData> _pushed;  // came before the updates run
     std::optional<CancellationSource> _updates;
     CancellationSource _animation;
     int _visibleBallIndex = -1;

@@ -23,7 +23,7 @@ private:
     std::optional<BallCallerInfoModel> _infoModel;
 };
 
-// A ball that waits for the player has no timer, and leaves only when the next one comes.
+// Shows balls that wait for the player. They have no timer, and each leaves only when the next one comes.
 class BallCallerFtueAnimator final : public Object, public IBallCallerAnimator {
 public:
     explicit BallCallerFtueAnimator(Ref<Room::IBingoRoomAudioPlayer> audioPlayer)

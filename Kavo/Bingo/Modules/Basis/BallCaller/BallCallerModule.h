@@ -37,14 +37,14 @@ private:
     Ref<Room::IRoundExitService> _exitService;
 };
 
-// The balls of every room but the welcome round's.
+// The balls of every round but the welcome round.
 class BallCallerModule final
     : public Room::ModuleBase<BallCallerModule, BallCallerInfoProvider, IBallCallerInfoProvider> {
 public:
     static void LoadAtBootstrap(ContainerBuilder& builder);
 };
 
-// What both kinds of ball callers have. They bring their IBallService and IBallCallerAnimator.
+// Registers what both kinds of ball callers have. Each adds its own IBallService and IBallCallerAnimator.
 void LoadBallCallerCommon(ContainerBuilder& builder);
 
 }  // namespace Kavo::Bingo::BallCaller

@@ -37,7 +37,7 @@ protected:
         _view = _room.Layout->Place->Owner().FindInChildren<BallCallerView>();
     }
     void StartRound(float secondsAgo = 0) { _room.Bus->Publish(Room::RoundStartedEvent{Now() - secondsAgo}); }
-    // The ball that lies in its place; empty when there is none.
+    // Returns letter and number of the ball that lies in its place; empty when there is none.
     std::string Shown() {
         const auto ball = _view->Owner().Find("_ball");
         if (std::abs(ball->OwnTransform().AnchoredPosition().Y) > 1) {
@@ -56,7 +56,7 @@ protected:
         BallCallerModule::LoadAtBootstrap(builder);
     }};
     Handle<BallCallerView> _view;
-    std::vector<std::string> _calls;  // with how late they came
+    std::vector<std::string> _calls;  // each with the seconds that it came late
     const Subscription _called = _room.Bus->Subscribe<Room::BallCalledEvent>([this](const auto& event) {
         _calls.push_back(Text::Format("{0}+{1}", event.BallNumber, Text::AtMost(event.ElapsedSinceCallSeconds, 1)));
     });
@@ -77,7 +77,16 @@ TEST_F(BallCallerTests, EachBallLeavesBeforeTheNextOneAndTheLastStays) {
     EXPECT_THAT(_room.Sounds->Played, IsSupersetOf({"Ball7", "Ball20", "Ball33", "Ball50", "Ball61"}));
 }
 
-// One by one if there is time for that.
+TEST_F(BallCallerTests, ABallThatFallsWhenTheRoundEndsReachesItsPlace) {
+    StartRound();
+    _room.Game.Step(3.1);
+    EXPECT_EQ(Shown(), "");
+    _room.Bus->Publish(Room::RoundEndedEvent{});
+    _room.Game.Step(0.5);
+    EXPECT_EQ(Shown(), "I20");
+}
+
+// Missed balls come one by one if there is time for that.
 TEST_F(BallCallerTests, MissedBallsAreCaughtUp) {
     _room.Resolve<IBallBuffer>()->SetCatchUpInterval(1);
     StartRound();

@@ -25,7 +25,7 @@ void BallCallerView::Draw(int number, const std::string& letter) {
     _number->Text = std::to_string(number);
 }
 
-// A little too far, and back.
+// The thing falls a little too far, and moves back.
 Task<> BallCallerView::FallInAsync(const Slot& slot, float duration, CancellationToken token) {
     _motion.Kill();
     slot.Rect->SetAnchoredPosition(slot.Place + Vector2(0, slot.Distance));
@@ -90,7 +90,7 @@ void BallCallerView::SetProgressBarVisible(bool isVisible) {
     }
 }
 
-// What flies already fades out by itself.
+// Particles that fly already fade out by themselves after Stop().
 void BallCallerView::SetTip(const Handle<Particles>& tip, bool isActive) {
     if (!tip) {
         return;

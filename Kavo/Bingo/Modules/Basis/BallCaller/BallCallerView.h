@@ -27,7 +27,7 @@ public:
     void OnCreated() override;
 
 private:
-    // A thing that falls into its place, from above.
+    // Something that falls into its place from above.
     struct Slot {
         Handle<RectTransform> Rect;
         Vector2 Place;

@@ -41,7 +41,7 @@ Task<> BallFtueService::CallBallsAsync(CancellationToken token) {
         CallNextBall();
         co_await WaitForIntervalAsync(token);
         co_await Attached(_daubed.Task(), token);
-        // First the others hear of that daub.
+        // The other listeners hear of that daub first.
         co_await NextFrame(token);
     }
 }
@@ -58,7 +58,7 @@ void BallFtueService::CallNextBall() {
 
 Task<> BallFtueService::WaitForIntervalAsync(CancellationToken token) {
     while (OwedSeconds() > 0) {
-        // A pause shortens it, so the wait begins anew.
+        // A pause shortens the interval, so the wait begins anew.
         _intervalWait = CancellationSource(token);
         auto wait = co_await Settled(Delay(std::max(OwedSeconds(), MinIntervalSeconds), _intervalWait.Token()));
         token.ThrowIfCancelled();

@@ -8,8 +8,8 @@
 
 namespace Kavo::Bingo::BallCaller {
 
-// The balls of the welcome round. Each stays until somebody has daubed its number, and as long as an interval; a pause
-// counts. One that is on no card stays for ever.
+// Calls the balls of the welcome round. Each stays until somebody has daubed its number, and at least for an interval,
+// in which a pause counts. A ball that is on no card stays for ever.
 class BallFtueService final : public Object, public IBallService {
 public:
     static constexpr float MinIntervalSeconds = 1;
@@ -24,7 +24,7 @@ public:
     Event<BallData>& BallResynced() override { return _ballResynced; }
     int TotalBallCount() const override { return static_cast<int>(_balls.size()); }
     std::vector<int> RemainingBalls() const override { return {_balls.begin() + _nextBall, _balls.end()}; }
-    // The first ball comes inside the call, whenever the round began.
+    // The first ball comes inside this call, whenever the round began.
     void Start(std::vector<int> ballSequence, float roundStartTimeSeconds, float intervalSeconds) override;
     void Stop() override;
     void Dispose() override { Stop(); }
@@ -35,7 +35,7 @@ private:
     Task<> WaitForIntervalAsync(CancellationToken token);
     void OnCellDaubed(const Room::CellValidDaubedEvent& event);
     void OnResumed(float pauseDurationSeconds);
-    // The current one, as it stands now.
+    // Returns the current ball, as it stands now.
     BallData CurrentBall() const;
     float OwedSeconds() const;
 
@@ -45,7 +45,7 @@ private:
     std::vector<int> _balls;
     int _nextBall = 0;
     float _intervalSeconds = 0;
-    float _mayGoAt = 0;  // game time
+    float _mayGoAt = 0;  // when the current ball may leave, in game time
     CompletionSource<> _daubed;
     CancellationSource _intervalWait;
     std::optional<CancellationSource> _running;

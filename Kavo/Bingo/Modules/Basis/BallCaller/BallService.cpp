@@ -23,7 +23,6 @@ void BallService::Start(std::vector<int> ballSequence, float roundStartTimeSecon
     auto token = _running.emplace().Token();
     float behind = Now() - roundStartTimeSeconds;
     _schedule.Start(Now(), std::move(ballSequence), intervalSeconds, behind);
-    _paused = _pauseTracker->Paused().Subscribe(this, &BallService::OnPaused);
     _resumed = _pauseTracker->Resumed().Subscribe(this, &BallService::OnResumed);
     if (behind > 0) {
         SyncBalls();
@@ -32,7 +31,6 @@ void BallService::Start(std::vector<int> ballSequence, float roundStartTimeSecon
 }
 
 void BallService::Stop() {
-    _paused.Reset();
     _resumed.Reset();
     if (auto running = std::exchange(_running, std::nullopt)) {
         running->Cancel();
@@ -105,10 +103,6 @@ void BallService::SyncBalls() {
     }
 }
 
-void BallService::OnPaused() {
-    _schedule.Pause(Now());
-}
-
 void BallService::OnResumed(float pauseDurationSeconds) {
     _schedule.ApplyPauseTime(Now(), pauseDurationSeconds);
     if (_schedule.IsBallsBufferExpired()) {
@@ -117,7 +111,7 @@ void BallService::OnResumed(float pauseDurationSeconds) {
     // A listener may have stopped the round.
     if (IsRunning()) {
         SyncBalls();
-        // The wait for the next ball begins anew.
+        // Makes the wait for the next ball begin anew.
         std::exchange(_callWait, CancellationSource()).Cancel();
     }
 }

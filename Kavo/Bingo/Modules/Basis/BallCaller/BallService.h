@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::BallCaller {
 
-// One ball an interval. After a pause the missed ones are caught up.
+// Calls one ball an interval. Balls that were missed in a pause are caught up.
 class BallService final : public Object, public IBallService, public IBallBuffer {
 public:
     BallService(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<Round::IApplicationPauseTracker> pauseTracker)
@@ -34,7 +34,6 @@ private:
     Task<> WaitForBufferAsync(CancellationToken token);
     void Publish(const BallData& ball);
     void SyncBalls();
-    void OnPaused();
     void OnResumed(float pauseDurationSeconds);
 
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
@@ -42,11 +41,10 @@ private:
     BallCallSchedule _schedule;
     std::optional<CancellationSource> _running;
     CancellationSource _callWait;
-    Ref<CompletionSource<>> _bufferExtension;  // while the buffer is waited for
+    Ref<CompletionSource<>> _bufferExtension;  // set while the next ball waits for the buffer
     Event<BallData> _ballPushed;
     Event<BallData> _ballResynced;
     Event<> _emptied;
-    Subscription _paused;
     Subscription _resumed;
 };
 

@@ -9,12 +9,12 @@ namespace Kavo::Bingo::BallCaller {
 class IBallCallerView {
 public:
     virtual ~IBallCallerView() = default;
-    // It falls into its place; each of these motions ends the one before.
+    // The ball falls into its place. Each of these motions ends the one before.
     virtual Task<> ShowBallAsync(int number, std::string letter, float duration, CancellationToken token) = 0;
     virtual Task<> HideBallAsync(float duration, CancellationToken token) = 0;
-    // At once.
+    // Shows the ball in its place at once.
     virtual void SetBall(int number, const std::string& letter) = 0;
-    // From 0 to 1. A ring that moves has a glowing tip.
+    // `progress` goes from 0 to 1. A ring that moves has a glowing tip.
     virtual void UpdateTimer(float progress) = 0;
     virtual Task<> ShowGracePeriodAsync(float duration, CancellationToken token) = 0;
     virtual void SetGracePeriodCountdownText(int seconds) = 0;
@@ -24,15 +24,15 @@ public:
     virtual void SetProgressBarVisible(bool isVisible) = 0;
 };
 
-// What the widget does with each ball.
+// Decides what the widget does with each ball.
 class IBallCallerAnimator {
 public:
     virtual ~IBallCallerAnimator() = default;
     virtual void Initialize(Handle<IBallCallerView> view) = 0;
-    // Over at once: the ball is shown as soon as the updates run.
+    // Ends at once. The ball is shown as soon as the progress updates run.
     virtual Task<> PushBallAsync(BallData ball, CancellationToken token) = 0;
     virtual void ResyncBall(BallData ball) = 0;
-    // Stops the updates, too.
+    // Also stops the progress updates.
     virtual Task<> HideBallAsync(CancellationToken token) = 0;
     virtual void StartBallProgressUpdate() = 0;
     virtual void StopBallProgressUpdate() = 0;

@@ -16,37 +16,37 @@ struct BallData {
     bool operator==(const BallData&) const = default;
 };
 
-// Calls the balls of the round: each is published as a BallCalledEvent, before anybody hears of it here.
+// Calls the balls of the round. Each is published as a BallCalledEvent before the events below are raised.
 class IBallService {
 public:
     virtual ~IBallService() = default;
-    // A ball came in its turn.
+    // Raised when a ball was called in its turn.
     virtual Event<BallData>& BallPushed() = 0;
-    // This ball is up by now: after a pause several may have been called at once.
+    // Raised with the current ball after a pause or a late start, when several balls may have been called at once.
     virtual Event<BallData>& BallResynced() = 0;
     virtual int TotalBallCount() const = 0;
-    // Not called yet.
+    // The balls that haven't been called yet.
     virtual std::vector<int> RemainingBalls() const = 0;
-    // The start is game time, which may lie back.
+    // The start is in game time, and may lie in the past.
     virtual void Start(std::vector<int> ballSequence, float roundStartTimeSeconds, float intervalSeconds) = 0;
     virtual void Stop() = 0;
 };
 
-// How many balls may be called before the server has answered again. Without an owner that extends it there is no
+// Limits how many balls may be called before the server has answered again. Until somebody calls Extend() there is no
 // limit.
 class IBallBuffer {
 public:
     virtual ~IBallBuffer() = default;
-    // There is a ball to call, and it may not be.
+    // Raised when there is a ball to call, but the limit forbids it.
     virtual Event<>& Emptied() = 0;
     virtual bool IsEmpty() const = 0;
-    // Empty without a limit.
+    // Empty if there is no limit.
     virtual std::optional<int> RemainingBufferBallsCount() const = 0;
-    // Empty when the limit lies behind the last ball.
+    // Empty if the limit lies behind the last ball.
     virtual std::optional<float> RemainingBufferSeconds() const = 0;
-    // So many balls from now on, besides those that are due.
+    // Allows so many balls from now on, besides those that are due.
     virtual void Extend(int ballCount) = 0;
-    // Balls that were missed come so quickly one after the other; with 0, all at once.
+    // The interval in which missed balls follow one another; with 0, they all come at once.
     virtual void SetCatchUpInterval(float intervalSeconds) = 0;
 };
 

@@ -32,7 +32,7 @@ void BingoCardsModule::LoadAtBootstrap(ContainerBuilder& builder) {
     builder.Register<BingoCardsAssetPathProvider>(Lifetime::Scoped)
         .As<IBingoCardsAssetPathProvider, Room::IModulePreloadAssetPathProvider>();
     builder.Register<Round::RoundDataService>(Lifetime::Scoped).As<Round::IRoundDataService>();
-    // It has to hear of the round.
+    // Created at once, so that it hears of the round's data.
     builder.OnBuilt([](Resolver& scope) { (void)scope.Resolve<Round::IRoundDataService>(); });
     builder.Register<DefaultBingoPatternProvider>(Lifetime::Scoped).As<IBingoPatternProvider>();
     Room::StartWithModule<BingoCardsModuleController, IBingoCardsInfoProvider>(builder);

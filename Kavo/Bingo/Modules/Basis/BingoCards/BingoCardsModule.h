@@ -8,7 +8,7 @@ namespace Kavo::Bingo::BingoCards {
 class BingoCardsModule final
     : public Room::ModuleBase<BingoCardsModule, BingoCardsInfoProvider, IBingoCardsInfoProvider> {
 public:
-    // The services of the room's scope.
+    // Registers the services in the room's scope.
     static void LoadAtBootstrap(ContainerBuilder& builder);
 };
 

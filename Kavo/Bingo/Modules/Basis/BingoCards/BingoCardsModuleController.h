@@ -7,7 +7,8 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// Has the cards built when the round's data is there. A round whose cards can't be built, or are no cards, is left.
+// Builds the cards when the round's data has arrived. If that fails, or the data makes no valid cards, the player
+// leaves the round.
 class BingoCardsModuleController final : public Room::ModuleControllerBase {
 public:
     BingoCardsModuleController(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<IBingoCardsInfoProvider> infoProvider,

@@ -19,7 +19,7 @@ public:
 
 }  // namespace
 
-// Nobody else would end the round, which waits for its cards.
+// The round waits for its cards, so nobody else would end it.
 TEST(BingoCardsModuleTests, ARoundWhoseCardsCannotBeBuiltIsLeft) {
     const Annalo::CapturedLog log;
     std::vector<Round::CellDataModel> cells{{.Number = 1}, {.Number = 2}};

@@ -51,7 +51,7 @@ TEST(CardViewTests, AWavePushesTheNeighboursAndNotTheCentre) {
     auto wave = card->Layout()->CardTransform()->Get<CellsShockWaveAnimationView>();
     auto playing = wave->PlayAsync(cells, cells[12], std::make_shared<const CellsShockWaveFxMotionData>(motion), {});
     EXPECT_TRUE(wave->PlayAsync(cells, cells[0], nullptr, {}).IsFinished()) << "One wave at a time.";
-    // It reaches a ring of cells every 0.03 s.
+    // The wave reaches a ring of cells every 0.03 s.
     auto hasMoved = [&](std::size_t cell) { return cells[cell]->TileHolder()->LocalPosition() != Vector3(); };
     game.Step(0.05);
     EXPECT_TRUE(hasMoved(13) && hasMoved(7));
@@ -105,7 +105,7 @@ TEST(CardViewTests, ACellTakesOneDauberOfEachKind) {
     EXPECT_TRUE(first.IsFinished() && second.IsFinished());
     EXPECT_EQ(picture->Sprite, Assets::Load<Picture>("Pictures/Cards/DaubBingo2"));
 
-    // A cell of two patterns: nobody is told that the mark is there before it is.
+    // The cell belongs to two patterns, so it is asked twice. Neither call ends before the mark is fully shown.
     auto mark = Show<IBingoDauberView>(Skin + "Daubers/Prefabs/BingoDauberView.prefab");
     EXPECT_TRUE(cell->SetBingoDauber(mark));
     auto row = cell->ShowBingoCountAsync(2, {});
@@ -116,7 +116,7 @@ TEST(CardViewTests, ACellTakesOneDauberOfEachKind) {
     EXPECT_TRUE(row.IsFinished() && column.IsFinished());
     EXPECT_EQ(mark->DauberTransform()->Owner().Find("_doubleBingo")->Get<Image>()->Colour.A, 1);
 
-    // A tap that was wrong, twice in a row, leaves no trace.
+    // Two wrong taps in a row leave the tile where it was.
     auto shake = cell->PlayInvalidDaubAnimationAsync({});
     game.Step(0.3);
     auto again = cell->PlayInvalidDaubAnimationAsync({});
@@ -179,7 +179,7 @@ TEST(CardViewTests, WhatIsCutShortLeavesNoTrace) {
     EXPECT_TRUE(landing.IsFinished() && clearing.IsFinished());
     EXPECT_EQ(cells[13]->TileTransform()->LocalScale(), Vector3(1, 1, 1));
 
-    // The next bingo of a card destroys the stamp before, also while that goes.
+    // A card's next bingo destroys the stamp of the one before, even while that is being hidden.
     auto stamp = Show<IBingoStampView>(Skin + "BingoStamps/Prefabs/BingoStampView.prefab");
     auto item = stamp->GetCurrentStamp(true, 1);
     item->ItemObject()->SetActive(true);
@@ -258,7 +258,7 @@ TEST(CardsLayoutTests, TheGridFitsWhatTheRoomLeaves) {
         }
     }
 
-    // The panel goes while the cards wait beside the screen: they come to the middle all the same.
+    // The bottom panel is hidden while the cards still wait beside the screen. They come to the middle all the same.
     auto animator = container.Owner().Parent()->Get<ICardsAnimator>();
     animator->SnapToHiddenState();
     room->HasPanel.SetValue(false);
@@ -300,7 +300,7 @@ TEST(CardsLayoutTests, CardsBreakApartRowByRow) {
         EXPECT_GT(std::abs(places[i]->Position().X), 4) << "Away from the middle.";
     }
 
-    // In one column, by turns to either side.
+    // Cards in one column fall to either side by turns.
     cards.resize(2);
     places[0]->SetPosition({0, 4, 0});
     places[1]->SetPosition({0, -4, 0});

@@ -72,7 +72,7 @@ void CharacterChargeService::Commit(int steps, CharacterChargeSource source) {
         isCompleted = true;
         Announce({_currentStep, true, source}, full);
     }
-    // The last completion has said how far the next cycle is.
+    // A completed cycle has already announced the steps that were left over.
     if (!isCompleted) {
         Announce({_currentStep, false, source}, StepsToFill());
     }

@@ -7,8 +7,8 @@
 
 namespace Kavo::Bingo::Character {
 
-// Counts the daubs of the round's column, whoever makes them; those of one frame are counted together in the next. It
-// has to be there before the round is loaded.
+// Counts the daubs of the round's column, whoever makes them. The daubs of one frame are counted together in the next
+// one. Create it before the round is loaded.
 class CharacterChargeService final : public Object, public ICharacterChargeService {
 public:
     CharacterChargeService(Ref<ICharacterInfoProvider> infoProvider, Ref<Room::IBingoRoomEventBus> roomEventBus)
@@ -30,12 +30,12 @@ private:
     Task<> CountDaubsAsync(CancellationToken token);
     void Commit(int steps, CharacterChargeSource source);
     void Announce(CharacterCharge charge, int stepsToFill);
-    // Null without any.
+    // Returns null if there are no cycles.
     const Round::CharacterCycleDataModel* CycleAt(int index) const;
 
     Ref<ICharacterInfoProvider> _infoProvider;
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
-    // Empty as long as nothing charges.
+    // Empty until the round is loaded, and if the character can't be charged.
     std::optional<Round::CharacterEvaluationDataModel> _plan;
     int _currentStep = 0;
     int _cycleIndex = 0;

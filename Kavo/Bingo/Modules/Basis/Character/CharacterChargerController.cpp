@@ -53,7 +53,7 @@ Task<> CharacterChargerController::FlyAsync(Vector3 start, CancellationToken tok
                                    BingoUtils::GetLetterColour(_chargeService->BingoLetter()), token));
     token.ThrowIfCancelled();
     _bar->ReactToHit();
-    // A mark that failed on its way has charged all the same.
+    // If the flight of a mark failed, its daub has charged all the same.
     if (--_flights == 0) {
         ApplyAll();
     } else if (!_changes.empty()) {

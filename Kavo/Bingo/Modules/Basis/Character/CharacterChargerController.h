@@ -24,8 +24,8 @@ public:
         : DaubChargeFlyAnimator(std::move(assetLoader), std::move(cameras), ViewKey) {}
 };
 
-// The bar below the character. What the daubs charge is shown when their marks land, in the order in which it was
-// counted; a full cycle then pays its reward into the round chest. The end of the round waits for all of that.
+// The bar below the character. It shows what daubs have charged when their marks land, in the order in which it was
+// counted. A full cycle then pays its reward into the round chest. The end of the round waits for all of that.
 class CharacterChargerController final : public ViewControllerWithResultBase<> {
 public:
     static constexpr auto ViewKey = "BingoRoom/Prefabs/RoomBasis/Character/CharacterProgressBar";
@@ -62,7 +62,7 @@ private:
     void ShowRound();
     void ShowReward(int cycle);
     Task<> FlyAsync(Vector3 start, CancellationToken token);
-    // Those that still wait for a mark, too.
+    // Shows all changes, even those that still wait for a mark to land.
     void ApplyAll();
     void ApplyNext();
     Task<> PayAsync(int cycle, CancellationToken token);

@@ -36,7 +36,7 @@ void CharacterFigure::OnStateEntered(const std::string& state) {
     }
 }
 
-// Never the same twice in a row.
+// Plays a pastime when it is due, never the same one twice in a row.
 void CharacterFigure::OnStateUpdated(const std::string&) {
     if (!_isLively || !_nextPastimeAt || FrameClockOfProcess().Scaled() < *_nextPastimeAt) {
         return;

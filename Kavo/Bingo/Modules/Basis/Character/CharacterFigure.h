@@ -26,13 +26,13 @@ BOOST_DESCRIBE_ENUM(CharacterAnimationState, Idle, Cheerful, Thrilled, Happy, Sa
 // are called like the states.
 class CharacterFigure : public Component {
 public:
-    // Satisfied and Disappointed only if it was optimistic.
+    // Shows Satisfied and Disappointed only after SetOptimistic(true).
     void Show(CharacterAnimationState state);
     void SetOptimistic(bool isOptimistic);
     void SetExcited(bool isExcited) { _animator->SetValue("isExcited", isExcited); }
-    // From now on it does something now and then while it idles.
+    // A lively character does something now and then while it idles.
     void SetLively(bool isLively) { _isLively = isLively; }
-    // As if it had just come.
+    // Begins anew, as if the character had just come.
     void Restart();
 
     void OnCreated() override;
@@ -42,7 +42,7 @@ private:
     void OnStateUpdated(const std::string& state);
 
     Handle<StateAnimator> _animator;
-    // Triggers of what it does when nothing happens, and for how long it waits with that.
+    // The triggers of what a lively character does while it idles, and the shortest and longest wait before it.
     std::vector<std::string> _pastimes;
     Vector2 _idleSeconds{4, 8};
 

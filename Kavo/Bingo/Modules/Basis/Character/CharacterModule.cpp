@@ -11,7 +11,7 @@ namespace Kavo::Bingo::Character {
 static const ClassLogger Log("CharacterModuleController");
 
 Task<> CharacterModuleController::FlowAsync(CancellationToken token) {
-    // A room whose character this version lacks is played without it.
+    // If this version lacks the room's character, the room is played without it.
     Forget(ExecuteAndWaitResultAsync<CharacterController>(token), Log, token);
     if (_infoProvider->InfoModel()->ShouldCharge) {
         co_await ExecuteAndWaitResultAsync<CharacterChargerController>(token);
@@ -19,7 +19,7 @@ Task<> CharacterModuleController::FlowAsync(CancellationToken token) {
 }
 
 void CharacterModule::LoadAtBootstrap(ContainerBuilder& builder) {
-    // It has to hear of the round from the start.
+    // Created at once, so that it hears of the round's data.
     builder.Register<CharacterChargeService>(Lifetime::Scoped).As<ICharacterChargeService>();
     builder.OnBuilt([](Resolver& scope) { (void)scope.Resolve<ICharacterChargeService>(); });
     builder.Register<LastChanceCannon::CharacterChargeScoreProvider>(Lifetime::Scoped)

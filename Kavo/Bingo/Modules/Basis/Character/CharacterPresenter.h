@@ -25,19 +25,19 @@ BOOST_DESCRIBE_STRUCT(CharacterConfiguration, (), (CharacterName, Presentations)
 struct CharacterConfigurations {
     std::vector<CharacterConfiguration> Configurations;
 
-    // Of several the last one counts. Null if none is authored.
+    // If there are several, the last one counts. Returns null if there is none.
     const CharacterPresentation* Find(std::string_view characterName, CharacterPresentationContext context) const;
 };
 BOOST_DESCRIBE_STRUCT(CharacterConfigurations, (), (Configurations))
 
-// Has a character stand in a photo booth of its own and be seen in an image, until it is disposed.
+// Puts a character into a photo booth of its own and shows it in an image, until the presenter is disposed.
 class CharacterPresenter final : public Object {
 public:
     CharacterPresenter(Ref<IAssetLoader> assetLoader, Ref<Features::PhotoBooth::IPhotoBoothProvider> photoBooths)
         : _assetLoader(std::move(assetLoader)), _photoBooths(std::move(photoBooths)) {}
     void Dispose() override;
 
-    // Once. Fails if there is no such character.
+    // Call it only once. Fails if there is no such character.
     Task<Handle<CharacterFigure>> ShowAsync(std::string characterName, CharacterPresentationContext context,
                                             Handle<CameraImage> image, CancellationToken token);
 

@@ -12,7 +12,7 @@ static const ClassLogger Log("CharacterProgressBarView");
 
 static constexpr double BlinkSeconds = 0.2;
 static constexpr double ChargeFlightSeconds = 1;
-// Where on its way the charge begins to vanish.
+// The share of the way after which the charge begins to vanish.
 static constexpr double ChargeVanishesAt = 0.92;
 
 void CharacterChargerDotView::Set(bool isOn) {
@@ -114,7 +114,7 @@ Task<> CharacterProgressBarView::PlayRewardReleaseAsync(SkuItemDataModel reward,
 
 Task<> CharacterProgressBarView::PlayPowerUpChargeAsync(CancellationToken token) {
     _flight.Kill();
-    // Its trail begins anew.
+    // Switched off and on again, so that its trail begins anew.
     _charge->SetActive(false);
     _charge->OwnTransform().SetLocalScale(0);
     _chargePath->Initialize();

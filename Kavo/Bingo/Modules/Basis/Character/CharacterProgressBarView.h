@@ -16,7 +16,7 @@ public:
     void Paint(Colour colour) { _on->Fill = colour; }
     bool IsOn() const { return _isOn; }
     void Set(bool isOn);
-    // With a flash; when that is cut short, the dot is what it was to become.
+    // Switches the dot with a flash. If the flash is cut short, the dot has its new state at once.
     Task<> BlinkAsync(bool isOn, CancellationToken token);
 
 private:
@@ -30,21 +30,22 @@ private:
     BOOST_DESCRIBE_CLASS(CharacterChargerDotView, (Component), (), (), (_on, _highlight))
 };
 
-// How far the character is charged, by which column, and what it will bring.
+// Shows how far the character is charged, by which column, and its next reward.
 class CharacterProgressBarView : public Component {
 public:
     Handle<RectTransform> RewardOrigin() const { return &_reward->OwnTransform(); }
     Handle<RectTransform> LetterTransform() const { return &_letter->OwnTransform(); }
-    // Empty again. More steps than it has dots are not seen.
+    // Empties the bar and sets its number of steps. Steps beyond the number of dots aren't shown.
     void Initialize(int steps, const std::string& letter);
-    // Nothing is shown for what this version doesn't know.
+    // Hides the reward if this version doesn't know it.
     void SetReward(const std::optional<SkuItemDataModel>& reward);
-    // A full bar lights up first, and then shows what the next cycle has already. Cuts short what it showed before.
+    // If a cycle is complete, the whole bar lights up first, and then shows the progress in the next cycle. Cuts short
+    // the animation of an earlier call.
     void SetProgress(int progress, bool isCompleted, const CancellationToken& token);
-    // To a mark that has landed.
+    // Shows that a mark has landed.
     void ReactToHit();
     Task<> PlayRewardReleaseAsync(SkuItemDataModel reward, CancellationToken token);
-    // A charge of a power-up comes from beside the bar, to the next dot. One that is still on its way lands at once.
+    // Lets the charge of a power-up fly from beside the bar to the next dot. Cuts short a charge that is still flying.
     Task<> PlayPowerUpChargeAsync(CancellationToken token);
 
 private:

@@ -23,7 +23,8 @@ namespace {
 using Event = std::tuple<int, bool, int>;  // step, whether a cycle is complete, its steps
 using Reward = std::pair<int, int>;        // amount, cycle
 
-// A room whose character is charged by column B, in cycles of these steps; the n-th pays n * 10 coins.
+// A room whose character is charged by column B. Start() takes the steps of each cycle; the n-th cycle pays n * 10
+// coins.
 class CharacterTests : public testing::Test {
 protected:
     void Start(std::vector<int> cycles, bool shouldCharge = true) {
@@ -135,7 +136,7 @@ TEST_F(CharacterTests, APowerUpChargesOnceItHasFlownThere) {
     _room.Bus->Publish(Room::PowerUpReleasedFromChargerEvent{Round::PowerUpType::CharacterCharge});
     _room.Game.Step(1.5);
     EXPECT_TRUE(animation.IsFinished());
-    // What the daub has charged is shown with it, though its mark is still in the air.
+    // The power-up also brings what the daub has charged, though the daub's mark is still flying.
     Daub({0});
     _room.Game.StepFrame();
     _room.Game.StepFrame();

@@ -5,7 +5,7 @@
 
 namespace Kavo::Bingo::Character {
 
-// The room's character, which daubs of one column charge if it charges at all.
+// The room's character. Daubs of one column charge it if ShouldCharge is set.
 struct CharacterInfoModel {
     std::string CharacterName;
     bool ShouldCharge = false;
@@ -19,40 +19,40 @@ public:
 
 enum class CharacterChargeSource : std::int32_t { Daub, PowerUp };
 
-// The steps of the cycle that is being filled now, whether another one was completed, and by what.
+// A change: the steps of the cycle that is being filled now, whether another one was completed, and what charged.
 struct CharacterCharge {
     int Step = 0;
     bool IsCompleted = false;
     CharacterChargeSource Source = CharacterChargeSource::Daub;
 };
 
-// How far the character is charged. A full cycle pays its reward, and the next one begins with what was left over; the
-// round's cycles repeat for ever. A room without a character has one that never charges.
+// Knows how far the character is charged. A full cycle pays its reward, and the next one begins with what was left
+// over; the round's cycles repeat for ever.
 class ICharacterChargeService {
 public:
     virtual ~ICharacterChargeService() = default;
-    // Each change, before the room hears of it by a CharacterChargedEvent.
+    // Raised for each change, before the CharacterChargedEvent on the room's bus.
     virtual Event<CharacterCharge>& Charged() = 0;
     virtual int CurrentStep() const = 0;
-    // From 0; also the number of full cycles.
+    // Counts from 0, so it is also the number of full cycles.
     virtual int CurrentCycleIndex() const = 0;
-    // Of the cycle that is being filled; 0 when the round has none.
+    // The steps of the cycle that is being filled; 0 if the round has no cycles.
     int StepsToFill() const { return GetStepsToCharge(CurrentCycleIndex()); }
-    // The column that charges; empty before the round is loaded.
+    // The letter of the column that charges; empty before the round is loaded.
     virtual std::string BingoLetter() const = 0;
     bool IsChargedBy(int ballNumber) const;
     virtual int GetStepsToCharge(int cycleIndex) const = 0;
     virtual std::vector<SkuItemDataModel> GetRewards(int cycleIndex) const = 0;
-    // That of the cycle that is being filled.
+    // The reward of the cycle that is being filled.
     std::optional<SkuItemDataModel> GetNextReward() const {
         auto rewards = GetRewards(CurrentCycleIndex());
         return rewards.empty() ? std::nullopt : std::optional(std::move(rewards.front()));
     }
-    // By a power-up; daubs are counted without being told.
+    // Called by power-ups. Daubs are counted without a call.
     virtual void Charge(int steps) = 0;
 };
 
-// What rooms without a character have.
+// Never charges. Rooms without a character have this service.
 class NoCharacterChargeService : public Object, public ICharacterChargeService {
 public:
     Event<CharacterCharge>& Charged() override { return _charged; }

@@ -25,7 +25,7 @@ public:
 class IDaubActionProvider {
 public:
     virtual ~IDaubActionProvider() = default;
-    // The first that is applicable; else one that does nothing.
+    // Returns the first action that is applicable, else one that does nothing.
     virtual Ref<IDaubAction> GetAction(Round::PowerUpType powerUpType) const = 0;
 };
 

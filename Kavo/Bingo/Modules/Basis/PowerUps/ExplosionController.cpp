@@ -6,15 +6,6 @@ namespace Kavo::Bingo::PowerUps {
 
 static const ClassLogger Log("ExplosionController");
 
-static Targets* TargetsOfExperience(const Ref<const Round::StartRoundDataModel>& round, int experienceId) {
-    if (!round || !round->Experience || !round->Experience->Modifiers) {
-        return nullptr;
-    }
-    const auto& all = *round->Experience->Modifiers;
-    auto found = std::ranges::find(all, experienceId, &Round::ModifierExperienceDataModel::ExperienceId);
-    return found != all.end() && found->Details && found->Details->Targets ? &*found->Details->Targets : nullptr;
-}
-
 Task<> ExplosionController::PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
                                             CancellationToken token) {
     _audioPlayer->PlayBombPowerUpSound();
@@ -52,7 +43,7 @@ std::vector<TargetPlace> ExplosionController::FindTargets(Blast& blast) {
 
 void ExplosionController::Hit(Blast& blast, const TargetPlace& target) {
     std::erase_if(*blast.Targets, [&](const auto& each) { return each.Cell == target.Cell; });
-    // One that fails costs the others nothing.
+    // If a daub fails at once, the other targets are hit all the same.
     RunReporting([&] { blast.Daubs.push_back(DaubAsync(target, blast.Token)); });
 }
 
@@ -62,7 +53,7 @@ std::vector<TargetPlace> ExplosionController::TargetsOf(const BingoCards::IBingo
     const auto& modifiers = cell.Modifiers();
     auto modifier = std::ranges::find(modifiers, Kind().Modifier, [](const auto& each) { return each->Type; });
     const int experienceId = modifier == modifiers.end() ? -1 : (*modifier)->ExperienceId;
-    auto* targets = TargetsOfExperience(_roundData->RoundData(), experienceId);
+    auto* targets = FindTargetsOfExperience(_roundData->RoundData(), experienceId);
     if (!targets) {
         ErrorHandler::Report(Kind().ExperienceNotFound,
                              Text::Format("{0}PowerUpRoundController: no experience found for experienceId {1}",

@@ -7,13 +7,13 @@ namespace Kavo::Bingo::PowerUps {
 struct Explosion {
     BingoCards::ModifierType Modifier = BingoCards::ModifierType::None;
     BingoCards::DaubSource Source = BingoCards::DaubSource::None;
-    // Of its targets, right before they are daubed.
+    // How the explosion's targets are resolved, right before they are daubed.
     IPowerUpDaubTargetsResolver::Options Options;
     Error ExperienceNotFound;
     Error CellAlreadyDaubed;
 };
 
-// One that plays, with the targets that it hasn't hit yet; they are found when they are first asked for.
+// An explosion that plays, with the targets that it hasn't hit yet. They are found when they are first asked for.
 struct Blast {
     Ref<BingoCards::IBingoCard> Card;
     Ref<BingoCards::ICardCell> Cell;
@@ -22,8 +22,8 @@ struct Blast {
     std::vector<Task<>> Daubs;
 };
 
-// A modifier that daubs other cells: the server tells which for each of them. Their daubs are valid like any other, and
-// may set off further modifiers. The bingo of the exploding card waits for the end.
+// Plays a modifier that daubs other cells; the server says which. Their daubs are valid like any other, and may set off
+// further modifiers. A bingo on the exploding card is shown only after the explosion.
 class ExplosionController : public ModifierEffectController {
 public:
     ExplosionController(Ref<Room::IBingoRoomEventBus> roomEventBus,
@@ -46,12 +46,14 @@ protected:
     void OnEffectStarted(const BingoCards::IBingoCard& card, const Ref<BingoCards::ICardCell>&, Task<> end) override {
         _preBingo->AddTask(card.Id(), std::move(end));
     }
-    // What is seen. It hits each target at its moment; what it leaves out is hit when it ends, however it ends.
+    // Shows the explosion, and hits each target at its moment. Targets that it leaves out are hit when it ends, even by
+    // a failure.
     virtual Task<> ShowAsync(Ref<Blast> blast) = 0;
-    // Shakes the card, too, at the first call.
+    // The first call shakes the card, too.
     std::vector<TargetPlace> FindTargets(Blast& blast);
     void Hit(Blast& blast, const TargetPlace& target);
-    // Hidden, in front of the cell and as large as the card's things. Gone with the resource.
+    // Loads an explosion, hidden, in front of the cell, and as large as the card's things. It is destroyed with the
+    // resource.
     Task<InstanceResource> LoadExplosionAsync(std::string key, Ref<Blast> blast);
     // The place of a cell among the things that fly over the cards.
     Vector3 InFrontOf(const BingoCards::ICardCell& cell) const;

@@ -10,7 +10,7 @@
 // How power-ups fly from their charger to the cells.
 namespace Kavo::Bingo::PowerUps {
 
-// What is seen where a power-up hits. Used again and again.
+// The effect where a power-up hits. Its instances are used again and again.
 class PoolableImpactFx : public Component, public IPoolableObject {
 public:
     void OnGetFromPool() override {}
@@ -20,7 +20,7 @@ private:
     BOOST_DESCRIBE_CLASS(PoolableImpactFx, (Component), (), (), ())
 };
 
-// A thing that flies, and what is seen where it hits; there need not be any.
+// A thing that flies, and the effect where it hits; there need not be an effect.
 struct FlyingPowerUpObjectData {
     Template<Flying3DObject> FlyingObject;
     Template<PoolableImpactFx> Fx;
@@ -42,7 +42,7 @@ BOOST_DESCRIBE_STRUCT(PowerUpFlyingItemPerTypeEntry, (), (PowerUpType, WeightedI
 struct PowerUpFlyingObjectsByTypeSettings {
     std::vector<PowerUpFlyingItemPerTypeEntry> Settings;
 
-    // Any of them, by their weights; null for a power-up that doesn't fly.
+    // Picks any of them, by their weights. Null for a power-up that doesn't fly.
     const FlyingPowerUpObjectData* GetFlyingObjectDataByType(Round::PowerUpType type) const;
 };
 BOOST_DESCRIBE_STRUCT(PowerUpFlyingObjectsByTypeSettings, (), (Settings))
@@ -50,7 +50,7 @@ BOOST_DESCRIBE_STRUCT(PowerUpFlyingObjectsByTypeSettings, (), (Settings))
 struct FlyingItemData {
     Ref<const A2BPreset> MotionPreset;
     Handle<Flying3DObject> FlyingItem;
-    // Taken from a pool, and given back at its end.
+    // Taken from a pool, and given back when the resource ends.
     InstanceResource ItemFx;
     Handle<RectTransform> Target;
     std::function<void()> OnItemComplete;
@@ -65,7 +65,7 @@ public:
     virtual Task<> PlayA2bItemSequence(FlyingItemData item, CancellationToken token) = 0;
 };
 
-// Both are empty until the charger is there.
+// Both are empty until the charger has been loaded.
 class IPowerUpA2BFxProvider {
 public:
     virtual ~IPowerUpA2BFxProvider() = default;

@@ -5,7 +5,7 @@
 
 namespace Kavo::Bingo::PowerUps {
 
-// The power-up that is being charged, and how far. Its clips end quietly when cancelled.
+// Shows the power-up that is being charged, and how far. Its clips end quietly when cancelled.
 class IPowerUpChargerWidgetView {
 public:
     virtual ~IPowerUpChargerWidgetView() = default;
@@ -15,12 +15,12 @@ public:
     virtual void ShowEmpty() = 0;
     virtual void ToggleLocked(bool isLocked) = 0;
     virtual void SetUnlockRoom(int roomNumber) = 0;
-    // These take up what they are given at once, and end with what they show.
+    // The tasks of these end with what they show.
     virtual void SetNoPowerUpsState(CancellationToken token) = 0;
     virtual Task<> ActivateAsync(CancellationToken token) = 0;
     virtual Task<> UpdateProgressAsync(int progress, CancellationToken token) = 0;
     virtual Task<> ChangePowerUpAsync(Ref<const Round::PowerUpDataModel> powerUp, CancellationToken token) = 0;
-    // The one that is current now has left the charger.
+    // Ends when the power-up that is current now has left the charger.
     virtual Task<Round::PowerUpType> WaitForPowerUpReleasedAsync(CancellationToken token) = 0;
     virtual Task<> InitializePowerUpAsync(Ref<const Round::PowerUpDataModel> powerUp, CancellationToken token) = 0;
 };

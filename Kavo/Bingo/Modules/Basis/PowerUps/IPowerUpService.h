@@ -6,26 +6,26 @@
 namespace Kavo::Bingo::PowerUps {
 
 // The round's power-ups: each is charged by the player's valid daubs and fires when it is full, then the next one takes
-// its place. They are the round's own objects: a super-charger lowers what they need for everybody to see.
+// its place. They are the objects of the round's data: a super-charger lowers what they need for everybody to see.
 class IPowerUpService {
 public:
     virtual ~IPowerUpService() = default;
-    // The daubs so far, and how many it takes.
+    // Raised with the daubs so far, and the number that it takes.
     virtual Event<int, int>& PowerUpProgressUpdated() = 0;
-    // The round's first one.
+    // Raised for the round's first power-up.
     virtual Event<Ref<Round::PowerUpDataModel>>& PowerUpChargerInitiated() = 0;
     virtual Event<Ref<Round::PowerUpDataModel>>& PowerUpChanged() = 0;
-    // It is still the current one.
+    // Raised when the power-up is full, while it is still the current one.
     virtual Event<Ref<Round::PowerUpDataModel>>& PowerUpReady() = 0;
     virtual Event<>& PowerUpQueueEmpty() = 0;
-    // The one that charges; null when there is none.
+    // The power-up that is being charged; null when there is none.
     virtual Ref<Round::PowerUpDataModel> CurrentPowerUp() const = 0;
-    // All of the round, also those that were used. None before the start.
+    // All power-ups of the round, also those that were used. Empty before the start.
     virtual const std::vector<Ref<Round::PowerUpDataModel>>& PowerUpsCollection() const = 0;
     virtual void Start(const Round::PowerUpsDataModel& powerUps) = 0;
     virtual void Stop() = 0;
-    // From now on each needs so many daubs less, but one at least. One that has enough already fires with the next
-    // daub.
+    // From now on each power-up needs so many daubs less, but at least one. If the current one has enough already, it
+    // fires with the next daub.
     virtual void ApplySuperCharger(int amount) = 0;
     virtual bool ShouldCharge(BingoCards::DaubSource source) const = 0;
 };

@@ -11,7 +11,7 @@ void ModifierEffectController::OnStart() {
     UntilStopped(_roomEventBus->Subscribe<Room::CellValidDaubedEvent>(this, &Self::OnCellDaubed));
 }
 
-// Whoever waits for an effect goes on when it is over, also when it failed.
+// Also completes when the effect failed, so that whoever waits for it goes on.
 static Task<> EndOf(Task<> effect) {
     (void)co_await Settled(std::move(effect));
 }

@@ -25,12 +25,13 @@ public:
 protected:
     void OnStart() override;
     virtual BingoCards::ModifierType Modifier() const = 0;
-    // Called inside the daub's event.
+    // Called while the daub's event is handled.
     virtual Task<> PlayEffectAsync(Ref<BingoCards::IBingoCard> card, Ref<BingoCards::ICardCell> cell,
                                    CancellationToken token) = 0;
-    // What the last chance waits for; the end of the round waits for the whole effect. Asked right after its start.
+    // Returns the part of the effect that the last chance waits for; the end of the round waits for the whole effect.
+    // Called right after the effect has started.
     virtual Task<> MainPart(Task<> effect) { return effect; }
-    // Begins right after the effect.
+    // Called right after the effect has started. The task ends with the effect.
     virtual void OnEffectStarted(const BingoCards::IBingoCard&, const Ref<BingoCards::ICardCell>&, Task<>) {}
 
     const BingoCards::BingoCardList& Cards() const { return _cards; }
@@ -46,7 +47,7 @@ private:
     BingoCards::BingoCardList _cards;
 };
 
-// Of a plug-in that has such a controller and nothing else to do.
+// For a plug-in that has such a controller and nothing else to do.
 template <class TController>
 class ModifierModuleController final : public Room::ModuleControllerBase {
     Task<> FlowAsync(CancellationToken token) override {

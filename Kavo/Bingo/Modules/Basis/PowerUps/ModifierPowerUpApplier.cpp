@@ -46,11 +46,17 @@ Task<> ModifierPowerUpApplier::ApplyAsync(CancellationToken token) {
 
 Task<> ModifierPowerUpApplier::PlaceAsync(Ref<Round::TargetDataModel> target, CancellationToken token) {
     auto place = FindTarget(_cards, *target);
+    if (!place.Card->IsActive()) {
+        co_return;
+    }
     co_await Seen(FlyAsync(place, token), token);
     const auto type = WhatPlaces(PowerUpData->PowerUpType).Modifier;
-    const auto isTooLate = [&] { return IsDaubed(*place.Cell) || place.Cell->IsModifierActive(type); };
+    const auto isTooLate = [&] {
+        return !place.Card->IsActive() || IsDaubed(*place.Cell) || place.Cell->IsModifierActive(type);
+    };
     if (isTooLate()) {
-        // The player or another power-up was quicker; nobody would ever set it off there.
+        // The player or another power-up was quicker, so nobody would ever set the modifier off there. It gets another
+        // cell.
         Targets late{target};
         _resolver->Resolve(late, _cards);
         place = FindTarget(_cards, *target);

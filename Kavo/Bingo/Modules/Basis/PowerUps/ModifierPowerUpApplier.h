@@ -6,7 +6,8 @@
 
 namespace Kavo::Bingo::PowerUps {
 
-// Brings a modifier to each target of the power-up, where it waits for the cell's daub. Serves all power-ups that do.
+// Brings a modifier to each target of the power-up, where it waits for the cell's daub. Serves all power-ups that leave
+// modifiers.
 class ModifierPowerUpApplier : public PowerUpApplierBase {
 public:
     ModifierPowerUpApplier(Ref<Round::PowerUpDataModel> powerUp, BingoCards::BingoCardList cards,

@@ -12,7 +12,7 @@ COMPONENT(PowerUpA2bFxPlayer);
 
 static const ClassLogger Log("PowerUpA2bFxPlayer");
 
-// Until its last particle is gone; then it goes back to its pool.
+// Plays the effect until its last particle is gone; then the effect goes back to its pool.
 static Task<> PlayImpactAsync(InstanceResource effect, Vector3 point, float scale, CancellationToken token) {
     auto& transform = effect->OwnTransform();
     transform.SetPosition(point);

@@ -18,7 +18,7 @@ private:
 
     Handle<RectTransform> _startPoint;
     float _pathCurveForwardOffset = 5;
-    // Of the way up from the end to the start.
+    // A share of the way up from the end to the start.
     float _midPointHeightPercentage = 0.75f;
     float _zOffset = 1;
     AxisType _upAxis = AxisType::Y;

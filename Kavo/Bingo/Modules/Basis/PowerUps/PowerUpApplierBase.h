@@ -8,18 +8,17 @@ class IBingoCard;
 
 namespace Kavo::Bingo::PowerUps {
 
-// One use of a power-up that is charged.
+// One use of a power-up that has been charged.
 class IPowerUpApplier {
 public:
     virtual ~IPowerUpApplier() = default;
     virtual Task<> InitializeAsync(CancellationToken token) = 0;
-    // Over when the effect is.
+    // Ends when the effect is over.
     virtual Task<> ApplyAsync(CancellationToken token) = 0;
-    // May come twice.
+    // May be called twice.
     virtual void Dispose() = 0;
 };
 
-// The base of all appliers.
 class PowerUpApplierBase : public Object, public IPowerUpApplier {
 public:
     Task<> InitializeAsync(CancellationToken) override { return ReadyTask(); }
@@ -28,11 +27,11 @@ public:
 protected:
     explicit PowerUpApplierBase(Ref<Round::PowerUpDataModel> powerUpData) : PowerUpData(std::move(powerUpData)) {}
 
-    // The round's own.
+    // The same object as in the round's data.
     const Ref<Round::PowerUpDataModel> PowerUpData;
 };
 
-// What a plug-in registers for the power-ups that it applies.
+// Registered by a plug-in for the power-ups that it applies.
 class IPowerUpApplierFactory {
 public:
     virtual ~IPowerUpApplierFactory() = default;
@@ -41,7 +40,7 @@ public:
                                         const std::vector<Ref<BingoCards::IBingoCard>>& cards) = 0;
 };
 
-// All of the room, in the order of their registration: the first that is applicable serves.
+// All factories of the room, in the order of their registration. The first that is applicable is used.
 class IPowerUpApplierFactoryCollection {
 public:
     virtual ~IPowerUpApplierFactoryCollection() = default;

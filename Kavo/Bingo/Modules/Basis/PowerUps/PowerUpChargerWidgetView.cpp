@@ -14,7 +14,7 @@ void PowerUpChargerIconsContainerView::Set(Image& image, Ref<const Picture> spri
     image.Sprite = std::move(sprite);
 }
 
-// From the start, also while it plays.
+// Plays the clip from its start, even if it is playing already.
 Task<> PowerUpChargerIconsContainerView::Play(std::string clip, CancellationToken token) {
     auto clips = Get<ClipPlayer>();
     clips->Stop();

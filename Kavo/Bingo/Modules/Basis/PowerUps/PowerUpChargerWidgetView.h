@@ -8,18 +8,19 @@
 
 namespace Kavo::Bingo::PowerUps {
 
-// Two icons one behind the other: the power-up that was used leaves in front, and the next one grows behind it. Its
-// player has the clips "Appear" and "ShowNext"; the latter calls OnPowerUpReleased when the icon has left, and ends
-// before the bar's own clip does: the next change would take the place of the wait.
+// Two icons one behind the other: the power-up that was used leaves in front, and the next one grows behind it. The
+// ClipPlayer of this object has the clips "Appear" and "ShowNext". "ShowNext" calls OnPowerUpReleased when the icon has
+// left, and has to end before the bar's own clip does: otherwise the next change would replace the wait for the
+// release.
 class PowerUpChargerIconsContainerView : public Component {
 public:
     void SetCurrentItem(Ref<const Picture> sprite) { Set(*_currentItem, std::move(sprite)); }
     void SetNextItem(Ref<const Picture> sprite) { Set(*_nextItem, std::move(sprite)); }
     Task<> PlayShowNextItemAsync(CancellationToken token) { return Play("ShowNext", std::move(token)); }
     Task<> PlayShowItemAppearAsync(CancellationToken token) { return Play("Appear", std::move(token)); }
-    // One at a time: a new wait cancels the last.
+    // Only one wait at a time: a new one cancels the one before.
     Task<> WaitForPowerUpReleasedAsync(CancellationToken token);
-    // Called by the clip.
+    // Called by the clip "ShowNext".
     void OnPowerUpReleased();
 
 private:
@@ -61,7 +62,7 @@ public:
 private:
     void ShowBar(const Handle<PowerUpSegmentedProgressBarView>& bar);
     void SetPowerUp(const Round::PowerUpDataModel& powerUp);
-    // One that is missing looks like the first.
+    // A power-up without a picture gets the first one.
     Ref<const Picture> SpriteOf(Round::PowerUpType type) const;
 
     std::vector<PowerUpVisualData> _visualData;

@@ -21,7 +21,7 @@ Targets* TargetsOf(const Round::PowerUpDataModel& powerUp) {
 Task<> PowerUpDaubStrategy::ApplyAsync(Ref<BingoCards::ICardCell> cell, Ref<BingoCards::IBingoCard> card,
                                        BingoCards::DaubSource source, CancellationToken token) {
     cell->Daub(source, true);
-    // The bingos of this very daub are completed inside the event; the dauber shows the count before them.
+    // The bingos of this very daub are completed while the event is handled. The dauber shows the count before them.
     int bingoCount = card->BingoCount();
     _roomEventBus->Publish(Room::CellValidDaubedEvent{cell, source, card->Id()});
     _vibration->Vibrate(VibrationRequest::Medium());

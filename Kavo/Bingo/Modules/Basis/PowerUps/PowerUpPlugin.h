@@ -29,14 +29,14 @@ void ApplyPowerUpsBy(ContainerBuilder& builder) {
     builder.Register<PowerUpApplierFactory<TApplier, types...>>(Lifetime::Scoped).template As<IPowerUpApplierFactory>();
 }
 
-// The round's own list, to be mended in place; null for a power-up without one.
+// Returns the round's own list, to be changed in place; null for a power-up without one.
 Targets* TargetsOf(const Round::PowerUpDataModel& powerUp);
 
-// Waits for what is seen of a power-up, if anything is. By then the power-up is used up, so it acts whatever becomes of
-// that; failures are logged. Cancelled, this throws.
+// Waits for what is seen of a power-up, if anything is. The power-up is used up by then, so if the show fails, that is
+// only logged, and the power-up acts all the same. Throws if `token` was cancelled.
 Task<> Seen(Task<> show, CancellationToken token);
 
-// How the daubs of one source are made: always valid, whether or not the number was called.
+// The daubs of one source. They are always valid, whether or not the number was called.
 struct PowerUpDaubs {
     BingoCards::DaubSource Source = BingoCards::DaubSource::None;
     BingoCards::DaubStrategyPriority Priority = {};
@@ -71,7 +71,7 @@ private:
 
 void DaubWith(ContainerBuilder& builder, PowerUpDaubs daubs);
 
-// Templates that have to be there at once.
+// Has the room load these templates before its modules start.
 void Preload(ContainerBuilder& builder, std::vector<std::string> keys);
 
 }  // namespace Kavo::Bingo::PowerUps

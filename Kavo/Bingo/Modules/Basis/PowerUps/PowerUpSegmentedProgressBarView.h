@@ -13,11 +13,11 @@ private:
     BOOST_DESCRIBE_CLASS(PowerUpProgressBarSegmentView, (Component), (), (), ())
 };
 
-// A ring of as many equal segments as there are objects called so below it, clockwise from the top.
+// A ring of equal segments, clockwise from the top: as many as there are objects called _segments below it.
 class PowerUpSegmentedProgressBarView : public Component {
 public:
     void Reset();
-    // Shows that segment, from 1; there need not be one.
+    // Shows the segment with this number, counted from 1, if there is one.
     Task<> SetProgressAsync(int progress, CancellationToken token);
     Task<> PlayCompleteAnimationAsync(CancellationToken token) { return _complete->PlayAsync(std::move(token)); }
     void OnCreated() override;

@@ -36,7 +36,7 @@ void PowerUpService::OnCellDaubed(const Room::CellValidDaubedEvent& event) {
     }
 }
 
-// Whatever the server says, one daub is needed.
+// Whatever the server says, at least one daub is needed.
 static void MakeCheaper(Round::PowerUpDataModel& powerUp, std::int64_t amount) {
     powerUp.DaubsToCharge =
         static_cast<int>(std::clamp<std::int64_t>(powerUp.DaubsToCharge - amount, 1, std::numeric_limits<int>::max()));
@@ -57,7 +57,7 @@ bool PowerUpService::TakeNext() {
     }
     _current = _all[_next++];
     MakeCheaper(*_current, _superCharge);
-    // The daub that brought it here goes on in any case.
+    // If paying fails, the daub that led here is still handled to its end.
     RunReporting([&] { Pay(_current->PowerUpType); });
     return true;
 }

@@ -11,7 +11,7 @@
 
 namespace Kavo::Bingo::PowerUps {
 
-// Each power-up that begins to charge costs one of the player's. One that he lacks fires all the same.
+// Each power-up that begins to charge costs the player one of its kind. If he has none, it fires all the same.
 class PowerUpService final : public Object, public IPowerUpService {
 public:
     PowerUpService(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<Features::SkuSystem::IBalanceService> balances,
@@ -54,7 +54,7 @@ private:
     Event<Ref<Round::PowerUpDataModel>> _ready;
     Event<> _queueEmpty;
     std::vector<Ref<Round::PowerUpDataModel>> _all;
-    std::size_t _next = 0;  // of all
+    std::size_t _next = 0;  // index in _all
     Ref<Round::PowerUpDataModel> _current;
     int _progress = 0;
     std::int64_t _superCharge = 0;

@@ -26,6 +26,15 @@ TargetPlace FindTarget(const BingoCardList& cards, const Round::TargetDataModel&
     return {*card, cell == cells.end() ? nullptr : cell->second};
 }
 
+Targets* FindTargetsOfExperience(const Ref<const Round::StartRoundDataModel>& round, int experienceId) {
+    if (!round || !round->Experience || !round->Experience->Modifiers) {
+        return nullptr;
+    }
+    const auto& all = *round->Experience->Modifiers;
+    auto found = std::ranges::find(all, experienceId, &Round::ModifierExperienceDataModel::ExperienceId);
+    return found != all.end() && found->Details && found->Details->Targets ? &*found->Details->Targets : nullptr;
+}
+
 static void DropMissing(Targets& targets, const BingoCardList& cards) {
     std::erase_if(targets, [&](const auto& target) {
         if (FindTarget(cards, *target)) {
@@ -38,7 +47,7 @@ static void DropMissing(Targets& targets, const BingoCardList& cards) {
     });
 }
 
-// What the round's other power-ups aim at, those that were used included.
+// Returns the cells that the round's other power-ups aim at, those that were used included.
 static CellKeys FindReserved(const IPowerUpService& powerUps, const Targets& own) {
     CellKeys reserved;
     for (const auto& powerUp : powerUps.PowerUpsCollection()) {
@@ -52,7 +61,8 @@ static CellKeys FindReserved(const IPowerUpService& powerUps, const Targets& own
     return reserved;
 }
 
-// Those that must move: their cell won't do, or another target has it already. All cells with a target are claimed.
+// Returns the targets that have to move: their cell won't do, or another target has it already. Adds the cells of all
+// targets to `claimed`.
 template <class TCondition>
 static Targets FindToReplace(const Targets& targets, const BingoCardList& cards, CellKeys& claimed,
                              TCondition shouldReplace) {
@@ -60,14 +70,14 @@ static Targets FindToReplace(const Targets& targets, const BingoCardList& cards,
     for (const auto& target : targets) {
         auto place = FindTarget(cards, *target);
         bool isFirst = claimed.insert(KeyOf(*place.Cell)).second;
-        if (!isFirst || shouldReplace(*place.Cell)) {
+        if (!isFirst || shouldReplace(target, *place.Cell)) {
             found.push_back(target);
         }
     }
     return found;
 }
 
-// A finished card takes no daub any more: what was paid for would be lost there.
+// Leaves out finished cards, which take no daub any more: what was paid for would be lost there.
 static std::vector<Ref<ICardCell>> FindFree(const BingoCardList& cards, const CellKeys& claimed,
                                             const CellKeys& excluded = {}) {
     std::vector<Ref<ICardCell>> free;
@@ -81,7 +91,35 @@ static std::vector<Ref<ICardCell>> FindFree(const BingoCardList& cards, const Ce
     return free;
 }
 
-// To any of the candidates, which then isn't free any more. False if there is none.
+struct MovedTarget {
+    Ref<Round::TargetDataModel> Target;
+    int OldCardId = 0;
+};
+// Moves all targets on finished cards to one open card, the one with the most free cells. They keep their place there.
+static std::vector<MovedTarget> LeaveFinishedCards(const Targets& targets, const BingoCardList& cards) {
+    CellKeys own;
+    std::vector<MovedTarget> moved;
+    for (const auto& target : targets) {
+        own.insert({target->CardId, target->CellIndex});
+        if (!FindTarget(cards, *target).Card->IsActive()) {
+            moved.push_back({target, target->CardId});
+        }
+    }
+    if (moved.empty()) {
+        return {};
+    }
+    const auto countSpare = [&](const auto& card) { return FindFree({card}, own).size(); };
+    const auto open = std::ranges::max_element(cards, {}, countSpare);
+    if (countSpare(*open) == 0) {
+        return {};
+    }
+    for (const auto& each : moved) {
+        each.Target->CardId = (*open)->Id();
+    }
+    return moved;
+}
+
+// Moves the target to any of the candidates, which then isn't free any more. Returns false if there is none.
 static bool Move(Round::TargetDataModel& target, const std::vector<Ref<ICardCell>>& candidates,
                  std::vector<Ref<ICardCell>>& free, Random& random) {
     if (candidates.empty()) {
@@ -109,8 +147,14 @@ CellKeys PowerUpDaubTargetsResolver::FindOneToGoCells(const BingoCardList& cards
 
 void PowerUpDaubTargetsResolver::Resolve(Targets& targets, const BingoCardList& cards, const Options& options) {
     DropMissing(targets, cards);
+    if (!options.CanRematch) {
+        return;
+    }
+    const auto moved = LeaveFinishedCards(targets, cards);
     CellKeys claimed;
-    auto toReplace = options.CanRematch ? FindToReplace(targets, cards, claimed, IsTaken) : Targets();
+    auto toReplace = FindToReplace(targets, cards, claimed, [&](const auto& target, const ICardCell& cell) {
+        return IsTaken(cell) || std::ranges::find(moved, target, &MovedTarget::Target) != moved.end();
+    });
     if (toReplace.empty()) {
         return;
     }
@@ -140,16 +184,24 @@ void PowerUpDaubTargetsResolver::Resolve(Targets& targets, const BingoCardList& 
 
 void PowerUpModifierTargetsResolver::Resolve(Targets& targets, const BingoCardList& cards) {
     DropMissing(targets, cards);
+    for (const auto& [target, oldCardId] : LeaveFinishedCards(targets, cards)) {
+        if (auto* daubed = FindTargetsOfExperience(_roundData->RoundData(), target->ExperienceId)) {
+            for (const auto& each : *daubed) {
+                each->CardId = each->CardId == oldCardId ? target->CardId : each->CardId;
+            }
+        }
+    }
     CellKeys claimed;
-    auto toReplace = FindToReplace(targets, cards, claimed,
-                                   [](const ICardCell& cell) { return IsTaken(cell) || !cell.Modifiers().empty(); });
+    auto toReplace = FindToReplace(targets, cards, claimed, [](const auto&, const ICardCell& cell) {
+        return IsTaken(cell) || !cell.Modifiers().empty();
+    });
     if (toReplace.empty()) {
         return;
     }
     const auto reserved = FindReserved(*_powerUps, targets);
     auto free = FindFree(cards, claimed);
     for (const auto& target : toReplace) {
-        // A cell with a modifier only if another power-up aims at it anyway.
+        // A cell with a modifier is taken only if another power-up aims at it anyway.
         std::vector<Ref<ICardCell>> unreserved;
         std::vector<Ref<ICardCell>> empty;
         std::vector<Ref<ICardCell>> occupied;

@@ -7,35 +7,40 @@
 #include "Kavo/Bingo/Modules/Core/Round/Data/RoundDataService.h"
 
 // The server chose the cells of a power-up when it dealt the round; by now the player may have daubed them. Right
-// before a power-up acts, its targets are mended: in the round's own list, so that the others keep off their new cells.
+// before a power-up acts, its targets are moved where needed: in the round's own list, so that other power-ups keep off
+// their new cells. Targets on a finished card go to an open one, as long as there is one.
 namespace Kavo::Bingo::PowerUps {
 
 using Targets = std::vector<Ref<Round::TargetDataModel>>;
 
-// A target's place on the cards. False if the round has no such cell.
+// A target's place on the cards. It converts to false if the round has no such cell.
 struct TargetPlace {
     Ref<BingoCards::IBingoCard> Card;
     Ref<BingoCards::ICardCell> Cell;
     explicit operator bool() const { return Cell != nullptr; }
 };
 TargetPlace FindTarget(const BingoCards::BingoCardList& cards, const Round::TargetDataModel& target);
+// Returns the cells that a modifier with that experience daubs; null if the round has none.
+Targets* FindTargetsOfExperience(const Ref<const Round::StartRoundDataModel>& round, int experienceId);
 
-// For what daubs its targets.
+// Moves the targets of power-ups and modifiers that daub cells.
 class IPowerUpDaubTargetsResolver {
 public:
     struct Options {
-        // Moves targets whose cells are daubed; without it they stay, and only those without a cell go.
+        // Moves targets whose cells are daubed. Without it they stay, and only targets without a cell are removed.
         bool CanRematch = true;
+        // Lets targets go to other cards even if their own is still open.
         bool CanUseOtherCards = false;
-        // Nothing is moved there.
+        // No target is moved to these cells.
         std::set<BingoCards::CardCellData> ExcludedCells = {};
     };
     virtual ~IPowerUpDaubTargetsResolver() = default;
-    // Prefers cells that nobody else aims at, and whose daub wins nothing that the server didn't plan.
+    // Prefers cells that no other power-up aims at, and whose daub wins no bingo.
     virtual void Resolve(Targets& targets, const BingoCards::BingoCardList& cards, const Options& options) = 0;
 };
 
-// For what leaves a modifier on its targets: they need a cell of their card that has none.
+// Moves the targets of power-ups that leave a modifier: they need a cell that has none. If a target changes its card,
+// the cells that the modifier will daub go with it.
 class IPowerUpModifierTargetsResolver {
 public:
     virtual ~IPowerUpModifierTargetsResolver() = default;
@@ -60,11 +65,13 @@ private:
 
 class PowerUpModifierTargetsResolver final : public Object, public IPowerUpModifierTargetsResolver {
 public:
-    explicit PowerUpModifierTargetsResolver(Ref<IPowerUpService> powerUps) : _powerUps(std::move(powerUps)) {}
+    PowerUpModifierTargetsResolver(Ref<IPowerUpService> powerUps, Ref<Round::IRoundDataService> roundData)
+        : _powerUps(std::move(powerUps)), _roundData(std::move(roundData)) {}
     void Resolve(Targets& targets, const BingoCards::BingoCardList& cards) override;
 
 private:
     Ref<IPowerUpService> _powerUps;
+    Ref<Round::IRoundDataService> _roundData;
     Random _random;
 };
 

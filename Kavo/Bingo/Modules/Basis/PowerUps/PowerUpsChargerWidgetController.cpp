@@ -7,7 +7,7 @@ namespace Kavo::Bingo::PowerUps {
 
 static const ClassLogger Log("PowerUpsChargerWidgetController");
 
-// Where the first power-ups are.
+// The first room with power-ups.
 static constexpr int UnlockRoom = 3;
 // The sound of the last segment, however many there are.
 static constexpr int FullChargeSound = 3;
@@ -16,7 +16,7 @@ void PowerUpsChargerWidgetController::OnStart() {
     ViewControllerWithResultBase::OnStart();
     using Self = PowerUpsChargerWidgetController;
     UntilStopped(_roomEventBus->Subscribe<Room::CardsReadyEvent>(this, &Self::OnCardsReady));
-    // Before the service hears of any daub: its mark has to be on its way by then.
+    // Subscribed before the service hears of any daub, because the daub's mark has to be on its way by then.
     UntilStopped(_roomEventBus->Subscribe<Room::CellValidDaubedEvent>(this, &Self::OnCellDaubed));
 }
 
@@ -28,7 +28,7 @@ void PowerUpsChargerWidgetController::OnStop() {
     ViewControllerWithResultBase::OnStop();
 }
 
-// What a step throws at once becomes its failure too.
+// A coroutine, so that an exception thrown at once becomes a failure of its task, too.
 static Task<> Begin(std::function<Task<>(CancellationToken)> step, CancellationToken token) {
     co_await step(std::move(token));
 }
@@ -42,14 +42,14 @@ Task<> PowerUpsChargerWidgetController::FlowAsync(CancellationToken token) {
     UntilStopped(_powerUps->PowerUpReady().Subscribe(this, &Self::OnReady));
     UntilStopped(_powerUps->PowerUpQueueEmpty().Subscribe(this, &Self::OnQueueEmpty));
     ShowInitial();
-    // The round may have been quicker than the pictures.
+    // The round may have started before the charger was loaded.
     if (auto charging = _powerUps->CurrentPowerUp()) {
         OnInitiated(charging);
     }
     while (true) {
         auto outcome = co_await Settled(Begin(co_await _steps.Pop(token), token));
         token.ThrowIfCancelled();
-        // The next power-ups are charged all the same.
+        // If a step fails, the next power-ups are charged all the same.
         if (outcome.IsFailed()) {
             LogTaskError(Log, outcome.Error());
         }
@@ -107,7 +107,8 @@ void PowerUpsChargerWidgetController::OnChanged(const PowerUp& powerUp) {
 }
 
 void PowerUpsChargerWidgetController::OnReady(const PowerUp& powerUp) {
-    // One that is full when the round ends still fires: the end waits until this step is gone, and then for the effect.
+    // A power-up that is full when the round ends still fires: the end of the round waits until this step is gone, and
+    // then for the effect.
     auto firing = std::make_shared<CompletionSource<>>();
     Forget(_roundEndTasks->AddTask(Attached(firing->Task(), LifetimeToken())));
     _steps.Push([this, flight = _flight, powerUp, firing](CancellationToken token) {
@@ -123,7 +124,7 @@ void PowerUpsChargerWidgetController::OnQueueEmpty() {
     });
 }
 
-// A mark that failed on its way has charged all the same.
+// If the flight of a mark failed, its daub has charged all the same.
 static Task<> LandAsync(Task<> flight, CancellationToken token) {
     (void)co_await Settled(std::move(flight));
     token.ThrowIfCancelled();

@@ -27,8 +27,8 @@ public:
     }
 };
 
-// Shows how the player's daubs charge the power-ups, and applies each that is full. What happens in the charger comes
-// one after the other, each step after the mark of its daub has landed; the effects on the cards run beside it.
+// Shows how the player's daubs charge the power-ups, and applies each that is full. The charger plays one step after
+// the other, each after the mark of its daub has landed; the effects on the cards run beside it.
 class PowerUpsChargerWidgetController : public ViewControllerWithResultBase<> {
 public:
     PowerUpsChargerWidgetController(Ref<IPowerUpsAssetPathProvider> assetPaths,
@@ -56,7 +56,7 @@ protected:
     void OnStart() override;
     void OnStop() override;
     Task<> FlowAsync(CancellationToken token) override;
-    // Before there is anything to charge.
+    // Shows the charger before there is anything to charge.
     virtual void ShowInitial();
     void ShowLocked();
 

@@ -6,7 +6,7 @@ namespace Kavo::Bingo::PowerUps {
 
 struct PowerUpsInfoModel {
     std::string SkinName;
-    // The player has to come further first.
+    // True if the player has to come further first.
     bool IsLocked = false;
 };
 

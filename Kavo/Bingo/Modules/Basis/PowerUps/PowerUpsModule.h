@@ -31,7 +31,7 @@ public:
     static void LoadAtBootstrap(ContainerBuilder& builder);
 };
 
-// What plug-ins need in every room, also without power-ups of its own: modifiers and the last chance daub by them too.
+// Registers what plug-ins need even in rooms without power-ups, because modifiers and the last chance use it, too.
 void LoadPowerUpTargets(ContainerBuilder& builder);
 
 }  // namespace Kavo::Bingo::PowerUps

@@ -75,7 +75,7 @@ Ref<Round::PowerUpDataModel> MakePowerUp(PowerUpType type, int daubs, const std:
     return std::make_shared<Round::PowerUpDataModel>(type, daubs, MakeTestDetails(targets));
 }
 
-// A room with two cards and all power-ups, whose round has the given ones.
+// A room with two cards and the modules of all power-ups. Start() takes the power-ups of its round.
 class PowerUpsRoom {
 public:
     explicit PowerUpsRoom(bool hasPowerUps = true) : _hasPowerUps(hasPowerUps) {}
@@ -147,7 +147,7 @@ TEST_F(PowerUpsTests, AFullPowerUpDaubsWhatItAimsAt) {
     std::vector<PowerUpType> used;
     auto subscription =
         _room.Bus->Subscribe<Room::PowerUpUsedEvent>([&](const auto& event) { used.push_back(event.PowerUpType); });
-    // The player will have daubed one of the targets by then.
+    // The player will have daubed one of the targets when the power-up is full.
     Start({MakePowerUp(PowerUpType::DoubleDaub, 2, {{1, 0}, {2, 7}}),
            MakePowerUp(PowerUpType::Cluster, 1, {{2, 10}, {2, 11}, {2, 14}})});
     Daub({1, 0});
@@ -177,7 +177,7 @@ TEST_F(PowerUpsTests, AFullPowerUpDaubsWhatItAimsAt) {
     EXPECT_THAT(_wallet->Spent, ElementsAre(SkuId::PowerUpDoubleDaub, SkuId::PowerUpCluster));
 }
 
-// What it wins counts, also when the last daub of the round has filled it.
+// What the power-up wins counts even if the last daub of the round has filled it.
 TEST_F(PowerUpsTests, TheEndOfTheRoundWaitsForAFullPowerUp) {
     std::vector<PowerUpType> used;
     auto subscription =
@@ -219,7 +219,7 @@ TEST_F(PowerUpsTests, ModifiersActWhenTheirCellIsDaubed) {
     for (int daub : {20, 21, 22, 23}) {
         Daub({2, daub});
         if (daub == 22) {
-            // Below the capsule that is on its way.
+            // Daubs the cell while the capsule is on its way there.
             _room.Game.Step(0.6);
             Daub({1, 8});
         }
@@ -250,6 +250,35 @@ TEST_F(PowerUpsTests, ModifiersActWhenTheirCellIsDaubed) {
     EXPECT_FALSE(end->HasTasks());
 }
 
+// The player has paid for these power-ups.
+TEST_F(PowerUpsTests, WhatAimsAtAFinishedCardGoesToAnOpenOne) {
+    const auto bomb = MakePowerUp(PowerUpType::Bomb, 1, {{1, 1}});
+    (*(*bomb->Details)->Targets)[0]->ExperienceId = 1;
+    _data.Experience = Round::ExperienceDataModel{.Modifiers = {{{1, MakeTestDetails({{1, 0}, {1, 2}})}}}};
+    Start({bomb, MakePowerUp(PowerUpType::Cluster, 1, {{1, 10}, {1, 11}, {1, 14}}),
+           MakePowerUp(PowerUpType::Cluster, 1, {{2, 4}}), MakePowerUp(PowerUpType::Bomb, 1, {{2, 4}})});
+    Cards[0]->Deactivate();
+    Daub({2, 20});
+    _room.Game.Step(3);
+    Daub({2, 1});
+    _room.Game.Step(3);
+    EXPECT_EQ(SourceAt({2, 0}), DaubSource::BombPowerUp);
+    EXPECT_EQ(SourceAt({2, 2}), DaubSource::BombPowerUp);
+    EXPECT_TRUE(_room.Game.World->Find("_cloud"));
+    const auto byCluster = [](const auto& cell) { return cell->DaubState().DaubSource == DaubSource::ClusterPowerUp; };
+    _room.Game.Step(5);
+    EXPECT_EQ(std::ranges::count_if(Cards[1]->Cells(), byCluster), 3);
+
+    Cards[1]->Deactivate();
+    for (const int daub : {21, 22}) {
+        Daub({2, daub});
+        _room.Game.Step(0.5);
+        EXPECT_FALSE(_room.Game.World->Find("_cloud"));
+        _room.Game.Step(4);
+    }
+    EXPECT_FALSE(Cell({2, 4})->IsModifierActive(ModifierType::Bomb));
+}
+
 TEST_F(PowerUpsTests, TwoOfAKindThatMeetTakeACellEach) {
     Start({MakePowerUp(PowerUpType::Bomb, 1, {{1, 1}}), MakePowerUp(PowerUpType::Bomb, 1, {{1, 1}})});
     Daub({2, 20});
@@ -275,7 +304,7 @@ TEST_F(PowerUpsTests, TheLastChanceWaitsOnlyUntilACapsuleIsOpen) {
     EXPECT_TRUE(_room.Resolve<Room::IRoundEndTaskAwaiter>()->HasTasks()) << "The coins are still in the air.";
 }
 
-// Nor does it keep anybody else from hearing of the daub.
+// Such a reward doesn't keep anybody from hearing of the daub, either.
 TEST_F(PowerUpsTests, ARewardWithoutSenseCostsNoOther) {
     _data.PotentialRewards = Round::PotentialRewardsDataModel{
         {{{1, 8, {{15430001, {{"amount", "many"}}}, SkuExtensions::Create(SkuId::Coins, 70)}}}}};
@@ -292,7 +321,6 @@ TEST_F(PowerUpsTests, ARewardWithoutSenseCostsNoOther) {
     EXPECT_THAT(TestGame::TakeErrors(), SizeIs(1));
 }
 
-// The last chance has them as well.
 TEST(NoPowerUpsTests, ModifiersExplodeInRoomsWithoutPowerUps) {
     PowerUpsRoom room(false);
     room._data.Experience = Round::ExperienceDataModel{.Modifiers = {{{1, MakeTestDetails({{1, 2}})}}}};
@@ -304,7 +332,8 @@ TEST(NoPowerUpsTests, ModifiersExplodeInRoomsWithoutPowerUps) {
     EXPECT_EQ(room.SourceAt({1, 2}), DaubSource::CandyPowerUp);
 }
 
-// In the midst of flights, explosions and lightning; the end of the game finds what stays.
+// Leaves the room at each frame, in the midst of flights, explosions and lightning. The end of the game finds what is
+// left behind.
 TEST(LeftRoomTests, ARoomThatIsLeftLeavesNothingBehind) {
     BreakIn::AtEachFrame([](BreakIn& breakIn) {
         PowerUpsRoom room;
@@ -345,7 +374,7 @@ TEST_F(PowerUpsTests, APowerUpThatFailsCostsNoOther) {
     EXPECT_THAT(TestGame::TakeErrors(), SizeIs(2)) << "No such power-up can be paid, and the wallet is stuck.";
 }
 
-// They are used up by then.
+// They are used up by the time their views fail.
 TEST_F(PowerUpsTests, PowerUpsActThoughNobodySeesThem) {
     const Annalo::CapturedLog log;
     for (const auto* view : {"ClusterPowerUp/ClusterPowerUpApplyView", "CandyPowerUp/CandyExplosionView",
@@ -376,7 +405,7 @@ TEST_F(PowerUpsTests, PowerUpsActThoughNobodySeesThem) {
     TestGame::TakeErrors();
 }
 
-// Each of its steps fails then.
+// Without the bar each step of the charger fails.
 TEST_F(PowerUpsTests, AChargerWithoutBarsFiresAllTheSame) {
     Start({MakePowerUp(PowerUpType::SingleDaub, 1, {{1, 5}}), MakePowerUp(PowerUpType::SingleDaub, 1, {{1, 6}})});
     Destroy(_room.Game.World->Find("_segmentedProgressBar2"));
@@ -388,7 +417,7 @@ TEST_F(PowerUpsTests, AChargerWithoutBarsFiresAllTheSame) {
     EXPECT_EQ(SourceAt({1, 6}), DaubSource::DaubPowerUp);
 }
 
-// There are sounds for three segments.
+// There are sounds for three segments only, so the last one repeats.
 TEST_F(PowerUpsTests, EachDaubOfALongChargeIsHeard) {
     Start({MakePowerUp(PowerUpType::SingleDaub, 5, {{1, 5}})});
     for (int daub : {20, 21, 22, 23, 24}) {
@@ -447,7 +476,7 @@ TEST_F(PowerUpsTests, ASuperChargerCutsAPictureOfTheBars) {
     ASSERT_TRUE(half("_left"));
     const auto height = half("_left")->OwnTransform().Position().Y;
     EXPECT_EQ(half("_right")->OwnTransform().Position().Y, height);
-    // Of a full ring, each has the part on its side.
+    // Each half has its side of the full ring.
     for (auto [name, isLeft] : {std::pair("_left", true), std::pair("_right", false)}) {
         const auto size = half(name)->Texture->Size();
         const auto pixels = half(name)->Texture->Draw(static_cast<int>(size.X), static_cast<int>(size.Y));
@@ -488,7 +517,7 @@ TEST_F(PowerUpsTests, TargetsMoveToTheBestFreeCell) {
         }
         return places;
     };
-    // All of card 1 but a cell that wins a row, one that a power-up aims at, and one that wins nothing.
+    // Daubs all of card 1 but four cells. Each of these would win a bingo, and a power-up aims at cell 6.
     for (int index = 0; index < 25; index++) {
         if (index != 4 && index != 6 && index != 8 && index != 12) {
             Cell({1, index})->Daub(DaubSource::Player, true);

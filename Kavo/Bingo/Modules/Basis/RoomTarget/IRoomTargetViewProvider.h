@@ -5,7 +5,7 @@
 
 namespace Kavo::Bingo::RoomTarget {
 
-// What the player collects in this room, in the top panel.
+// Shows in the top panel what the player collects in this room.
 class IRoomTargetView {
 public:
     virtual ~IRoomTargetView() = default;
@@ -13,7 +13,7 @@ public:
     virtual Handle<RectTransform> FlightAnchor() const = 0;
     virtual void UpdateRoomProgressIcon(Ref<const Picture> sprite) = 0;
     virtual void UpdateRoomProgress(int currentProgress, int totalProgress) = 0;
-    // A drop has arrived.
+    // Shows that a drop has arrived.
     virtual void PlayEffectAnimation() = 0;
     virtual void PlayShowAnimation() = 0;
     virtual Handle<SceneObject> ViewObject() const = 0;

@@ -43,7 +43,7 @@ void RoomTargetController::OnBingoReceived(const Room::BingoReceivedEvent& event
 
 Task<> RoomTargetController::OnRewardGranted(Room::RoomTargetRewardGrantedAnimation animation,
                                              CancellationToken token) {
-    // However many points there are, a few dozen drops bring them.
+    // At most a few dozen drops fly, and each may bring several points.
     constexpr int maxDrops = 36;
     const int drops = std::min(animation.Amount, maxDrops);
     auto onArrived = [weak = Weak<RoomTargetController>(Self(this)), token,

@@ -27,7 +27,7 @@ public:
     void PlayEffectAnimation() override { _animation->Play("Effect"); }
     void PlayShowAnimation() override { _animation->Play("Show"); }
     Handle<SceneObject> ViewObject() const override { return &Owner(); }
-    // Called by its clips. What goes beyond the target makes more of a splash.
+    // Called by the view's clips. Progress beyond the target makes a larger splash.
     void PlayReactionVfx();
 
 private:
@@ -53,7 +53,7 @@ private:
     Handle<IRoomTargetView> _view;
 };
 
-// Counts what bingos pay for the room's target: at once for the results, and on the screen as the drops arrive. A round
+// Counts what bingos pay for the room's target: for the results at once, on the screen as the drops arrive. A round
 // that shows the target later registers a controller of its own As<RoomTargetController>().
 class RoomTargetController : public ViewControllerWithResultBase<> {
 public:

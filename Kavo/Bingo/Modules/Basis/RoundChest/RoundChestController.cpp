@@ -52,7 +52,7 @@ void RoundChestControllerBase::OpenUntilAllHasLanded() {
     Play(_roundEndTasks->AddTask(_view->PlayRewardAnimationAsync(LifetimeToken())));
 }
 
-// What comes late opens the chest by itself; somebody has to close it.
+// A reward that lands late opens the chest by itself, so this also has the chest close again.
 Task<> RoundChestControllerBase::ReceiveAsync() {
     auto entering =
         _roundEndTasks->AddTask(_chestRewards->AddTask(_view->PlayRewardEnteringAnimationAsync(LifetimeToken())));

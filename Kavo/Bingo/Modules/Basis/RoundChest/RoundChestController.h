@@ -12,9 +12,9 @@
 
 namespace Kavo::Bingo::RoundChest {
 
-// Shows how all that the round pays flies into the chest; free uses of the last chance fly to their buttons, if there
-// are any. It only shows: who grants a reward has it counted. An animation that fails is logged, and the next one
-// plays.
+// Shows how everything that the round pays flies into the chest. Free uses of the last chance fly to their buttons
+// instead, if there are any. It only shows: whoever grants a reward has it counted. If an animation fails, that is
+// logged, and the next one plays.
 class RoundChestControllerBase : public ViewControllerWithResultBase<> {
 public:
     static constexpr auto ViewKey = "BingoRoom/Prefabs/RoomBasis/RoundChestContainer/RoundChestWidgetView";
@@ -44,7 +44,7 @@ public:
           _analytics(std::move(analytics)) {}
 
 protected:
-    // Once it is loaded.
+    // Lets the chest enter the round after the delay, once it is loaded.
     Task<> EnterRoundAsync(double delaySeconds);
     virtual void PlayRewardSound() {}
 
@@ -94,7 +94,7 @@ private:
     bool _isExitAwaitingFlights = false;
 };
 
-// Comes when the round begins.
+// Lets the chest enter when the round begins.
 class RegularRoundChestController final : public RoundChestControllerBase {
 public:
     using RoundChestControllerBase::RoundChestControllerBase;
@@ -105,7 +105,7 @@ private:
     void PlayRewardSound() override { _audioPlayer->PlayInRoundGachaRewardToChestSound(); }
 };
 
-// Comes with the room's screen.
+// Lets the chest enter together with the room's screen.
 class WelcomeRoundChestController final : public RoundChestControllerBase {
 public:
     using RoundChestControllerBase::RoundChestControllerBase;

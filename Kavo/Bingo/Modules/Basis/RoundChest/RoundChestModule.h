@@ -4,7 +4,7 @@
 
 namespace Kavo::Bingo::RoundChest {
 
-// The chest beside the cards, into which flies what the round pays.
+// The chest beside the cards, into which the round's rewards fly.
 class RoundChestModule final : public Room::ModuleBase<RoundChestModule> {
 public:
     static constexpr auto Id = "roundChest";
@@ -15,7 +15,7 @@ public:
     static void LoadAtBootstrap(ContainerBuilder& builder);
 };
 
-// In its place in the welcome round.
+// Takes the place of RoundChestModule in the welcome round.
 class WelcomeRoundChestModule final : public Room::ModuleBase<WelcomeRoundChestModule> {
 public:
     static constexpr auto Id = "roundChestWelcomeRound";

@@ -92,12 +92,12 @@ TEST(RoundChestTests, StaysOpenUntilEverythingHasLanded) {
 
 TEST(RoundChestTests, AnOpenOrMissingChestHoldsUpNobody) {
     ChestRoom room;
-    // It isn't there yet.
+    // The chest hasn't entered the round yet.
     Forget(room.Animations->AnimateAsync(Room::BingoRewardGrantedAnimation{0}));
     room.Room.Game.Step(0.1);
     EXPECT_FALSE(room.RoundEnd->HasTasks());
     room.StartRound();
-    // A coin opens it before the bingo does, another one when it is closed again.
+    // Both times a coin reaches the chest before the bingo opens it.
     for (auto animation : {Room::BingoRewardGrantedAnimation{0.1f}, Room::BingoRewardGrantedAnimation{0}}) {
         Forget(room.Animations->AnimateAsync(Room::BingoStampRewardEnteringAnimation()));
         Forget(room.Animations->AnimateAsync(animation));
@@ -125,7 +125,7 @@ TEST(RoundChestTests, BringsTheWayOutOfTheLastChance) {
     EXPECT_EQ(exits, 1);
     EXPECT_THAT(room.Room.Resolve<TestUiAnalytics>()->Tracked, ElementsAre("Room/Exit"));
 
-    // An activity takes the place; what it wins brings the chest back, but not yet the way out.
+    // An activity takes the chest's place. What it wins brings the chest back, but not yet the exit button.
     const float height = room.Height();
     room.Room.Bus->Publish(Room::LastChanceActivityStartedEvent{});
     room.Room.Game.Step(0.5);
@@ -139,7 +139,7 @@ TEST(RoundChestTests, BringsTheWayOutOfTheLastChance) {
     EXPECT_TRUE(room.HasExit("_quitButtonContent"));
     EXPECT_FALSE(room.HasExit("_giveUpButtonContent"));
 
-    // After the last one only the results come.
+    // After the last activity only the results follow, so the chest stays away.
     room.Room.Bus->Publish(Room::LastChanceActivityStartedEvent{});
     room.Room.Game.Step(0.5);
     room.Room.Bus->Publish(Room::LastChanceActivityEndedEvent{true});
@@ -179,7 +179,7 @@ TEST(RoundChestTests, FreeBoostersFlyToTheirButtonsBeforeOneMayLeave) {
     EXPECT_TRUE(room.HasExit("_exitButton"));
 }
 
-// The end of the room finds what stays.
+// Leaves the room some frames later each time. The end of the room finds what is left behind.
 TEST(RoundChestTests, ARoomLeftAtAnyTimeLeavesNothingBehind) {
     for (int frames = 0; frames < 24; frames++) {
         ChestRoom room;

@@ -58,7 +58,7 @@ Task<> RoundChestWidgetView::PlayRewardAnimationAsync(CancellationToken token) {
     }
     Subscription end([this] { _isCollecting = false; });
     do {
-        // Something may just have made it open or close. One that isn't there collects all the same.
+        // Another animation may just be opening or closing the chest. A hidden chest takes rewards all the same.
         co_await WaitUntil(
             [this] {
                 return !_chest || !_chest->Owner().IsActiveInHierarchy() || _chest->IsInClosedIdleState() ||
@@ -78,7 +78,7 @@ Task<> RoundChestWidgetView::PlayRewardAnimationAsync(CancellationToken token) {
 }
 
 Task<> RoundChestWidgetView::CloseAfterReleaseAsync(CancellationToken token) {
-    // A closed one would keep the order, and obey it as soon as it opens.
+    // A closed chest would keep the order to close, and obey it as soon as it opens.
     return _chest->IsInClosedIdleState() ? ReadyTask()
                                          : _chest->PlayCapClosingAnimationAsync(_isTamboTime, std::move(token));
 }

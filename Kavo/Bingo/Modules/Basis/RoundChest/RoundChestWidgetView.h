@@ -13,7 +13,7 @@ class RoundChestWidgetView : public Component, public RoundLastChance::IFreeBoos
 public:
     Event<>& ExitButtonClicked() { return _exitButton->Clicked; }
     Handle<SceneObject> ChestContainer() const { return &_chestContainer->Owner(); }
-    // The chest is away until it enters the round.
+    // The chest stays hidden until PlayEnterRoundAnimationAsync().
     void Initialize(Handle<Features::Chest::InRoundChest3DView> chest, Ref<Room::IChestRewardsTaskAwaiter> rewards,
                     Ref<Room::IBingoRoomAudioPlayer> audioPlayer);
 
@@ -26,15 +26,15 @@ public:
     }
     Task<> CloseAfterReleaseAsync(CancellationToken token) override;
     void PlayLastChanceBoosterRewardEffect() { _chest->PlayLastChanceBoosterRewardEffect(); }
-    // With boosters on their way out of the chest it hurries, and leaves the exit button to others.
+    // If boosters are about to leave the chest, it moves without a delay, and the caller has to show the exit button.
     Task<> PlayLastChanceTransitionAnimationAsync(bool hasPendingRelease, CancellationToken token);
-    // Below the screen, and back.
+    // These move the chest below the screen, and back.
     Task<> HideAsync(CancellationToken token);
     Task<> ShowAsync(CancellationToken token);
 
     Task<> PlayExitButtonAppearAnimationAsync(CancellationToken token);
     void HideExitButtons() { _exitButtonsContainer->Owner().SetActive(false); }
-    // Who has one leaves with it, all others give up.
+    // Sets what the exit button says: with a bingo the player quits, without one he gives up.
     void SetBingoAchieved(bool isAchieved);
 
     void OnCreated() override;

@@ -16,16 +16,16 @@ BOOST_DESCRIBE_ENUM(RoundLastChanceActivitySlotId, None, Slot1, Slot2, Slot3)
 struct RoundLastChanceActivity {
     // Builds the activity's button in its slot.
     std::function<Task<>(Handle<RectTransform> slot, CancellationToken token)> InitializeAsync;
-    // Runs through the whole last chance. The first that ends, ends it for all.
+    // Runs the activity through the whole last chance. The first activity that ends, ends the last chance for all.
     std::function<Task<>(CancellationToken token)> ExecuteAsync;
-    // Closes it; may be left out.
+    // Closes the activity; may be left out.
     std::function<Task<>(CancellationToken token)> CompleteAsync = {};
 };
 
 class IRoundLastChanceActivitiesRegistry {
 public:
     virtual ~IRoundLastChanceActivitiesRegistry() = default;
-    // Until the subscription ends. Throws ArgumentError for a slot that is taken.
+    // The activity stays registered until the subscription ends. Throws ArgumentError for a slot that is taken.
     virtual Subscription Register(RoundLastChanceActivitySlotId slotId, RoundLastChanceActivity activity) = 0;
 };
 
@@ -42,13 +42,13 @@ public:
     virtual ~ILastChanceActivityLocksHandler() = default;
     virtual Event<>& LastChanceActivityActivated() = 0;
     virtual bool IsActivityLocked() const = 0;
-    // The player tried to use one: the last chance stays open for longer.
+    // Called when the player tries to use an activity. The last chance then stays open for longer.
     virtual void ReportLastChanceActivated() = 0;
-    // Empty while another one runs. The lock ends with the subscription.
+    // Returns an empty subscription while another activity runs. The lock ends with the subscription.
     virtual Subscription TryLockActivity(RoundLastChanceActivitySlotId slotId) = 0;
 };
 
-// How often the player may use any of the activities.
+// Counts how often the player may use the activities, all together.
 class ILastChanceActivationsBudget {
 public:
     virtual ~ILastChanceActivationsBudget() = default;
@@ -59,12 +59,12 @@ public:
     virtual bool IsLastActivation() const = 0;
     virtual bool ShouldShowLastTryLabel() const = 0;
     virtual bool ShouldShowTamboTimeHint() const = 0;
-    // Counts in any case.
+    // Counts a use even if the budget is exhausted.
     virtual void Consume() = 0;
     virtual void Initialize(int poolSize) = 0;
 };
 
-// Rounds that teach override what it shows.
+// Rounds that teach the last chance override what it shows.
 class LastChanceActivationsBudget : public Object, public ILastChanceActivationsBudget {
 public:
     Event<>& Exhausted() override { return _exhausted; }
@@ -99,7 +99,7 @@ class ILastChanceAutoCloseTimer {
 public:
     virtual ~ILastChanceAutoCloseTimer() = default;
     virtual Task<> WaitForTimeoutAsync(CancellationToken token) = 0;
-    // From the whole time again.
+    // Starts the whole time again.
     virtual void Reset() = 0;
 };
 

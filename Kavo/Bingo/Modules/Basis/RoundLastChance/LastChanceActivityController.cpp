@@ -41,7 +41,7 @@ Task<> LastChanceActivityController::FlowAsync(CancellationToken token) {
             _services->Vibration->Vibrate(VibrationRequest::Soft());
         }
     }
-    // Another activity may have used up the budget, and play still.
+    // Another activity may have used up the budget, and still be playing.
     co_await WaitUntil([locks = _services->Locks] { return !locks->IsActivityLocked(); }, token);
     Args().View->Hide();
     Complete();
@@ -90,7 +90,8 @@ bool LastChanceActivityController::TryPay() {
             return false;
         }
     }
-    // It may have taken the player long to choose: what he pays for is played to its end.
+    // The player may have taken long to choose. This gives the last chance its whole time again, so that the use he
+    // pays for is played to its end.
     _services->Locks->ReportLastChanceActivated();
     budget.Consume();
     return true;
@@ -116,7 +117,7 @@ void LastChanceActivityController::OnPanelReturned(const Room::LastChancePanelRe
     Forget(Args().View->ShowLastTryLabelAsync(LifetimeToken()), Log, LifetimeToken());
 }
 
-// While a use plays, the button is away: it changes when it comes back.
+// While a use plays, the button is hidden. It changes when it comes back.
 void LastChanceActivityController::ShowPrice() {
     if (_isPlaying) {
         return;

@@ -13,24 +13,24 @@
 #include "Kavo/Features/SkuSystem/IBalanceContext.h"
 #include "Kavo/Features/SkuSystem/Widgets/FlyingSkuTargetWidgetsRegistry.h"
 
-// What activities with a button share. Each is a module with settings for its prices, resources, and a controller that
-// plays one use. The one to copy is LastChanceWildDaubsModule.
+// What activities with a button have in common. Each is a module with settings for its prices, resources, and a
+// controller that plays one use. The one to copy is LastChanceWildDaubsModule.
 namespace Kavo::Bingo::RoundLastChance {
 
 struct LastChanceActivityKind {
     RoundLastChanceActivitySlotId Slot = RoundLastChanceActivitySlotId::None;
     SkuId FreeUse = SkuId::Unknown;
     Room::LastChanceActivationType Type = {};
-    const char* Button = "";  // in analytics
+    const char* Button = "";  // its name in analytics
     const char* BalanceSource = "";
-    const char* ButtonView = "";  // its template
+    const char* ButtonView = "";  // the key of its template
     Error PaymentFailed;
     const char* PaymentFailedMessage = "";
 };
 
 struct LastChanceActivityArguments {
     Handle<LastChanceButtonView> View;
-    // Those that can still win.
+    // The cards that can still win.
     BingoCards::BingoCardList Cards;
 };
 
@@ -74,16 +74,16 @@ public:
 };
 
 // Runs a button through the last chance: one use after the other, until a bingo comes or the budget is used up. While a
-// use plays, the panel is away and no other activity begins.
+// use plays, the panel is hidden and no other activity begins.
 class LastChanceActivityController : public ViewControllerWithResultBase<LastChanceActivityArguments> {
 protected:
     LastChanceActivityController(const LastChanceActivityKind& kind, Ref<LastChanceActivityServices> services,
                                  Ref<ILastChanceResources> resources)
         : _kind(kind), _services(std::move(services)), _resources(std::move(resources)) {}
 
-    // False when there is nothing to play.
+    // Returns false if there is nothing to play.
     virtual bool PrepareUse() { return true; }
-    // Pays, and plays what was paid for. What fails is logged, and the button can be used again.
+    // Pays for a use and plays it. If that fails, the failure is logged, and the button can be used again.
     virtual Task<> UseAsync(CancellationToken token) = 0;
 
     bool TryPay();
@@ -116,7 +116,7 @@ private:
     Subscription _flyingSkuTarget;
 };
 
-// Makes the button when the room opens, and runs it in the last chance.
+// Creates the button when the room opens, and runs it in the last chance.
 class LastChanceActivityModuleController : public Room::ModuleControllerBase {
 protected:
     LastChanceActivityModuleController(const LastChanceActivityKind& kind,
@@ -141,11 +141,11 @@ private:
     BingoCards::BingoCardList _cards;
 };
 
-// TController has a static Kind.
+// TController needs a static Kind.
 template <class TController, class TResources>
 class LastChanceActivityModuleControllerOf final : public LastChanceActivityModuleController {
 public:
-    // The resources are there from the start, as they count what the round gives.
+    // The resources are created with this controller, because they count what the round gives.
     LastChanceActivityModuleControllerOf(Ref<IRoundLastChanceActivitiesRegistry> activities, Ref<IAssetLoader> assets,
                                          Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<TResources> resources)
         : LastChanceActivityModuleController(TController::Kind, std::move(activities), std::move(assets),

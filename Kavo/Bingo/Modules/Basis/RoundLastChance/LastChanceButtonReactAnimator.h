@@ -5,16 +5,17 @@
 
 namespace Kavo::Bingo::RoundLastChance {
 
-// How the buttons of the last chance answer. Each button's view has its own; there need not be an overlay.
+// Plays the reactions of a button in the last chance. Each button's view has an animator of its own. The flash overlay
+// may be missing.
 class LastChanceButtonReactAnimator {
 public:
     LastChanceButtonReactAnimator() = default;
     LastChanceButtonReactAnimator(Handle<RectTransform> target, Handle<Graphic> flashOverlay, Curve popInCurve)
         : _target(std::move(target)), _flashOverlay(std::move(flashOverlay)), _popInCurve(std::move(popInCurve)) {}
 
-    // What is active already stays as it is.
+    // An object that is active already stays as it is.
     void SetActiveWithPopIn(const Handle<SceneObject>& object, bool isActive) const;
-    // Something flew into the button.
+    // Shows that something flew into the button.
     void PlayItemReceivedReactAnimation();
     void Bounce();
     void Blink();

@@ -9,18 +9,20 @@
 
 namespace Kavo::Bingo::RoundLastChance {
 
-// Uses an activity of the last chance. It tells what the next use costs, and free uses land on it.
+// The button of an activity of the last chance. It shows what the next use costs, and free uses fly to it.
 class LastChanceButtonView : public Component, public Features::SkuSystem::IFlyingSkuTargetWidgetView {
 public:
     Event<> Clicked;
 
-    // What is to be paid, but has no price, looks neutral.
+    // A use that is to be paid, but has no price, looks neutral.
     void Show(LastChanceFreeBoosterDisplayState state, const std::optional<SkuItemDataModel>& price);
-    // The label waits until the panel has come back.
+    // The label itself appears with ShowLastTryLabelAsync(), when the panel has come back.
     void ToggleLastTry(bool isLastTry);
     Task<> ShowLastTryLabelAsync(CancellationToken token);
     void Hide() { Owner().SetActive(false); }
 
+    // The place for a hand that points at the button and covers none of it.
+    Handle<RectTransform> FingerPlace() const { return _fingerPlace; }
     Handle<RectTransform> SkuAnchor() const override { return _skuAnchor; }
     void Bounce() override { Reactions().Bounce(); }
     void PlayItemReceivedReactAnimation() override { Reactions().PlayItemReceivedReactAnimation(); }
@@ -30,7 +32,7 @@ public:
     void OnDisabled() override { _clicked.Reset(); }
 
 private:
-    // It is spoken to before its panel has shown it for the first time.
+    // Created when it is first needed, which may be before the panel has shown the button.
     LastChanceButtonReactAnimator& Reactions();
 
     Handle<Button> _activateButton;
@@ -40,6 +42,7 @@ private:
     Handle<Label> _freeUsesCountLabel;
     Handle<SceneObject> _lastTryLabel;
     Handle<RectTransform> _skuAnchor;
+    Handle<RectTransform> _fingerPlace;
     Handle<Graphic> _flashOverlay;
     Curve _popInCurve;
     float _lastTryShowDurationSeconds = 0.3f;
@@ -49,7 +52,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(LastChanceButtonView, (Component), (), (),
                          (_activateButton, _freeLabel, _price, _freeUsesCountBadge, _freeUsesCountLabel, _lastTryLabel,
-                          _skuAnchor, _flashOverlay, _popInCurve, _lastTryShowDurationSeconds))
+                          _skuAnchor, _fingerPlace, _flashOverlay, _popInCurve, _lastTryShowDurationSeconds))
 };
 
 }  // namespace Kavo::Bingo::RoundLastChance

@@ -32,7 +32,7 @@ public:
           _cameras(std::move(cameras)),
           _reveal(std::move(reveal)) {}
 
-    // The flight of the request ends with it, however it ends.
+    // Disposes the flight handle of the request when it ends, even by a failure.
     Task<> PlayAsync(Room::LastChanceFreeBoostersReleaseAnimation animation, CancellationToken token);
 
 private:

@@ -11,7 +11,7 @@ constexpr bool IsLastChanceFreeBooster(SkuId skuId) {
     return std::ranges::find(LastChanceFreeBoosterSkuIds, skuId) != LastChanceFreeBoosterSkuIds.end();
 }
 
-// Neutral while boosters are still in the air.
+// Neutral while boosters are still flying.
 enum class LastChanceFreeBoosterDisplayMode : std::int32_t { Paid, Free, Neutral };
 
 struct LastChanceFreeBoosterDisplayState {
@@ -21,8 +21,8 @@ struct LastChanceFreeBoosterDisplayState {
     bool operator==(const LastChanceFreeBoosterDisplayState&) const = default;
 };
 
-// What an activity's button shows. The balance counts what still flies there. The initial reveal is pending as long as
-// the button has shown neither a price nor a count, and any booster flies.
+// What an activity's button shows. `availableBalance` includes the boosters that are still flying to it.
+// `isInitialRevealPending` is true as long as the button has shown neither a price nor a count, and any booster flies.
 constexpr LastChanceFreeBoosterDisplayState ResolveFreeBoosterDisplay(int availableBalance, int ownSkuPendingAmount,
                                                                       bool isInitialRevealPending) {
     using enum LastChanceFreeBoosterDisplayMode;

@@ -11,19 +11,19 @@
 // What the uses of the last chance's activities cost.
 namespace Kavo::Bingo::RoundLastChance {
 
-// Coins, by mode.
+// Prices in coins, by mode id.
 using ModePrices = OrderedMap<int, int>;
-// Of a mode that is listed twice, the first price counts.
+// If a mode is listed twice, the first price counts.
 ModePrices ToModePrices(const std::optional<std::vector<Features::RoomProgression::ModeCostDataModel>>& costs);
 
-// Known once the room's settings were collected.
+// The prices are known once the room's settings have been collected.
 class IModePrices {
 public:
     virtual ~IModePrices() = default;
     virtual const ModePrices& Prices() const = 0;
 };
 
-// Speaks for the module of an activity: that is active in rooms with settings for it, and priced by them.
+// Describes the module of an activity, which is active in rooms with settings for it, and priced by them.
 template <class TModule>
 class LastChanceActivityInfo final : public Object,
                                      public Room::IModuleInfoProvider,
@@ -46,17 +46,17 @@ private:
     bool _isActive = false;
 };
 
-// The uses of one activity in this round: free ones as long as there are any, then for coins.
+// The uses of one activity in this round. As long as there are free ones, these are used; then each costs coins.
 class ILastChanceResources {
 public:
     virtual ~ILastChanceResources() = default;
-    // Owned, or won in this round.
+    // The free uses that the player owned before or has won in this round.
     virtual IReadonlyReactiveProperty<int>& FreeUses() = 0;
     // Empty when the room has no price for the round's mode: then there are only free uses.
     virtual std::optional<SkuItemDataModel> Price() const = 0;
     virtual int UsedCount() const = 0;
     virtual bool WasLastUseFree() const = 0;
-    // Tells the balance if the coins don't suffice.
+    // Returns whether the player can pay for a use. If the coins don't suffice, the balance service hears of it.
     virtual bool EnsureCanUse() = 0;
     virtual bool TryPay() = 0;
 };
@@ -105,7 +105,7 @@ private:
     Ref<IKeyValueStorage> _storage;
     Ref<Features::Room::IRoomProgressService> _progress;
     ReactiveProperty<int> _freeUses;
-    int _won = 0;  // in this round, and not used
+    int _won = 0;  // won in this round, and not used yet
     int _usedCount = 0;
     bool _wasLastUseFree = false;
     Subscription _rewardGranted;

@@ -80,7 +80,7 @@ void LastChanceCandyTargetsResolver::ResolveTargets(const BingoCards::BingoCardL
             }
         }
     }
-    // The targets are the round's own: they move there.
+    // These are the round's own targets, so they move in its data, too.
     if (!targets.empty()) {
         _resolver->Resolve(targets, cards, {.CanUseOtherCards = true, .ExcludedCells = std::move(taken)});
     }

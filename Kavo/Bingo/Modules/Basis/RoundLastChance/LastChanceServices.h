@@ -4,7 +4,7 @@
 #include "Kavo/Bingo/Modules/Basis/RoundLastChance/ILastChanceConfigurationProvider.h"
 #include "Kavo/Bingo/Modules/Basis/RoundLastChance/LastChanceActivities.h"
 
-// What the room has of the contracts in LastChanceActivities.h.
+// The room's implementations of the contracts in LastChanceActivities.h.
 namespace Kavo::Bingo::RoundLastChance {
 
 class RoundLastChanceActivitiesRegistry final : public Object,
@@ -43,7 +43,7 @@ private:
     double _end = 0;
 };
 
-// The shots in their order. One without outcomes is to win nothing.
+// Returns the shots in their order. A shot without outcomes gets one that wins nothing.
 std::vector<Round::CannonShotDataModel> ToShots(const std::optional<Round::CannonDataModel>& cannon);
 
 class LastChanceConfigurationProvider final : public Object, public ILastChanceConfigurationProvider {

@@ -156,7 +156,7 @@ TEST_F(LastChanceTests, AShotThatCantBePaidChangesNothing) {
     tryToShoot();
 }
 
-// Free uses that the round has brought come first, and what is left of them is a reward.
+// Free uses that the round has brought are used first, and what is left of them is a reward.
 TEST_F(LastChanceTests, ModesWithoutAPriceHaveTheirFreeUses) {
     auto modules = RoomWithCannon();
     modules.Cannon->Cost.reset();
@@ -206,7 +206,7 @@ TEST_F(LastChanceTests, AWildDaubGoesWhereThePlayerTaps) {
     ASSERT_THAT(_uses, SizeIs(1));
     EXPECT_EQ(_uses[0].Type, Room::LastChanceActivationType::Wild);
 
-    // A bingo ends it.
+    // A bingo ends the last chance.
     _room.Game.Tap(Button);
     _room.Game.Step(1);
     cell(0, 7)->Clicked().Raise();
@@ -215,7 +215,7 @@ TEST_F(LastChanceTests, AWildDaubGoesWhereThePlayerTaps) {
     EXPECT_TRUE(end.IsFinished());
 }
 
-// Neither the time that runs out nor a picture that is gone takes it away.
+// Neither a timeout nor a view that is gone takes away the daub.
 TEST_F(LastChanceTests, WhatWasPaidForIsDaubed) {
     const Annalo::CapturedLog log;
     _wallet->Set(SkuId::Coins, 1000);
@@ -295,7 +295,7 @@ TEST_F(LastChanceTests, TheButtonTellsWhatTheNextUseCosts) {
     EXPECT_THAT(shown(), ElementsAre("_price", "_lastTryLabel"));
 }
 
-// It comes up from below, and stands there once it shoots.
+// The archer comes up from below, and stands in its place once it shoots.
 TEST_F(LastChanceTests, TheArcherIsSeenHoweverQuickThePlayerChooses) {
     _wallet->Set(SkuId::Coins, 500);
     OpenRoom(RoomWithWildDaubs());
@@ -312,7 +312,7 @@ TEST_F(LastChanceTests, TheArcherIsSeenHoweverQuickThePlayerChooses) {
     EXPECT_THAT(CellsDaubedBy(DaubSource::LastChanceWildDaubs), SizeIs(1));
 }
 
-// In the midst of shots and flights; the end of the game finds what stays.
+// Leaves the room at each frame, in the midst of shots and flights. The end of the game finds what is left behind.
 TEST(LeftLastChanceTests, LeavesNothingBehind) {
     for (const char* button : {"LastChanceCannonView", "LastChanceWildDaubsView"}) {
         SCOPED_TRACE(button);

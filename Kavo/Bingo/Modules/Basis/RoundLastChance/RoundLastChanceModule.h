@@ -14,7 +14,7 @@ inline constexpr auto LastChancePanelViewPath =
     "BingoRoom/Prefabs/RoomBasis/RoundLastChance/RoundLastChancePanelView.prefab";
 inline constexpr auto TamboTimeHintViewPath = "BingoRoom/Prefabs/RoomBasis/RoundLastChance/TamboTimeHintView.prefab";
 
-// A card that takes daubs has a bingo left.
+// Whether any card that takes daubs has a bingo left.
 bool CanStillWin(const BingoCards::BingoCardList& cards);
 
 // Announces the last chance.
@@ -43,7 +43,7 @@ public:
     int Order() const override { return Room::RoundEndPhaseOrder::LastChance; }
 };
 
-// What follows the last ball, in rooms with anything to do then.
+// What follows the last ball, in rooms with a cannon or wild daubs.
 class RoundLastChanceModule final : public Room::ModuleBase<RoundLastChanceModule> {
 public:
     static constexpr auto Id = "RoundLastChanceInfoProvider";

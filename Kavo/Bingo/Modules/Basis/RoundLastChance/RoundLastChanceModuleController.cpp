@@ -6,13 +6,14 @@ namespace Kavo::Bingo::RoundLastChance {
 
 static const ClassLogger Log("RoundLastChanceModuleController");
 
-// What a step throws at once becomes its failure too.
+// A coroutine, so that an exception thrown at once becomes a failure of its task, too.
 template <class TStep, class... TArguments>
 static Task<> Begin(TStep step, TArguments... arguments) {
     co_await step(std::move(arguments)...);
 }
 
-// Also cancelled, where it did so by itself, it has ended: a view that is gone looks like that.
+// Waits until the step has ended, and logs its failure. A step that cancelled itself hasn't succeeded either: that
+// happens when its view is gone.
 static Task<bool> HasSucceeded(Task<> step, CancellationToken token) {
     auto outcome = co_await Settled(std::move(step));
     token.ThrowIfCancelled();
@@ -35,7 +36,7 @@ void RoundLastChanceModuleController::OnStart() {
 void RoundLastChanceModuleController::OnRoundStarted(const Room::RoundStartedEvent&) {
     const auto& round = _roundData->RoundData();
     _configuration->SetShots(ToShots(round ? round->Cannon : std::nullopt));
-    // The number of shots is what the player may do in all, whatever he does.
+    // The number of shots limits all uses together, whichever activities the player chooses.
     _budget->Initialize(static_cast<int>(_configuration->Shots().size()));
 }
 
@@ -84,7 +85,7 @@ Task<> RoundLastChanceModuleController::RunAsync(CancellationToken token) {
     if (!CanStillWin(_cards) || _ready.empty()) {
         co_return;
     }
-    // The buttons show free uses from the moment on in which they land.
+    // Tracked from now on, so that the buttons show free uses only when these land.
     auto boosters = _rewards->GetUnusedFreeBoosterRewards();
     auto flight = boosters ? _flights->TrackFlights(boosters->Skus) : nullptr;
     Subscription flightEnd([flight] {
@@ -98,7 +99,7 @@ Task<> RoundLastChanceModuleController::RunAsync(CancellationToken token) {
     }
     ChangeTopPanel(token);
     _roomLayoutView->ToggleBottomPanelVisibility(true);
-    // Whatever fails here takes the activities along.
+    // If anything below fails, the activities are cancelled, too.
     auto running = std::make_shared<CancellationSource>(token);
     Subscription runningEnd([running] { running->Cancel(); });
     auto activities = RunActivitiesAsync(running->Token());
@@ -123,7 +124,7 @@ Task<> RoundLastChanceModuleController::RunAsync(CancellationToken token) {
 }
 
 Task<> RoundLastChanceModuleController::RunActivitiesAsync(CancellationToken token) {
-    // Whoever tries to use one has the whole time again.
+    // Whenever the player tries to use an activity, the whole time starts again.
     auto activated = _locks->LastChanceActivityActivated().Subscribe([timer = _autoCloseTimer] { timer->Reset(); });
     CancellationSource running(token);
     std::vector<Task<>> activities;

@@ -10,8 +10,8 @@
 
 namespace Kavo::Bingo::RoundLastChance {
 
-// Makes the panel when the room opens, and runs the last chance when the round has ended. An activity that fails costs
-// no other one, and nothing that fails keeps the round from its results.
+// Creates the panel when the room opens, and runs the last chance when the round has ended. If an activity fails, the
+// others go on, and no failure keeps the round from its results.
 class RoundLastChanceModuleController final : public Room::ModuleControllerBase {
 public:
     static constexpr double PanelDelaySeconds = 0.4;

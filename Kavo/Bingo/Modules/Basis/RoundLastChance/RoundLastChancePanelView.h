@@ -8,7 +8,7 @@ namespace Kavo::Bingo::RoundLastChance {
 // The buttons of the last chance. They come up from below, and can be tapped once they stand.
 class RoundLastChancePanelView : public Component {
 public:
-    // Where that activity builds its button.
+    // Where the activity of this slot builds its button.
     Handle<RectTransform> GetActivitySlot(RoundLastChanceActivitySlotId slotId) const;
     // Slots without a button take no place.
     Task<> ShowAsync(CancellationToken token);

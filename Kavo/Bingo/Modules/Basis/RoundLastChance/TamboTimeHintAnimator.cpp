@@ -8,7 +8,7 @@ static Task<> PlayFiguresAsync(Handle<ITamboTimeHintView> view, CancellationToke
     co_await WhenAll(view->PlayDaughterAnimationAsync(token), view->PlayTamboMenAsync(token));
 }
 
-// The hint goes when its figures have left.
+// Keeps the hint until its figures have left.
 static Task<> ReleaseAfterAsync([[maybe_unused]] InstanceResource hint, Task<> figures) {
     co_await Quietly(std::move(figures));
 }

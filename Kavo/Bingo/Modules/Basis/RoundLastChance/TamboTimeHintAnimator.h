@@ -5,7 +5,7 @@
 
 namespace Kavo::Bingo::RoundLastChance {
 
-// Announces the last chance, or what a round teaches about it.
+// Announces the last chance, or shows what a round teaches about it.
 class ITamboTimeHintView {
 public:
     virtual ~ITamboTimeHintView() = default;
@@ -20,7 +20,7 @@ public:
     TamboTimeHintAnimator(Ref<IAssetLoader> assetLoader, Ref<Room::IRoomLayoutView> roomLayoutView)
         : _assetLoader(std::move(assetLoader)), _roomLayoutView(std::move(roomLayoutView)) {}
 
-    // Over after the title; its figures may still be on their way.
+    // Ends after the title; the hint's figures may still be flying.
     Task<> ShowAsync(std::string assetPath, CancellationToken token);
 
 private:

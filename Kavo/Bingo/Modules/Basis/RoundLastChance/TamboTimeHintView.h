@@ -7,10 +7,10 @@
 
 namespace Kavo::Bingo::RoundLastChance {
 
-// A flock that flies across the screen, each on an arc of its own. Larger ones are nearer, and so quicker.
+// A flock that flies across the screen, each figure on an arc of its own. Larger figures are nearer, and so quicker.
 class TamboTimeTamboMenView : public Component {
 public:
-    // Ends when all have landed.
+    // Ends when all figures have landed.
     Task<> PlayAsync(CancellationToken token);
 
     void OnCreated() override;
@@ -19,7 +19,7 @@ private:
     Task<> FlyAsync(Handle<RectTransform> figure, float size, double delay, CancellationToken token);
 
     std::vector<Handle<RectTransform>> _figures;
-    // Of the places where they begin; they end on the other side, lower by the drop.
+    // Distance and height of the places where flights begin. They end on the other side, lower by the drop.
     Vector2 _distanceRange{700, 900};
     Vector2 _heightRange{0, 0};
     Vector2 _endDropRange{50, 200};
@@ -27,9 +27,9 @@ private:
     Vector2 _launchAngleRange{45, 65};
     Vector2 _peakPositionRange{0.25f, 0.75f};
     Vector2 _sizeRange{0.7f, 1.3f};
-    // For the largest and for the smallest.
+    // The time that the largest and the smallest figure take.
     Vector2 _flightSecondsRange{0.6f, 1.2f};
-    // At the start and at the end, for flights to the right.
+    // The tilt at the start and at the end of a flight to the right.
     Vector2 _tiltRange{30, -45};
     Random _random;
 

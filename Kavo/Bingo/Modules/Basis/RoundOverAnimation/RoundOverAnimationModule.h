@@ -25,7 +25,7 @@ private:
     bool _isLastChanceAvailable = false;
 };
 
-// Tells that the round is over, unless a last chance follows.
+// Shows a banner that the round is over, unless a last chance follows.
 class RoundOverAnimationPhase final : public Object, public Room::IRoundEndPhase {
 public:
     RoundOverAnimationPhase(Ref<RoundOverAnimationInfoProvider> infoProvider,

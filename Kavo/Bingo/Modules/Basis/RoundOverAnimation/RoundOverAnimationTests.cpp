@@ -13,7 +13,7 @@ TEST(RoundOverAnimationTests, TheBannerStaysAwayWhenALastChanceFollows) {
     struct {
         const char* Case;
         bool HasCannon;
-        std::vector<int> Bingos;  // of cards that take one
+        std::vector<int> Bingos;  // for each card, which can win one
         bool IsShown;
     } cases[]{
         {"no last chance in this room", false, {0, 1}, true},

@@ -5,7 +5,7 @@
 
 namespace Kavo::Bingo::RoundOverAnimation {
 
-// A banner that slides across the room. Its clip tells when it comes and goes.
+// A banner that slides across the room. Its clip calls OnSlideEnter and OnSlideExit.
 class RoundOverAnimationView : public Component {
 public:
     void SetBingoRoomAudioPlayer(Ref<Room::IBingoRoomAudioPlayer> audioPlayer) {

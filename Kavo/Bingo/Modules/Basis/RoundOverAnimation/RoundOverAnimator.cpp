@@ -7,7 +7,7 @@ namespace Kavo::Bingo::RoundOverAnimation {
 Task<> RoundOverAnimator::ShowAsync(std::string assetPath, CancellationToken token) {
     auto banner = co_await _assets->InstantiateResourceAsync(
         std::move(assetPath), &_roomLayoutView->RoundPopupsPlaceholder()->Owner(), token);
-    // A round ends without a banner, too.
+    // If there is no banner, the round ends without one.
     if (auto view = banner ? banner->Get<RoundOverAnimationView>() : nullptr) {
         view->SetBingoRoomAudioPlayer(_audioPlayer);
         co_await view->ShowAsync(token);

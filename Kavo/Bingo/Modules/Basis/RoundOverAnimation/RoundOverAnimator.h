@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::RoundOverAnimation {
 
-// The welcome round has a banner of its own.
+// Finds the banner's template. The welcome round has a banner of its own.
 class IRoundOverAnimationAssetPathProvider {
 public:
     virtual ~IRoundOverAnimationAssetPathProvider() = default;
@@ -28,7 +28,7 @@ public:
           _roomLayoutView(std::move(roomLayoutView)),
           _audioPlayer(std::move(audioPlayer)) {}
 
-    // The banner is gone when it ends, however it ends.
+    // Shows the banner, and removes it even if that fails or is cancelled.
     Task<> ShowAsync(std::string assetPath, CancellationToken token);
 
 private:

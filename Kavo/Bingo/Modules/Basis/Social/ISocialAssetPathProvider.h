@@ -2,7 +2,7 @@
 
 namespace Kavo::Bingo::Social {
 
-// The pictures of players.
+// Finds the pictures of players.
 class ISocialAssetPathProvider {
 public:
     virtual ~ISocialAssetPathProvider() = default;

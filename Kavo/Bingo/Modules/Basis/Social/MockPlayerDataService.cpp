@@ -11,7 +11,7 @@ using namespace Features::UserProfile;
 MockPlayerDataService::MockPlayerDataService(Ref<Features::UserProfile::IUserProfileService> profile) {
     const auto facebookId = profile->FacebookUserId().value_or("");
     const bool hasOwnPicture = !facebookId.empty();
-    _mainPlayer = {.Id = "Avatar2",  // no simulated player has it
+    _mainPlayer = {.Id = "Avatar2",  // no simulated player has this id
                    .Name = profile->Nickname(),
                    .Country = "tambo",
                    .AvatarId = hasOwnPicture ? facebookId : profile->AvatarId(),

@@ -7,7 +7,7 @@
 
 namespace Kavo::Bingo::Social {
 
-// How others see a player; the type as in PlayerDataModel.
+// How others see a player. AvatarType is the one of PlayerDataModel.
 struct PlayerAppearance {
     std::string AvatarId;
     std::string Country;
@@ -16,17 +16,17 @@ struct PlayerAppearance {
     bool operator==(const PlayerAppearance&) const = default;
 };
 
-// Makes up the other players of the room. Who has been seen once looks the same as long as the room is open.
+// Makes up the other players of the room. A player keeps the same looks as long as the room is open.
 class IMockPlayerDataService {
 public:
     virtual ~IMockPlayerDataService() = default;
     virtual const PlayerDataModel& MainPlayer() const = 0;
-    // Their ids count from 0, in each call anew.
+    // The players' ids count from 0 in each call, so the players of two calls share ids and looks.
     virtual std::vector<PlayerDataModel> CreateMockPlayers(int amount) = 0;
-    // All different, as long as there are enough.
+    // The avatars are all different, as long as there are enough.
     virtual std::vector<std::string> CreateMockAvatars(int amount) = 0;
     virtual PlayerAppearance GetAppearance(const std::string& playerId) = 0;
-    // In the order of their places, more of them early in the round than late. Short rounds have none.
+    // Returns winners in the order of their places, more of them early in the round than late. Short rounds have none.
     virtual std::vector<Round::WinnerEventDataModel> CreateMockWinners(int count, std::int64_t roundStartTimeServerMs,
                                                                        float roundDurationSeconds) = 0;
 };

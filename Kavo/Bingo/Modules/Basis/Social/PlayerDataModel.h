@@ -8,7 +8,7 @@ struct PlayerDataModel {
     std::string Name;
     // A country's two letters, or "tambo".
     std::string Country;
-    // Of a Facebook player, the user's id there.
+    // For a Facebook player, the user's id there.
     std::string AvatarId;
     // "embedded" or "facebook"; empty for players that are simulated.
     std::string AvatarType;

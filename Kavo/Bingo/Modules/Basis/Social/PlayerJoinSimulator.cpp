@@ -7,7 +7,7 @@ namespace Kavo::Bingo::Social {
 void PlayerJoinSimulator::Setup(int playersCount, int totalBingosLeft, PlayerJoinSimulationOptions options) {
     _totalPlayersCount = playersCount;
     _totalBingosLeft = totalBingosLeft;
-    // With the whole window ahead at most a quarter is there, with none of it everybody.
+    // With the whole window ahead at most a quarter of the players are there, with none of it ahead all are.
     const float ratio =
         std::clamp(options.JoiningWindowDurationSeconds / options.MaxJoiningWindowDurationSeconds, 0.0f, 1.0f);
     const int few = _random.Next(std::max(playersCount, 0) / 4 + 1);

@@ -7,8 +7,8 @@
 
 namespace Kavo::Bingo::Social {
 
-// Some players are there, the others come one by one, and the room's bingos grow with them. After a pause all are
-// there.
+// Some players are there from the beginning, the others join one by one, and the room's bingos grow with their number.
+// After a pause of the app all are there.
 class PlayerJoinSimulator final : public Object, public IPlayerJoinSimulator {
 public:
     PlayerJoinSimulator(Ref<IMockPlayerDataService> players, Ref<Round::IApplicationPauseTracker> pauseTracker)
@@ -44,7 +44,7 @@ private:
     Event<int> _bingosLeftChanged;
 };
 
-// The welcome round is the player's alone.
+// In the welcome round the player is alone.
 class PlayerJoinFtueSimulator final : public Object, public IPlayerJoinSimulator {
 public:
     Event<std::string>& PlayerJoining() override { return _playerJoining; }

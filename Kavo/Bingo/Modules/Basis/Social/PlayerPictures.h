@@ -17,7 +17,7 @@ inline Task<Ref<const Picture>> PictureOr(Task<Ref<const Picture>> picture, Task
     co_return co_await std::move(standIn);
 }
 
-// How a player looks, in a circle. Whose picture of Facebook can't be had gets a face that could be anybody's.
+// Loads a player's picture. If the one of Facebook can't be had, the player gets the avatar for unknown players.
 inline Task<Ref<const Picture>> LoadPlayerPictureAsync(IAssetLoader& assets, const ISocialAssetPathProvider& paths,
                                                        Features::UserProfile::IFacebookProfilePictureLoader& facebook,
                                                        const PlayerDataModel& player, const CancellationToken& token) {

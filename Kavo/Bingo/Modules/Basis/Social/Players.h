@@ -1,6 +1,6 @@
 #pragma once
 
-// What players of a room may be called.
+// The names of simulated players.
 namespace Kavo::Bingo::Social {
 
 const std::vector<std::string>& Nicknames();

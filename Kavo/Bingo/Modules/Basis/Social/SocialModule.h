@@ -12,7 +12,7 @@
 
 namespace Kavo::Bingo::Social {
 
-// Lets the others join before the round, and win while it runs.
+// Lets the other players join before the round, and win while it runs.
 class SocialModuleController final : public Room::ModuleControllerBase, public Round::IPreRoundTask {
 public:
     SocialModuleController(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<ISocialService> social,
@@ -54,7 +54,7 @@ public:
     static void LoadAtBootstrap(ContainerBuilder& builder);
 };
 
-// In its place in the welcome round, where there are none.
+// Takes the place of SocialModule in the welcome round, where the player is alone.
 class WelcomeRoundSocialModule final : public Room::ModuleBase<WelcomeRoundSocialModule> {
 public:
     static constexpr auto Id = "socialWelcomeRound";

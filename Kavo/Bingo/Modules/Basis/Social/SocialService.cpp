@@ -25,7 +25,10 @@ void SocialService::Setup(float roundDurationSeconds, std::int64_t roundStartTim
     _placed.clear();
     _mostBingos = _firstBingo = _mostDaubs = std::nullopt;
     const auto& answer = _serverRound->LastData();
-    auto winners = answer && answer->WinnersDelta ? *answer->WinnersDelta : std::vector<Round::WinnerEventDataModel>();
+    std::vector<Round::WinnerEventDataModel> winners;
+    if (answer && answer->WinnersDelta) {
+        winners = *answer->WinnersDelta;
+    }
     if (winners.empty()) {
         winners = _players->CreateMockWinners(bingosLeft, roundStartTimeServerMs, roundDurationSeconds);
     }

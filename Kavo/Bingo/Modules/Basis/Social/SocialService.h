@@ -10,7 +10,7 @@
 
 namespace Kavo::Bingo::Social {
 
-// The bingos that the room still has; tells of each change.
+// Keeps how many bingos the room still has, and announces each change.
 class SocialServiceBase : public Object, public ISocialService {
 public:
     explicit SocialServiceBase(Ref<Room::IBingoRoomEventBus> roomEventBus) : _roomEventBus(std::move(roomEventBus)) {}
@@ -28,7 +28,7 @@ private:
     Event<int> _bingosLeftChanged;
 };
 
-// The winners are those of the server; a round without any gets its own.
+// The server names the winners. If it names none, the round gets simulated ones.
 class SocialService final : public SocialServiceBase {
 public:
     SocialService(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<IMockPlayerDataService> players,
@@ -61,7 +61,7 @@ private:
     int _totalBingosLeft = 0;
     std::vector<LeaderboardEntry> _placed;
     std::vector<LeaderboardEntry> _leaderboard;
-    // Those that have been asked for: they stay the same for the rest of the round.
+    // The answers that were given already: they stay the same for the rest of the round.
     std::optional<PlayerDataModel> _mostBingos;
     std::optional<PlayerDataModel> _firstBingo;
     std::optional<PlayerDataModel> _mostDaubs;

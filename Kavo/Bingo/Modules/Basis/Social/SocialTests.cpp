@@ -50,7 +50,7 @@ float Now() {
 
 class SocialTests : public testing::Test {
 protected:
-    // Winners at these seconds of the round, named A, B, …
+    // Starts a round with winners at these seconds, named A, B, …
     void Start(const std::vector<int>& seconds, float startedAgo = 0) {
         Round::SyncRoundResponse answer;
         answer.WinnersDelta.emplace();
@@ -180,7 +180,7 @@ TEST_F(SocialTests, WhatWasMissedComesAtOnce) {
     EXPECT_EQ(std::ranges::count(_bingosLeft, 0), 1);
 }
 
-// What was missed must not end it as if the player had been there.
+// Wins that were missed during the pause must not end the round as if the player had been there.
 TEST_F(SocialTests, ARoundThatIsOverAfterAPauseHasNoResults) {
     auto timer = Make<Round::RoundTimerService>(_pauses);
     auto exit = Make<Room::RoundExitService>();
@@ -222,7 +222,7 @@ TEST_F(SocialTests, TheRoomFillsBeforeTheRound) {
     EXPECT_EQ(_joining->PlayersCount(), 8) << "Whoever comes late finds a full room.";
     EXPECT_EQ(_joining->BingosLeft(), 6);
 
-    // After a pause all are there.
+    // After a pause of the app all players are there.
     joining.clear();
     _joining->Setup(40, 20, normal);
     simulation = _joining->SimulateAsync(normal, 0, {});

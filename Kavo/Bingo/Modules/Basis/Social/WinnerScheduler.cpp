@@ -23,7 +23,7 @@ void WinnerScheduler::Start(float roundStartTimeSeconds) {
         _roomEventBus->Subscribe<Room::BingoReceivedEvent>(this, &WinnerScheduler::OnBingoReceived));
     _subscriptions.push_back(_pauseTracker->Resumed().Subscribe(this, &WinnerScheduler::OnResumed));
     _roundStartTimeSeconds = roundStartTimeSeconds;
-    // The round has begun during a pause.
+    // If the round has begun already, during a pause, its first winners may have been missed.
     _isCatchingUp = static_cast<float>(FrameClockOfProcess().Scaled()) > roundStartTimeSeconds;
     Forget(RunAsync(_lifetime->Token()), Log, _lifetime->Token());
 }
@@ -99,9 +99,10 @@ void WinnerScheduler::OnBingoReceived(const Room::BingoReceivedEvent&) {
 
 void WinnerScheduler::OnResumed(float pauseSeconds) {
     _isCatchingUp = true;
-    // Game time stood still meanwhile.
+    // Game time stood still during the pause.
     _roundStartTimeSeconds -= pauseSeconds;
-    // The round's timer has to find out first whether the round is over: the last winner would end it as if it weren't.
+    // The round's timer has to find out first whether the round's time is over: the last winner would end the round as
+    // if it weren't.
     Forget(CatchUpInNextFrameAsync(_lifetime->Token()), Log, _lifetime->Token());
 }
 

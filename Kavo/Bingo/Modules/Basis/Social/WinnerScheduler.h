@@ -30,7 +30,7 @@ public:
 
 private:
     Task<> RunAsync(CancellationToken token);
-    // Whether it has come; something else may have changed.
+    // Returns whether the next winner's time has come; false if something else ended the wait.
     Task<bool> WaitForNextAsync(CancellationToken token);
     void CompleteCatchUp();
     void OnBingoReceived(const Room::BingoReceivedEvent& event);
@@ -47,7 +47,7 @@ private:
     bool _isCatchingUp = false;
     bool _isFrozen = false;
     std::optional<CancellationSource> _lifetime;
-    CancellationSource _waiting;  // for the next winner, or for the end of the frost
+    CancellationSource _waiting;  // ends the wait for the next winner, or for Unfreeze()
     std::vector<Subscription> _subscriptions;
     Event<PlayerDataModel, int, bool> _winnerAssigned;
     Event<> _winnersCatchUpCompleted;

@@ -4,13 +4,14 @@
 
 namespace Kavo::Bingo::Room {
 
-// What every room has, whatever its modules: their bus, their sounds, how they are started and how the round ends.
+// The services that every room has, whatever its modules: the event bus, the sounds, the start of the modules and the
+// end of the round.
 class BingoRoomModule final : public ModuleBase<BingoRoomModule> {
 public:
     static constexpr auto Id = "bingo_room";
     static constexpr auto Type = ModuleType::Core;
     static bool IsActiveIn(const RoomModulesDataModel&) { return true; }
-    // The services of the room's scope.
+    // Registers the services in the room's scope.
     static void LoadAtBootstrap(ContainerBuilder& builder);
 };
 

@@ -39,7 +39,7 @@ private:
     }
 };
 
-// A kind of room with other music registers its controller as this one.
+// Plays the room's music. A kind of room with other music registers a subclass in its place.
 class RoomBackgroundMusicController : public ModuleControllerBase {
 public:
     explicit RoomBackgroundMusicController(Ref<IBackgroundMusicService> music) : _music(std::move(music)) {}

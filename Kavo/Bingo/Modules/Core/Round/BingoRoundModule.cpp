@@ -28,7 +28,7 @@ Room::CollectResult BingoRoundInfoProvider::Collect(const Room::RoomModulesDataM
     return {Id(), Type(), IsActive()};
 }
 
-// Made with the scope: it has to hear of the round from the start.
+// Created with the scope, so that it hears of the round from the start.
 template <class T>
 static void RegisterListener(ContainerBuilder& builder) {
     builder.Register<T>(Lifetime::Scoped);
@@ -48,7 +48,7 @@ void LoadBingoRoundCommon(ContainerBuilder& builder) {
     RegisterListener<RoundAnalyticsTracker>(builder);
     RegisterListener<RoundExitTracker>(builder);
     RegisterListener<RoundValidationAnalyticsTracker>(builder);
-    // After those who report the daub itself.
+    // Registered after the trackers above, so that they report a daub before what it activates.
     RegisterListener<ModifierActivationNotifier>(builder);
     RegisterListener<LastChanceAnalyticsTracker>(builder);
     builder.Register<RoundEndRequestSender>(Lifetime::Scoped);
@@ -60,7 +60,7 @@ void LoadBingoRoundCommon(ContainerBuilder& builder) {
     builder.Register<AppPauseDurationTracker>(Lifetime::Scoped);
     builder.Register<ApplicationPauseTracker>(Lifetime::Scoped).As<IApplicationPauseTracker>();
     builder.Register<AppPauseAwareDelay>(Lifetime::Scoped).As<IAppPauseAwareDelay>();
-    // The module of a room's character takes its place.
+    // If the room has a character, its module replaces this service.
     builder.Register<Character::NoCharacterChargeService>(Lifetime::Scoped).As<Character::ICharacterChargeService>();
     builder.Register<CheatDaubStrategy>(Lifetime::Transient).As<BingoCards::IDaubStrategy>();
     builder.Register<AutoDaubCheat>(Lifetime::Scoped);

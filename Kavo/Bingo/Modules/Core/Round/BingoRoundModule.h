@@ -18,15 +18,15 @@ private:
     std::optional<BingoRoundInfoModel> _infoModel;
 };
 
-// The round of every room but the welcome round's.
+// The ordinary round. The welcome round has BingoRoundFtueModule in its place.
 class BingoRoundModule final
     : public Room::ModuleBase<BingoRoundModule, BingoRoundInfoProvider, IBingoRoundInfoProvider> {
 public:
     static void LoadAtBootstrap(ContainerBuilder& builder);
 };
 
-// What all kinds of rounds have. They bring their RoundStartFlowContext, IRoundTimerService, RoundIntroController and
-// the phase that shows the summary.
+// Registers what all kinds of rounds have. Each kind adds its own RoundStartFlowContext, IRoundTimerService,
+// RoundIntroController and the phase that shows the summary.
 void LoadBingoRoundCommon(ContainerBuilder& builder);
 
 }  // namespace Kavo::Bingo::Round

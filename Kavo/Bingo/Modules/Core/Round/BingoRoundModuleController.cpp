@@ -17,7 +17,7 @@ void BingoRoundModuleController::OnStop() {
     Room::ModuleControllerBase::OnStop();
 }
 
-// The player has paid: he gets his round, whatever else fails.
+// Only logs a step's failure: the player has paid, so he gets his round.
 static Task<> PassOverAsync(Task<> step, CancellationToken token) {
     auto outcome = co_await Settled(std::move(step));
     token.ThrowIfCancelled();
@@ -46,7 +46,7 @@ Task<> BingoRoundModuleController::FlowAsync(CancellationToken token) {
     }
     co_await PrepareAsync(round->StartRoundTs, token);
     co_await RunPreRoundTasksAsync(token);
-    // Who leaves during the countdown is still here.
+    // If the player has left during the countdown, this controller still runs.
     if (!_exitService->WaitForExitAsync(token).IsFinished()) {
         StartRound(*round);
     }
@@ -72,7 +72,7 @@ Task<> BingoRoundModuleController::BuildCardsAsync(Ref<const StartRoundDataModel
         RoundStartFlowHelper::GetTimeBeforeRoundStartSeconds(round->StartRoundTs, _clock->UtcNow())));
     auto ready = WaitForNext<Room::CardsReadyEvent>(*_roomEventBus, nullptr, token);
     _roomEventBus->Publish(Room::RoundDataLoadedEvent{std::move(round)});
-    // Cards that can't be built end the visit.
+    // If the cards can't be built, the player leaves the room, and this wait is cancelled.
     _cards = (co_await std::move(ready)).Cards;
 }
 
@@ -83,13 +83,14 @@ bool BingoRoundModuleController::RecordAndCharge(const std::string& roundId) {
         _progress->RecordRoundStarted();
         if (_startData->ShouldBePaid) {
             auto context = _balanceContext->CreateContext("Round", Movement::ActionBuyItem, roundId);
+            _paid = _cost->GetCost(_startData->ModeIndex);
             if (!_cost->TrySpend(_startData->ModeIndex)) {
                 return false;
             }
         }
         transaction.Commit();
     }
-    // What the round changes later on names this as its cause.
+    // What the round changes later on names this transaction as its cause.
     if (auto transactions = _storage->GetTransactions("room"); !transactions.empty()) {
         const auto& last = transactions.back();
         _progress->SetCurrentRoundTransaction(
@@ -142,14 +143,29 @@ void BingoRoundModuleController::StartRound(const StartRoundDataModel& round) {
     _pauses->EndTracking();
     const auto& info = _infoProvider->InfoModel();
     float duration = static_cast<float>(round.Balls.Sequence.size()) * (info ? info->BallIntervalSeconds : 0);
-    // As if it had run during the pauses. Who would have missed all of it has paid, and gets it now.
-    float missed = _pauses->PauseSeconds() < duration ? _pauses->PauseSeconds() : 0;
+    // The round starts as if it had run during the pauses. If that would leave nothing of it, it starts now, as the
+    // player has paid for it.
+    float missed = _pauses->PauseSeconds();
+    if (missed >= duration) {
+        missed = 0;
+        // If the server has forgotten the round by now, the player gets the price back.
+        UntilStopped(_roomEventBus->Subscribe<Room::RoundForgottenEvent>(
+            this, [id = round.RoundId](BingoRoundModuleController* self, const Room::RoundForgottenEvent&) {
+                self->GiveBackPrice(id);
+            }));
+    }
     float start = static_cast<float>(FrameClockOfProcess().Scaled()) - missed;
     _roomEventBus->Publish(Room::RoundStartedEvent{start});
     _rewards->Start(_cards);
     _completion->Start(_cards);
-    // Last: its time may be as good as over, and then the completion has to hear of it.
+    // Started last: the round's time may be as good as over, and then _completion has to hear of it.
     _timer->Start(duration, start);
+}
+
+void BingoRoundModuleController::GiveBackPrice(const std::string& roundId) {
+    auto context =
+        _balanceContext->CreateContext("Round", Features::SkuSystem::BalanceMovementConsts::ActionRefund, roundId);
+    _cost->GiveBack(_paid);
 }
 
 }  // namespace Kavo::Bingo::Round

@@ -60,15 +60,16 @@ private:
     void OnStop() override;
     Task<> FlowAsync(CancellationToken token) override;
     Task<Ref<StartRoundDataModel>> LoadRoundAsync(CancellationToken token);
-    // With the round's cards.
+    // Announces the round, and waits for its cards.
     Task<> BuildCardsAsync(Ref<const StartRoundDataModel> round, CancellationToken token);
-    // False if the player can't pay.
+    // Returns false if the player can't pay.
     bool RecordAndCharge(const std::string& roundId);
     Task<> PrepareAsync(std::int64_t startRoundTs, CancellationToken token);
     Task<> HideTransitionAsync(CancellationToken token);
     void ShowRoom(bool animate, CancellationToken token);
     Task<> RunPreRoundTasksAsync(CancellationToken token);
     void StartRound(const StartRoundDataModel& round);
+    void GiveBackPrice(const std::string& roundId);
 
     Ref<IRoundTimerService> _timer;
     Ref<IRoundRewardsService> _rewards;
@@ -91,6 +92,7 @@ private:
     Ref<AppPauseDurationTracker> _pauses;
     Ref<IClock> _clock;
     std::vector<Ref<BingoCards::IBingoCard>> _cards;
+    Features::Room::RoomCostData _paid;
 };
 
 }  // namespace Kavo::Bingo::Round

@@ -6,13 +6,13 @@ namespace Kavo::Bingo::Round {
 
 struct BingoRoundInfoModel {
     float BallIntervalSeconds = 0;
-    // Between the end of the time and that of the round, for the last daubs.
+    // The time for the last daubs, between the end of the round's time and the end of the round.
     float GracePeriodSeconds = 0;
 };
 
 class IBingoRoundInfoProvider : public Room::IModuleInfoProvider {
 public:
-    // Empty in rooms whose round is of another kind.
+    // Empty if the room has another kind of round.
     virtual const std::optional<BingoRoundInfoModel>& InfoModel() const = 0;
 };
 

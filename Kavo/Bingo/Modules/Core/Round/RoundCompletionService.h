@@ -14,12 +14,12 @@ public:
     virtual ~IRoundCompletionService() = default;
     virtual void Start(std::vector<Ref<BingoCards::IBingoCard>> cards) = 0;
     virtual void Stop() = 0;
-    // At once.
+    // Ends the round at once, without a grace period.
     virtual void EndRound() = 0;
 };
 
 // Ends the round: after a grace period when its time is over or the room has no bingos left, at once when all cards
-// have won what they can. A round whose end was missed in a pause is left without results.
+// have won what they can. If the end was missed during a pause, the player leaves without results.
 class RoundCompletionService final : public Object, public IRoundCompletionService {
 public:
     RoundCompletionService(Ref<IRoundTimerService> timer, Ref<Room::IBingoRoomEventBus> roomEventBus,

@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Whom the start of a round asks. Writes down what counts, and fails where the test says so.
+// All services that the start of a round calls. Writes down the calls that matter, and fails where the test says so.
 class Services final : public Object,
                        public IStartRoundService,
                        public IRoundRewardsService,
@@ -40,6 +40,9 @@ public:
     bool TrySpend(int) override {
         Done.push_back("pay");
         return FailsAt != "pay";
+    }
+    void GiveBack(const Features::Room::RoomCostData& cost) override {
+        Done.push_back(Text::Format("{0} back", cost.CoinsToSpend));
     }
     Task<> RunPreRoundAsync(PreRoundTaskContext, CancellationToken) override {
         if (FailsAt == "task") {
@@ -65,7 +68,7 @@ public:
     std::optional<SkuCollectionDto> GetUnusedFreeBoosterRewards() const override { return {}; }
     std::vector<InRoundRewardGroup> GetGroupedRewards() const override { return {}; }
     int GetTotalBingoCount() const override { return 0; }
-    Features::Room::RoomCostData GetCost(int) const override { return {}; }
+    Features::Room::RoomCostData GetCost(int) const override { return {false, 70}; }
     bool CanAfford(int) override { return true; }
     Task<> InitAsync(CancellationToken) override { return ReadyTask(); }
     Task<Features::Room::RoomConfigEnsureResult> EnsureConfigLoadedAsync(int, CancellationToken) override {
@@ -92,7 +95,7 @@ private:
     Event<> _expired;
 };
 
-// Deals what the test wants.
+// Deals the round that the test sets.
 class Dealer final : public Object, public IRemoteRoundDataService, public Features::Room::ILocalRoomsResolver {
 public:
     Task<Ref<StartRoundDataModel>> LoadAsync(std::string, int, int, CancellationToken) override {
@@ -151,7 +154,7 @@ TEST(RoundStartTests, OnlyWhoGetsARoundPaysForIt) {
     for (const auto& test :
          {Case{"", {"pay", "6 s"}, false}, Case{"room", {}, true}, Case{"load", {}, true}, Case{"pay", {"pay"}, true},
           Case{"task", {"pay", "6 s"}, false}, Case{"countdown", {"pay"}, true}, Case{"", {"pay", "2 s"}, false, 4},
-          Case{"", {"pay", "6 s"}, false, 60}}) {
+          Case{"", {"pay", "6 s", "70 back"}, false, 60}}) {
         SCOPED_TRACE(Text::Format("{0}, {1} s", test.FailsAt, test.PauseSeconds));
         const Annalo::CapturedLog log;
         TestRoomScope room([](ContainerBuilder& builder) {
@@ -184,6 +187,7 @@ TEST(RoundStartTests, OnlyWhoGetsARoundPaysForIt) {
             [&](const Room::RoundDataLoadedEvent&) { room.Bus->Publish(Room::CardsReadyEvent{}); });
         room.Root->Execute<BingoRoundModuleController>();
         room.Game.Step(6);
+        room.Bus->Publish(Room::RoundForgottenEvent{});
         EXPECT_EQ(services->Done, test.Done);
         EXPECT_EQ(room.Resolve<Room::IRoundExitService>()->WaitForExitAsync({}).IsFinished(), test.IsSentOut);
         TestGame::TakeErrors();

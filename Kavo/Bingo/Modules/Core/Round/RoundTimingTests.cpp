@@ -75,6 +75,29 @@ TEST_F(RoundTimingTests, OneBallAnIntervalAndThoseOfAPauseAtOnce) {
     balls->Dispose();
 }
 
+TEST_F(RoundTimingTests, AllBallsComeBeforeTheRoundEndsWhateverPausesItHas) {
+    struct Pause {
+        double After;  // seconds of play
+        float Seconds;
+    };
+    for (const auto& pauses : std::vector<std::vector<Pause>>{
+             {{1, 20}}, {{1, 25.5f}}, {{1, 17}, {0.9, 2}, {0.9, 2}}, {{1, 10}, {0.9, 5}, {0.9, 5}, {0.9, 2}}}) {
+        SCOPED_TRACE(Text::Format("{0} pauses", pauses.size()));
+        auto balls = Make<BallCaller::BallService>(_bus, _pauses);
+        balls->SetCatchUpInterval(1);
+        balls->Start(std::vector<int>(10, 7), Now(), 3);
+        double left = 30;
+        for (const auto& pause : pauses) {
+            _game.Step(pause.After);
+            _pauses->Pause(pause.Seconds);
+            left -= pause.After + static_cast<double>(pause.Seconds);
+        }
+        _game.Step(left - 0.4);
+        EXPECT_THAT(balls->RemainingBalls(), IsEmpty());
+        balls->Dispose();
+    }
+}
+
 TEST_F(RoundTimingTests, TheBufferHoldsTheBallsBack) {
     auto balls = Make<BallCaller::BallService>(_bus, _pauses);
     int emptied = 0;

@@ -12,14 +12,16 @@ Task<> ClusterPowerUpApplier::ApplyAsync(CancellationToken token) {
         return ReadyTask();
     }
     _resolver->Resolve(*targets, _cards, {});
-    if (targets->empty()) {
-        return ReadyTask();
-    }
     std::vector<PowerUps::TargetPlace> places;
     std::vector<Handle<RectTransform>> cells;
     for (const auto& target : *targets) {
-        places.push_back(PowerUps::FindTarget(_cards, *target));
-        cells.push_back(places.back().Cell->View()->CellTransform());
+        if (auto place = PowerUps::FindTarget(_cards, *target); place.Card->IsActive()) {
+            cells.push_back(place.Cell->View()->CellTransform());
+            places.push_back(std::move(place));
+        }
+    }
+    if (places.empty()) {
+        return ReadyTask();
     }
     auto card = places.front().Card->View()->Layout()->CardTransform();
     return PlayAsync(std::move(card), std::move(cells), std::move(places), std::move(token));

@@ -102,7 +102,7 @@ Task<> LastChanceIntroController::ShowHighlightAsync(CancellationToken token) {
                                    token);
     token.ThrowIfCancelled();
     _setupLock.Reset();
-    Forget(Quietly(_finger->ShowAsync(button, token)), Log, token);
+    Forget(Quietly(_finger->ShowAsync(button->FingerPlace(), token)), Log, token);
     co_await ShowTooltipAsync(Assets().InstantiateResourceAsync(_kind.Tooltip, &button->Owner(), token), button, token);
 }
 

@@ -86,6 +86,7 @@ void RoundConnectionService::ReportSync(RoundSyncResult result) {
         case RoundSyncResult::RoundExpired:
             // The server forgets a round that is over.
             if (!_isTimeUp) {
+                RunReporting([this] { _roomEventBus->Publish(Room::RoundForgottenEvent{}); });
                 Lose("round expired on server");
             }
             break;

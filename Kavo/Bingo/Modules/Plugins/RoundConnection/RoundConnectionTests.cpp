@@ -52,6 +52,9 @@ public:
             co_await Delay(ToSeconds(options.TotalTimeout), token);
             throw TimeoutError("Nobody answers.");
         }
+        if (IsConfused) {
+            throw JsonError("winnersDelta", "is no list");
+        }
         if (Refusal > 0) {
             throw ApiException(HttpRequest(), Refusal, "");
         }
@@ -59,6 +62,7 @@ public:
     }
 
     bool IsSilent = false;
+    bool IsConfused = false;
     int Refusal = 0;
     std::vector<std::string> Cursors;
 };
@@ -155,6 +159,23 @@ TEST(RoundConnectionTests, TellsTheServerOfEverySecondBall) {
     EXPECT_TRUE(room.EndsWithResults());
 }
 
+// It comes after the player has paid.
+TEST(RoundConnectionTests, AnOddAnswerEndsNoRound) {
+    ServerRoom room;
+    room.StartServerRound();
+    room.Server->IsConfused = true;
+    room.Room.Game.Step(15);
+    EXPECT_THAT(room.States, IsEmpty());
+    EXPECT_THAT(room.Balls->RemainingBalls(), SizeIs(40 - 8));
+
+    const auto answer = Json::Read<Round::SyncRoundResponse>(
+        R"({ "roundStatus": "Active", "bingosLeft": 9, "cursor": { "lastBallIndex": 1, "lastWinnerPlace": 0 },
+             "winnersDelta": [{ "place": 1, "profile": { "id": "a" } }, null,
+                              { "place": 2, "profile": { "id": "b", "name": "Bo" } }] })");
+    ASSERT_THAT(*answer.WinnersDelta, SizeIs(1));
+    EXPECT_EQ(answer.WinnersDelta->front().Profile.Name, "Bo");
+}
+
 TEST(RoundConnectionTests, AShippedRoundNeedsNoServer) {
     ServerRoom room;
     room.Network->Set(false);
@@ -249,6 +270,9 @@ TEST(RoundConnectionTests, AfterAPauseTheServerDecides) {
          }) {
         SCOPED_TRACE(test.Name);
         ServerRoom room;
+        bool isForgotten = false;
+        const auto forgotten =
+            room.Room.Bus->Subscribe<Room::RoundForgottenEvent>([&](const auto&) { isForgotten = true; });
         room.StartServerRound();
         room.Room.Game.Step(1);
         room.Server->Refusal = test.Refusal;
@@ -262,6 +286,7 @@ TEST(RoundConnectionTests, AfterAPauseTheServerDecides) {
         EXPECT_EQ(room.States, expected);
         EXPECT_EQ(room.EndsWithResults(), test.HasResults);
         EXPECT_EQ(room.IsExitRequested(), !test.HasResults);
+        EXPECT_EQ(isForgotten, test.Refusal == 404 && !test.HasResults);
     }
 }
 

@@ -140,6 +140,10 @@ RoundSyncResult RoundSyncService::Judge(const std::exception_ptr& error,
     if (refusal && refusal->StatusCode == 404) {
         return RoundSyncResult::RoundExpired;
     }
+    // The server is there, whatever it says.
+    if (As<JsonError>(error)) {
+        return RoundSyncResult::Succeeded;
+    }
     // Of an outage only the first one is news.
     if (_connection->State() != RoundConnectionState::Offline) {
         const auto* exception = As<Exception>(error);

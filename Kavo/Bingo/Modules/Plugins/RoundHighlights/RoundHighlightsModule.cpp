@@ -33,8 +33,8 @@ Task<> RoundHighlightsPopupController::FlowAsync(CancellationToken token) {
     ClaimRewards();
     shown.Rethrow();
     _view->DisableInteraction();
-    co_await _view->HideAsync(token);
-    Complete();
+    // It stays where it is, for the finished round lies below: the summary or the way to the lobby covers it.
+    _signal->Complete(true);
 }
 
 std::optional<Social::PlayerDataModel> RoundHighlightsPopupController::PlayerOf(const Highlight& highlight) const {
@@ -118,7 +118,6 @@ Task<> RoundHighlightsModuleController::FlowAsync(CancellationToken token) {
         LogTaskError(Log, shown.Error());
     }
     _signal->Complete(true);
-    Complete();
 }
 
 // What can't even be made is a failure like any other.

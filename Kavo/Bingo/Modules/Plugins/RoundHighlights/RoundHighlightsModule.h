@@ -21,6 +21,8 @@
 
 namespace Kavo::Bingo::RoundHighlights {
 
+class RoundHighlightsPhaseSignal final : public Room::RoundEndPhaseSignal {};
+
 // Names the players who were best at something. Those of these honours that the player himself has won are paid when
 // he taps, and also when nothing of it could be shown.
 class RoundHighlightsPopupController final : public ViewControllerWithResultBase<> {
@@ -34,7 +36,8 @@ public:
                                    Ref<Features::RoundModes::IRoundModeBackgroundColorsProvider> backgroundColors,
                                    Ref<Features::RoundModes::IRoundModesService> modes,
                                    Ref<Features::Room::IRoomProgressService> progress,
-                                   Ref<IUiAnalyticsTracker> analytics, Ref<IKeyValueStorage> storage)
+                                   Ref<IUiAnalyticsTracker> analytics, Ref<IKeyValueStorage> storage,
+                                   Ref<RoundHighlightsPhaseSignal> signal)
         : _social(std::move(social)),
           _paths(std::move(paths)),
           _facebookPictures(std::move(facebookPictures)),
@@ -48,7 +51,8 @@ public:
           _modes(std::move(modes)),
           _progress(std::move(progress)),
           _analytics(std::move(analytics)),
-          _storage(std::move(storage)) {}
+          _storage(std::move(storage)),
+          _signal(std::move(signal)) {}
 
 private:
     struct Highlight;
@@ -75,13 +79,12 @@ private:
     Ref<Features::Room::IRoomProgressService> _progress;
     Ref<IUiAnalyticsTracker> _analytics;
     Ref<IKeyValueStorage> _storage;
+    Ref<RoundHighlightsPhaseSignal> _signal;
     std::vector<std::string> _rewardIds;  // to be claimed
     Handle<RoundHighlightsPopupView> _view;
 
     static const std::array<Highlight, 3> Highlights;
 };
-
-class RoundHighlightsPhaseSignal final : public Room::RoundEndPhaseSignal {};
 
 class RoundHighlightsEndPhase final : public Room::SignalRoundEndPhase {
 public:

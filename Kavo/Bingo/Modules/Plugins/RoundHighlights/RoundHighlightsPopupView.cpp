@@ -76,8 +76,4 @@ void RoundHighlightsPopupView::DisableInteraction() {
     _canvasGroup->BlocksRaycasts = false;
 }
 
-Task<> RoundHighlightsPopupView::HideAsync(CancellationToken token) {
-    return Tween::Fade(_canvasGroup, 0, _animationDurationSeconds / 2).Done(std::move(token));
-}
-
 }  // namespace Kavo::Bingo::RoundHighlights

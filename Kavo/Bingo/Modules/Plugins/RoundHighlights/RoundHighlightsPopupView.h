@@ -54,7 +54,6 @@ public:
         return _clickPrompt->WaitForClickOrTimeoutAsync(std::move(token));
     }
     void DisableInteraction();
-    Task<> HideAsync(CancellationToken token);
 
     void OnCreated() override;
 

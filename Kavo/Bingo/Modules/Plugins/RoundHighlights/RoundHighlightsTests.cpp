@@ -131,6 +131,7 @@ TEST(RoundHighlightsTests, WhoeverWasBestIsNamedAndThePlayerPaid) {
         EXPECT_EQ(room.Coins(), each.Coins);
         ASSERT_TRUE(end.IsFinished());
         EXPECT_TRUE(Outcome<bool>(end.State()).Value());
+        EXPECT_EQ(room.Room.Game.World->Find("_canvasGroup")->Get<CanvasGroup>()->Alpha, 1) << "It hides the round.";
         EXPECT_THAT(room.Room.Resolve<TestUiAnalytics>()->Tracked, ElementsAre("Round Highlights/Collect"));
         if (each.Coins == 0) {
             EXPECT_THAT(room.Wallet->Reasons, IsEmpty());

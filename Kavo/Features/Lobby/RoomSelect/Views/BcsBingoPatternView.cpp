@@ -39,7 +39,7 @@ const Groups& BcsBingoPatternView::GroupsOf(BingoPatternType type) {
         std::iota(all.begin(), all.end(), 0);
         return all;
     }()};
-    // Each bingo stays while the next one comes.
+    // The cells of each bingo light up again together with the next one.
     static const Groups multi{
         {0, 1, 2, 3, 4}, {0, 1, 2, 3, 4, 7, 12, 17, 22}, {0, 1, 2, 3, 4, 7, 12, 17, 22, 8, 16, 20}};
     static const Groups searchIt{{6, 7}, {13, 18, 23}, {15, 20}};
@@ -132,7 +132,6 @@ void BcsBingoPatternView::OnEnabled() {
     }
 }
 
-// Nobody sees it any more.
 void BcsBingoPatternView::OnDisabled() {
     Stop();
     Component::OnDisabled();

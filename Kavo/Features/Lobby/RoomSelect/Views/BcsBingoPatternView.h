@@ -25,18 +25,18 @@ private:
 class BcsBingoPatternView : public Component, public virtual IView {
 public:
     static constexpr auto FirstTimeClipName = "ShowPatternFirstTimeClip";
-    // The cells that light up together, counted row by row, in their order.
+    // The groups of cells that light up together, in their order. Cells are counted row by row.
     static const std::vector<std::vector<int>>& GroupsOf(Room::BingoPatternType type);
 
     double FadeSeconds = 0.25;
     double HoldSeconds = 1;
 
-    // Whoever shows it tells it that it is seen.
+    // Raised by the popup that holds this view, once the player sees it.
     Event<> PopupAppeared;
 
-    // Its card, with all cells dark.
+    // Shows the pattern's card, with all cells dark.
     void ShowPattern(Room::BingoPatternType type);
-    // How the pointing out begins, until PlayAnimation.
+    // Shows how the first-time clip begins, until PlayAnimation() is called.
     void ShowFirstFrame();
     void PlayAnimation(Room::BingoPatternType type, bool isFirstTime);
 
@@ -50,7 +50,7 @@ private:
 
     std::vector<Handle<BcsBingoPatternElementView>> _elements;
     Handle<ClipPlayer> _highlight;
-    // One of them is seen: for one bingo, for several, and for what is collected.
+    // Only one of these cards is shown: for one bingo, for several, or for things to collect.
     Handle<SceneObject> _defaultCard;
     Handle<SceneObject> _multiCard;
     Handle<SceneObject> _collectCard;

@@ -4,7 +4,8 @@
 
 namespace Kavo::Features::Lobby {
 
-// The player's friend comes and points at a pattern that is new. The clip that presents the pattern calls her.
+// The daughter, a character of the game, comes and points at a pattern that is new. The clip that presents the pattern
+// calls PlayReactionAnimation().
 class BcsDaughterPatternPointerView : public Component {
 public:
     void PlayReactionAnimation();

@@ -13,13 +13,13 @@ public:
     float FlashPeakAlpha = 0.8f;
     float FlashDurationSeconds = 0.3f;
 
-    // In place of the one before. Modes without a chest of their own share the last one.
+    // Replaces the chest by that of another mode. Modes without a chest of their own share the last one.
     void SpawnChest(int modeIndex);
-    // With a flash.
+    // Does the same as SpawnChest(), with a flash.
     void ShowChest(int modeIndex);
-    // What stands in place of the choice where there is none.
+    // Shows what takes the place of the choice if the room has only one mode.
     void SetDisabledMode(bool isShown) { _disabledMode->SetActive(isShown); }
-    // Not while a new chest still jumps into its place.
+    // False while a new chest still jumps into its place.
     bool CanChangeChest() const { return !_isPlaying; }
 
 private:

@@ -4,7 +4,7 @@
 
 namespace Kavo::Features::Lobby {
 
-// Lets what matters on the popup jump now and then, one after the other.
+// Lets the popup's most important buttons jump now and then, one after the other.
 class BcsPopupAnimator : public Component {
 public:
     float BumpFirstDelaySeconds = 2;
@@ -13,7 +13,7 @@ public:
     float BumpStaggerSeconds = 0.15f;
     Core::BumpSettings BumpSettings;
 
-    // Until the popup is hidden.
+    // Goes on until the popup is hidden.
     void Run();
 
     void OnDisabled() override;

@@ -12,7 +12,7 @@ public:
     float SparkleMinIntervalSeconds = 0.4f;
     float SparkleMaxIntervalSeconds = 1.2f;
 
-    // Its clip "Bump"; then it goes on with "Idle".
+    // Plays the clip "Bump" once; then the chest goes on with "Idle".
     Task<> PlayBumpAnimation(CancellationToken token);
 
     void Start() override;
@@ -42,7 +42,7 @@ public:
 
 private:
     Task<> SweepAsync(CancellationToken token);
-    // From before the first coin to behind the last one.
+    // With `progress`, the gleam goes from before the first coin to behind the last one.
     void ShowAt(float progress);
 
     std::vector<Handle<TintedImage>> _coins;

@@ -11,7 +11,7 @@ COMPONENT(BcsPopupModeRewardsView);
 
 void BcsPopupModeRewardsView::ApplyRewards(OrderedMap<SkuId, int> rewards, int modeIndex,
                                            Quest::QuestObjectiveType questObjective, bool animate) {
-    // A change that still runs is over at once; its first half ends in its second.
+    // Completes a change that still runs. That takes two turns, because the end of its first half starts the second.
     while (_change.IsAlive()) {
         _change.Kill(Tween::Complete);
     }

@@ -8,7 +8,7 @@
 
 namespace Kavo::Features::Lobby {
 
-// A row of rewards. With a filter it shows only those, in that order.
+// A row of rewards. With a filter it shows only the SKUs listed there, in that order.
 class BcsRewardSlot : public Component {
 public:
     std::vector<SkuId> Filter;
@@ -24,7 +24,7 @@ public:
 
     void ApplyRewards(OrderedMap<SkuId, int> rewards, int modeIndex, Quest::QuestObjectiveType questObjective,
                       bool animate);
-    // Of the room's target; without one it has the usual icon.
+    // Sets the icon of the room's target. Without it, the rewards show the usual icon.
     void SetRoomTargetSprite(Ref<const Picture> sprite) { _roomTargetSprite = std::move(sprite); }
 
 private:

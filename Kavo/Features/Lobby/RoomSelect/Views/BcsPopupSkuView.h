@@ -6,12 +6,12 @@
 
 namespace Kavo::Features::Lobby {
 
-// The place of one reward, with a ground for each mode. Tapped, it tells what earns the reward.
+// The place of one reward, with a background for each mode. When it is tapped, it tells what earns the reward.
 class BcsPopupSkuView : public Component {
 public:
     Handle<SceneObject> Content() const { return _content; }
     void SetTooltip(std::string text) { _tooltipText->Text = std::move(text); }
-    // Modes without a ground of their own share the last one.
+    // Modes without a background of their own share the last one.
     void SetMode(int modeIndex);
 
     void OnEnabled() override;

@@ -44,7 +44,7 @@ void BcsPopupView::SetTryAgainMode(bool isTryAgain) {
 
 void BcsPopupView::SetCost(Room::RoomCostData cost) {
     _costChange.Kill();
-    // From one at first: none would read as free.
+    // The first price counts up from 1, because 0 would read as free.
     const int before = _cost ? _cost->CoinsToSpend : std::min(1, cost.CoinsToSpend);
     _cost = cost;
     ShowCost(before);
@@ -92,7 +92,7 @@ void BcsPopupView::OnDisabled() {
 }
 
 void BcsPopupView::OnClicked(BcsPopupButton button) {
-    // Whoever only looks at the modes may still be shown the pattern.
+    // A player who only changes the mode may still be shown the new pattern.
     if (button != BcsPopupButton::PrevMode && button != BcsPopupButton::NextMode) {
         _daughterPatternPointerView->Hide();
     }

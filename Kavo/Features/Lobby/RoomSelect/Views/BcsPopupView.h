@@ -15,7 +15,7 @@ namespace Kavo::Features::Lobby {
 
 enum class BcsPopupButton : std::int32_t { Play, Close, Info, Pattern, PrevMode, NextMode, Coins };
 
-// What the player sees and taps before a round. Modes are told by their index.
+// What the player sees and taps before a round. Modes are given by their index.
 class BcsPopupView : public BaseView {
 public:
     Event<BcsPopupButton> Clicked;
@@ -23,10 +23,10 @@ public:
     void SetRoom(int roomNumber) { _titleText->Bind("Lobby", "lobby.bcs-title", roomNumber); }
     // A tooltip for each mode. Those from `activeModesCount` on carry a lock.
     void Init(const std::vector<std::string>& tooltips, int activeModesCount, int modeIndex);
-    // Unless something else shall have the eye.
+    // Lets the buttons jump now and then, unless a new pattern is to be noticed first.
     void StartBumps() { _animator->Run(); }
     void SetActiveMode(int modeIndex);
-    // There is only one.
+    // For a room with only one mode.
     void SetChangeModeDisabled();
     void ShowChest(int modeIndex) { _gameModeView->ShowChest(modeIndex); }
     bool CanChangeChest() const { return _gameModeView->CanChangeChest(); }
@@ -37,7 +37,7 @@ public:
     void UpdateModesButtonsInteractivity(bool hasPrevious, bool hasNext);
     void SetCardsCount(int cardCount);
     void SetTryAgainMode(bool isTryAgain);
-    // Counts there from the price before.
+    // Counts from the previous price to the new one.
     void SetCost(Room::RoomCostData cost);
     const Handle<BcsPopupModeRewardsView>& ModeRewardsView() const { return _modeRewardsView; }
 

@@ -5,7 +5,7 @@
 
 namespace Kavo::Features::Lobby {
 
-// Between the lobby and a round: what wins a bingo there, on a card with a few words.
+// Shows between the lobby and a round what wins a bingo there, on a card with a few words.
 class BingoPatternTeaserView : public Component {
 public:
     static constexpr float AppearDurationSeconds = 0.2f;
@@ -16,7 +16,7 @@ public:
 
     Curve AppearCurve;  // of the card's scale
 
-    // From the start, whatever it does.
+    // Plays from the start, even if it is playing already.
     void Play(Room::BingoPatternType type);
     Task<> PlayDisappearAsync(CancellationToken token);
 

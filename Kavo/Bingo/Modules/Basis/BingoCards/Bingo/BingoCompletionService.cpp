@@ -19,12 +19,12 @@ BingoCompletionResult BingoCompletionService::Complete(IBingoCard& card, const B
         return result;
     }
     card.CompleteBingoPatterns(patterns);
-    // Handlers may complete further ones on this card.
+    // Handlers of the events below may complete more patterns on this card, so the count is taken before.
     int bingoCount = card.BingoCount();
     result.CompletedBingoCount = bingoCount - result.PreviousBingoCount;
     result.IsLastBingo = card.RemainingBingoCount() == 0;
     for (int number = result.PreviousBingoCount + 1; number <= bingoCount; number++) {
-        // The card has counted it: a listener that fails must not cost the player the claim.
+        // The card has counted the bingo already: a listener that fails must not cost the player the claim.
         RunReporting([&] { _roomEventBus->Publish(Room::BingoReceivedEvent{card.Id(), number}); });
     }
     return result;

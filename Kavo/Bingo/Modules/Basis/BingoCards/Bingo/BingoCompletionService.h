@@ -10,15 +10,15 @@ struct BingoCompletionResult {
     BingoPatternList PreviousPatterns;
     int PreviousBingoCount = 0;
     int CompletedBingoCount = 0;
-    // The card has none left to win.
+    // True if the card has no bingos left to win.
     bool IsLastBingo = false;
 };
 
-// A step of IBingoService, which is the one to call: this alone neither pays nor claims a bingo.
+// A step of IBingoService. Call that one: this alone neither shows nor claims a bingo.
 class IBingoCompletionService {
 public:
     virtual ~IBingoCompletionService() = default;
-    // Records the patterns on the card, and announces each bingo that this adds.
+    // Records the patterns on the card, and publishes a BingoReceivedEvent for each bingo that this adds.
     virtual BingoCompletionResult Complete(IBingoCard& card, const BingoPatternList& patterns) = 0;
 };
 

@@ -12,10 +12,10 @@ public:
     virtual void Start(CancellationToken token) = 0;
 };
 
-// Whether a daub of this card may still bring bingos; says so in the log when the card has all of its own.
+// Whether a daub of this card may still bring bingos. Logs a warning if the card has won all its bingos.
 bool CanRequestBingo(const IBingoCard* card, int cellIndex, std::optional<DaubSource> source = std::nullopt);
 
-// Looks after every valid daub, inside its event, whether the card has a bingo.
+// Checks after every valid daub, while its event is handled, whether the card has a bingo.
 class DefaultBingoDetector final : public Object, public IBingoDetector {
 public:
     DefaultBingoDetector(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<IBingoChecker> bingoChecker,

@@ -8,7 +8,8 @@ namespace Kavo::Bingo::BingoCards {
 static const ClassLogger Log("BingoService");
 
 Task<> BingoService::CompleteAsync(Ref<IBingoCard> card, BingoPatternList patterns, CancellationToken token) {
-    // Held before anything is announced; let go however the showing ends, and at once with the room.
+    // Holds back the end of the round before any bingo is announced, and until the showing has ended, even by a
+    // failure. Leaving the room releases it at once.
     CompletionSource<> shown;
     Forget(Quietly(_roundEndTaskAwaiter->AddTask(Attached(shown.Task(), token))));
     auto outcome = co_await Settled(CompleteAndShowAsync(std::move(card), std::move(patterns), std::move(token)));
@@ -21,7 +22,7 @@ Task<> BingoService::CompleteAndShowAsync(Ref<IBingoCard> card, BingoPatternList
     if (result.CompletedBingoCount == 0) {
         co_return;
     }
-    // The card has counted the bingos: they are shown and claimed also when nobody knows what they pay.
+    // The card has counted the bingos, so they are shown and claimed even if their rewards can't be found.
     std::vector<SkuItemDataModel> rewards;
     try {
         rewards = RewardsOf(result.PreviousBingoCount + 1, result.CompletedBingoCount);

@@ -12,7 +12,7 @@ namespace Kavo::Bingo::BingoCards {
 class IBingoService {
 public:
     virtual ~IBingoService() = default;
-    // Records, pays, shows and claims the bingos. The end of the round waits until they have been shown.
+    // Records, shows and claims the bingos. The end of the round waits until they have been shown.
     virtual Task<> CompleteAsync(Ref<IBingoCard> card, BingoPatternList patterns, CancellationToken token) = 0;
 };
 

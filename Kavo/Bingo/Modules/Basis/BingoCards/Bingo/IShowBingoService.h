@@ -6,20 +6,20 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// What one completion has to show.
+// What to show when a card has won bingos.
 struct BingoShowData {
     BingoPatternList Patterns;
     BingoPatternList PreviousPatterns;
     std::vector<SkuItemDataModel> Rewards;
-    int BingoCount = 0;  // of the card, with this completion
+    int BingoCount = 0;  // of the card, the new ones included
     bool IsLastBingo = false;
 };
 
-// A step of IBingoService, too.
+// A step of IBingoService: this only shows bingos that a card has won already.
 class IShowBingoService {
 public:
     virtual ~IShowBingoService() = default;
-    // Shows on one card run one after the other, and block it for taps.
+    // The shows of one card run one after the other, and block the card for taps.
     virtual Task<> ShowAsync(Ref<IBingoCard> card, BingoShowData data, CancellationToken token) = 0;
 };
 

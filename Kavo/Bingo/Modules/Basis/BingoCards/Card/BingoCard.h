@@ -21,7 +21,7 @@ private:
 
 class BingoCard final : public Object, public IBingoCard {
 public:
-    // The view has a view for each of the model's cells. Throws ArgumentError for a number that occurs twice.
+    // Throws ArgumentError if the view has too few cells, or a number occurs twice.
     BingoCard(Handle<ICardView> view, BingoCardModel model);
     void Created() override;
 

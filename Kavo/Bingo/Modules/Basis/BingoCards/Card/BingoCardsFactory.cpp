@@ -4,7 +4,7 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// Cards wait there until they are laid out.
+// New cards wait there until they are laid out.
 static constexpr Vector3 OutOfSight{0, -1000, 0};
 
 template <class T>

@@ -41,7 +41,7 @@ private:
 
     Handle<ClipPlayer> _clips;
     Handle<CellsShockWaveAnimationView> _shockWave;
-    std::vector<Handle<SceneObject>> _glow;  // one a column
+    std::vector<Handle<SceneObject>> _glow;  // one for each column
     Vector3 _defaultScale{1, 1, 1};
     Tween _shake;
 
@@ -53,7 +53,7 @@ private:
 
 class CardView : public Component, public ICardView, public ICardViewLayout {
 public:
-    // Of the cells and the margin around them, in pixels of their pictures.
+    // The width of the cells with the margin around them, and that of the margin, in pixels of their pictures.
     int ContainerSizePixels = 616;
     int PaddingPixels = 18;
     float PixelsPerUnit = 100;

@@ -6,7 +6,7 @@ namespace Kavo::Bingo::BingoCards {
 
 COMPONENT(CellsShockWaveAnimationView);
 
-// A neighbour may lie a hair beyond its ring.
+// By rounding, a neighbour may lie a hair beyond its ring.
 static constexpr float RingTolerance = 0.0001f;
 
 Task<> CellsShockWaveAnimationView::PlayAsync(CardCellViews cells, Handle<ICardCellView> centre,

@@ -21,7 +21,7 @@ BOOST_DESCRIBE_STRUCT(CellsShockWaveFxMotionData, (),
 
 class CellsShockWaveAnimationView : public Component {
 public:
-    // One wave at a time: further ones are over at once.
+    // Only one wave runs at a time: further calls meanwhile end at once.
     Task<> PlayAsync(CardCellViews cells, Handle<ICardCellView> centre, Ref<const CellsShockWaveFxMotionData> motion,
                      CancellationToken token);
 

@@ -8,13 +8,13 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// Keeps the player off a card as long as anybody holds it locked.
+// Keeps the player from tapping a card as long as anybody holds it locked.
 class ICardLockComponent {
 public:
     virtual ~ICardLockComponent() = default;
     virtual bool IsLocked() const = 0;
     virtual void Lock() = 0;
-    // Without a lock it does nothing.
+    // Does nothing if the card isn't locked.
     virtual void Unlock() = 0;
     virtual void Dispose() = 0;
 };
@@ -28,7 +28,7 @@ public:
     virtual Event<>& ModsUpdated() = 0;
     virtual Handle<ICardView> View() const = 0;
     virtual ICardLockComponent& LockComponent() = 0;
-    // By index: five cells make a row.
+    // Ordered by index; five cells make a row.
     virtual const std::vector<Ref<ICardCell>>& Cells() const = 0;
     virtual const OrderedMap<int, Ref<ICardCell>>& CellsByNumbers() const = 0;
     virtual const OrderedMap<int, Ref<ICardCell>>& CellsByIndexes() const = 0;
@@ -46,12 +46,12 @@ public:
     virtual void Deactivate() = 0;
     // Leaves the card itself active.
     virtual void DeactivateCells() = 0;
-    // Never daubs.
+    // Marks the cell with this number as called, but doesn't daub it.
     virtual void CallCell(int cellNumber) = 0;
-    // Adds them to the card's list, not to its cells; gives the whole list.
+    // Adds the modifiers to the card's list, not to its cells, and returns the whole list.
     virtual const std::vector<Ref<CellModifierModel>>& UpdateMods(
         const std::vector<Ref<CellModifierModel>>& modifiers) = 0;
-    // As many as the card can still win; each counts, also one that was completed before.
+    // Counts only as many patterns as the card can still win. A pattern that was completed before counts again.
     virtual void CompleteBingoPatterns(const std::vector<BingoPattern>& patterns) = 0;
     virtual void Dispose() = 0;
 };

@@ -7,7 +7,7 @@ namespace Kavo::Bingo::BingoCards {
 class IBingoCardsFactory {
 public:
     virtual ~IBingoCardsFactory() = default;
-    // A card with its views, not active yet.
+    // Creates a card with its views. The card isn't active yet.
     virtual Task<Ref<IBingoCard>> CreateAsync(BingoCardModel model, CancellationToken token) = 0;
 };
 

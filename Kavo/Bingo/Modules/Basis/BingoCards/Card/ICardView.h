@@ -44,12 +44,12 @@ class ICardView {
 public:
     virtual ~ICardView() = default;
     virtual Handle<ICardViewLayout> Layout() const = 0;
-    // By cell index.
+    // Ordered by cell index.
     virtual const CardCellViews& CellsViews() const = 0;
     virtual Handle<ICardAnimations> CardAnimations() const = 0;
-    // Places them as five rows of five.
+    // Lays the cells out in five rows of five.
     virtual void SetCells(CardCellViews cells) = 0;
-    // In front of the other cards, and back.
+    // These move the card in front of the other cards, and back.
     virtual void MoveToForwardZ() = 0;
     virtual void MoveToDefaultZ() = 0;
 };

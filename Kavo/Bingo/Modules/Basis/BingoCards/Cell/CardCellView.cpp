@@ -49,7 +49,7 @@ void CellAnimations::StopAlertAnimation() {
     }
 }
 
-// The number then stands below the picture of the modifier, not on it.
+// A number with a stroke is smaller and stands below the picture of the modifier, not on it.
 void CardCellView::EnableNumberStroke(bool isEnabled) {
     static constexpr float Smaller = 0.75f;
     if (isEnabled == _text->Outline > 0) {
@@ -140,7 +140,7 @@ Task<> RegularDauberView::FadeBingoSprite(int bingoCount, CancellationToken toke
     _fadeIn->Colour.A = 0;
     _fadeIn->Owner().SetActive(true);
     co_await Tween::Fade(fading, 1, FadeInSeconds).Eased(FadeInEase).LinkTo(this).Done(std::move(token));
-    // A later fade may be under way.
+    // A later call may be fading in another picture.
     if (_fadeIn && _fadeIn->Sprite == sprite) {
         _daub->Sprite = std::move(sprite);
         _fadeIn->Owner().SetActive(false);
@@ -156,8 +156,8 @@ void BingoDauberView::OnCreated() {
 
 Task<> BingoDauberView::SetStateAsync(int bingoCount, CancellationToken token) {
     std::size_t shown = bingoCount == 1 ? 0 : bingoCount == 2 ? 1 : 2;
-    // A cell of two patterns is asked twice at once. Its regular dauber goes when the first call is over, so that one
-    // must not be cut short.
+    // A cell that belongs to two patterns gets two calls at once. Its regular dauber is hidden when the first call
+    // ends, so the second one must not cut the fade short.
     if (std::exchange(_shown, shown) != shown || !_fades[shown].IsAlive()) {
         const std::array images{_singleBingo, _doubleBingo, _tripleBingo};
         for (std::size_t i = 0; i < images.size(); i++) {

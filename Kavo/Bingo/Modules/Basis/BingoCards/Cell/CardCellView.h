@@ -30,7 +30,7 @@ public:
 
 private:
     Handle<ClipPlayer> _clips;
-    Handle<Label> _alertText;  // what pulses
+    Handle<Label> _alertText;  // the text that pulses
     Vector3 _alertFullScale{1, 1, 1};
     Sequence _alert;
 
@@ -85,7 +85,7 @@ private:
                           _bingoDauberContainer, _tile, _tileHolder, _xToGoIndicatorHolder))
 };
 
-// Its pictures tell of one, two or three bingos; without any it keeps the one of its template.
+// BingoSprites are the pictures for a card with one, two and three bingos. With any other count the picture stays.
 class RegularDauberView : public Component, public IRegularDauberView {
 public:
     std::vector<Ref<const Picture>> BingoSprites;
@@ -102,7 +102,7 @@ private:
 
     Handle<ClipPlayer> _clips;
     Handle<Image> _daub;
-    Handle<Image> _fadeIn;  // the next picture, while it comes
+    Handle<Image> _fadeIn;  // the next picture, while it fades in
 
     BOOST_DESCRIBE_CLASS(RegularDauberView, (Component), (BingoSprites, FadeInSeconds, FadeInEase), (),
                          (_clips, _daub, _fadeIn))
@@ -131,7 +131,7 @@ private:
 
 class ModifierView : public Component, public IModifierView {
 public:
-    // Instant bingo, candy, bomb, gacha.
+    // The pictures of instant bingo, candy, bomb and gacha, in this order.
     std::vector<Ref<const Picture>> Sprites;
 
     Handle<RectTransform> ModifierTransform() const override { return &OwnTransform(); }

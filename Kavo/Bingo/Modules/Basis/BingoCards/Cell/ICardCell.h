@@ -18,18 +18,18 @@ public:
     virtual BingoCards::DaubState DaubState() const = 0;
     virtual void SetDaubState(BingoCards::DaubState state) = 0;
     virtual int CardId() const = 0;
-    // While the card was active.
+    // Whether the number was called while the card was active.
     virtual bool IsCalled() const = 0;
     virtual void SetCalled(bool isCalled) = 0;
     virtual bool IsActive() const = 0;
-    // By its present state: a forced daub ends it.
+    // False again after a forced daub.
     virtual bool IsPredaubed() const = 0;
     virtual void SetText(const std::string& text) = 0;
     virtual void Activate() = 0;
     virtual void Deactivate() = 0;
-    // Without force only a called cell that is not daubed yet; with it always. Tells whether it was daubed.
+    // Without `force` only a called cell that isn't daubed yet takes the daub. Returns whether the cell took it.
     virtual bool Daub(DaubSource source, bool force) = 0;
-    // One of each type.
+    // Adds the modifier unless the cell has one of its type. Returns whether it was added.
     virtual bool TryToAddMod(const Ref<CellModifierModel>& modifier) = 0;
     virtual bool IsModifierActive(ModifierType type) const = 0;
     virtual void Dispose() = 0;

@@ -61,7 +61,7 @@ public:
     virtual void SetText(const std::string& text) = 0;
     virtual void AddModifier(const Handle<IModifierView>& modifier) = 0;
     virtual Task<> ShowBingoCountAsync(int bingoCount, CancellationToken token) = 0;
-    // False when there is one already.
+    // Returns false if the cell has a dauber already.
     virtual bool SetRegularDauber(const Handle<IRegularDauberView>& dauber) = 0;
     virtual Task<> SetRegularDauberBingoSprite(int bingoCount, CancellationToken token) = 0;
     virtual bool SetBingoDauber(const Handle<IBingoDauberView>& dauber) = 0;

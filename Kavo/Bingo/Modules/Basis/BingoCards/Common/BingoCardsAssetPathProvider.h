@@ -5,7 +5,7 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// Where the views of cards lie, by the room's card mechanics and skin.
+// Finds the templates of the cards' views, by the room's card mechanics and skin.
 class IBingoCardsAssetPathProvider {
 public:
     virtual ~IBingoCardsAssetPathProvider() = default;
@@ -21,7 +21,7 @@ public:
     virtual std::string TileBreakView() const = 0;
 };
 
-// What a skin lacks comes from the default skin of its mechanics, then from the default mechanics.
+// If a skin lacks a view, it comes from the default skin of its mechanics, then from the default mechanics.
 class BingoCardsAssetPathProvider final : public Object,
                                           public IBingoCardsAssetPathProvider,
                                           public Room::IModulePreloadAssetPathProvider {

@@ -6,13 +6,13 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// The card that the server deals, as the game builds it.
+// These convert the cards that the server deals, and the room's settings for them, to the game's models.
 BingoCardModel ToModel(const Round::CardDataModel& card, int maxBingosOnCard);
 BingoCardsInfoModel ToInfoModel(const Features::RoomProgression::CardsDataModel& cards);
 
 class IBingoCardsInfoProvider : public Room::IModuleInfoProvider {
 public:
-    // Defaults until the room's settings were collected.
+    // Has default values until the room's settings have been collected.
     virtual const BingoCardsInfoModel& InfoModel() const = 0;
 };
 

@@ -8,7 +8,8 @@ namespace Kavo::Bingo::BingoCards {
 enum class CellModState : std::int32_t { WaitingForActivation, Active, Collected };
 BOOST_DESCRIBE_ENUM(CellModState, WaitingForActivation, Active, Collected)
 
-// Something that lies on a cell and acts when that is daubed. Known by identity, so it is shared.
+// Something that lies on a cell and acts when the cell is daubed. The card and the cell share one object, by which it
+// is recognised.
 struct CellModifierModel {
     const int Index;
     const ModifierType Type;
@@ -40,7 +41,7 @@ struct CardCellData {
     auto operator<=>(const CardCellData&) const = default;
 };
 
-// The room's settings of its cards.
+// The room's settings for its cards.
 struct BingoCardsInfoModel {
     int MaxBingoOnCard = 1;
     Features::RoomProgression::BingoPatternDtoType BingoPatternType = {};

@@ -26,7 +26,8 @@ Task<> BingoCardsLayoutController::FlowAsync(CancellationToken token) {
     if (outcome.IsFailed()) {
         outcome.Rethrow();
     }
-    // The round waits for the cards without a limit: a cancellation that is not the room's is a failure, too.
+    // The round waits for the cards without a limit. If building them was cancelled, but not by the room's end, that
+    // has to be a failure too.
     if (outcome.IsCancelled() || _cards.empty()) {
         throw InvalidOperationError("The cards of the round could not be built.");
     }

@@ -12,15 +12,15 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// Plugins add their panels to the cards through it, before the cards are laid out.
+// Lets plugins add their panels to the cards before these are laid out.
 class IBingoCardDecorator {
 public:
     virtual ~IBingoCardDecorator() = default;
     virtual Task<> DecorateAsync(BingoCardList cards, CancellationToken token) = 0;
 };
 
-// Builds the round's cards, all or none, lays them out and sets them going. It fails if no cards come of it, unless the
-// room closes.
+// Builds the round's cards, all or none, lays them out and activates them. Fails if there are no cards in the end,
+// unless the room closes.
 class BingoCardsLayoutController final : public ViewControllerWithResultBase<std::vector<BingoCardModel>> {
 public:
     BingoCardsLayoutController(Ref<IBingoCardsAssetPathProvider> assetPathProvider,

@@ -7,7 +7,7 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// For modules that do the same on each card: runs a controller a card, which takes that as its argument.
+// Runs a controller for each card, with the card as its argument. For modules that do the same on each card:
 //
 //     Room::StartWithModule<BingoCards::EachCardController<XToGoCardController>, IXToGoInfoProvider>(builder);
 template <class TCardController>

@@ -7,13 +7,13 @@ namespace Kavo::Bingo::BingoCards {
 static const ClassLogger Log("DaubApplier");
 
 Task<> DaubApplier::ApplyAsync(Ref<ICardCell> cell, int bingoCount, CancellationToken token) {
-    // Both load side by side.
+    // The dauber and the effect load side by side.
     auto loadingDauber = _assetLoader->InstantiateAsync(_assetPathProvider->RegularDauberView(), nullptr, token);
     auto effect =
         co_await Quietly(_assetLoader->InstantiateResourceAsync(_assetPathProvider->TileBreakView(), nullptr, token));
     auto object = co_await Quietly(std::move(loadingDauber));
     auto dauber = object && *object ? (*object)->Get<IRegularDauberView>() : Handle<IRegularDauberView>();
-    // Power-ups also daub cells that have their dauber; a second one would stay in mid-screen.
+    // Power-ups also daub cells that have a dauber already. A second one would stay in the middle of the screen.
     if (!effect || !dauber || token.IsCancelled() || !cell->View()->SetRegularDauber(dauber)) {
         if (object) {
             Destroy(*object);

@@ -43,7 +43,7 @@ Task<> NormalDaubStrategy::ApplyAsync(Ref<ICardCell> cell, Ref<IBingoCard> card,
         _audioPlayer->PlayInvalidDaubSound();
         return cell->View()->PlayInvalidDaubAnimationAsync(std::move(token));
     }
-    // The bingos of this very daub are completed inside the event; the dauber shows the count before them.
+    // The bingos of this very daub are completed while the event is handled. The dauber shows the count before them.
     int bingoCount = card->BingoCount();
     _roomEventBus->Publish(Room::CellValidDaubedEvent{cell, source, card->Id()});
     TryVibrate();

@@ -25,7 +25,7 @@ public:
     virtual ~IDaubStrategy() = default;
     virtual DaubStrategyPriority Priority() const = 0;
     virtual bool IsApplicable(const ICardCell& cell, DaubSource initiator) const = 0;
-    // An error of a handler on the bus is thrown by the call itself.
+    // If a handler on the bus throws, the call itself throws; its task doesn't fail.
     virtual Task<> ApplyAsync(Ref<ICardCell> cell, Ref<IBingoCard> card, DaubSource source,
                               CancellationToken token) = 0;
 };
@@ -33,7 +33,8 @@ public:
 class IDaubStrategiesProvider {
 public:
     virtual ~IDaubStrategiesProvider() = default;
-    // The applicable strategy of the highest priority, of equal ones the first registered; else one that does nothing.
+    // Returns the applicable strategy with the highest priority, the first registered one among equals. If none
+    // applies, returns one that does nothing.
     virtual Ref<IDaubStrategy> GetTopPriority(const ICardCell& cell, DaubSource source) const = 0;
 };
 

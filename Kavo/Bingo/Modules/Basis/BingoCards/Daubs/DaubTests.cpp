@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Notes what the player feels and hears of a daub, and what he would see.
+// Writes down what the player would feel, hear and see of a daub.
 class FakeSenses : public Object, public IVibrationSystem, public Room::IAudioPlaybackService, public IDaubApplier {
 public:
     void Vibrate(VibrationRequest) override { Notes.push_back("pulse"); }

@@ -12,7 +12,7 @@ COMPONENT(BingoCardsLayoutView);
 static constexpr float CardSpacingUnits = 0.25f;
 static constexpr float PaddingUnits = 0.1f;
 static constexpr double LayoutTransitionDurationSeconds = 0.5;
-// What stays free below the cards without the bottom panel, in the panel's own units.
+// The height that stays free below the cards while the bottom panel is hidden, in the panel's own units.
 static constexpr float BottomPanelOffsetReferencePixels = 180;
 
 void BingoCardsLayoutView::Init(Ref<ICameraProvider> cameraProvider, Ref<IScreenSizeObserver> screenSizeObserver,
@@ -76,7 +76,7 @@ void BingoCardsLayoutView::UpdateLayout(bool animate) {
     auto area = FreeArea();
     auto size = area.Max - area.Min;
     float scale = std::max(0.0f, std::min({size.X / _contentSizeUnits.X, size.Y / _contentSizeUnits.Y, 1.0f}));
-    // The cards may be off-screen, or on their way.
+    // The cards may be beside the screen, or on their way: their target is shifted as far as this object is.
     auto centre = Vector3((area.Min + area.Max) / 2) + OwnTransform().Position() - _rest;
     auto place = OwnTransform().ToLocal(centre);
     place.Z = _cardsContainer->LocalPosition().Z;
@@ -97,7 +97,7 @@ void BingoCardsLayoutView::OnScreenSizeChanged() {
     Forget(RefitNextFrameAsync());
 }
 
-// By then the room's screen has its new layout.
+// By the next frame the room's screen has its new layout.
 Task<> BingoCardsLayoutView::RefitNextFrameAsync() {
     co_await NextFrame();
     if (!IsDestroyed()) {

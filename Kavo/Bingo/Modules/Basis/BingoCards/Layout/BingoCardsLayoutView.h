@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// The container of its cards lies below the object that the cards animator slides.
+// The cards lie in a container below this object, which the cards animator slides.
 class BingoCardsLayoutView : public Component, public IBingoCardsLayoutView {
 public:
     void Init(Ref<ICameraProvider> cameraProvider, Ref<IScreenSizeObserver> screenSizeObserver,
@@ -21,7 +21,7 @@ private:
         Vector2 Max;
     };
 
-    // In the world, where the room's panels leave the cards free.
+    // The area that the room's panels leave to the cards, in world units.
     Area FreeArea() const;
     void UpdateLayout(bool animate);
     void OnScreenSizeChanged();

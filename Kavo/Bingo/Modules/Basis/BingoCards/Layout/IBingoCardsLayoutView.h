@@ -19,7 +19,7 @@ public:
     virtual void Init(Ref<ICameraProvider> cameraProvider, Ref<IScreenSizeObserver> screenSizeObserver,
                       Ref<Room::IRoomLayoutView> roomLayoutView) = 0;
     virtual Handle<RectTransform> CardsContainer() const = 0;
-    // At least one.
+    // Needs at least one card.
     virtual void SetCards(const std::vector<Handle<ICardView>>& cards) = 0;
 };
 
@@ -36,7 +36,7 @@ public:
     virtual Task<> PlayShakeAsync(CancellationToken token) = 0;
 };
 
-// Where the start and the end of the round find the animator; empty until the cards are there.
+// Holds the animator for those who start and end the round. It is null until the cards have been created.
 class CardsAnimatorProvider final : public Object {
 public:
     Handle<ICardsAnimator> Animator;

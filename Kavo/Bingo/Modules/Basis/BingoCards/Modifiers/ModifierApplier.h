@@ -7,7 +7,7 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// How a modifier is to appear. It travels with every application.
+// How a modifier is to appear. It is passed along whenever one is applied, but ModifierApplier doesn't use it.
 struct ModifierSettings {
     bool ShowCards = false;
     bool ShowNumberAnimation = false;
@@ -32,7 +32,8 @@ struct ModifierSettings {
 class IModifierApplier {
 public:
     virtual ~IModifierApplier() = default;
-    // Puts the modifier on its cell, where it fires from now on, and shows it. A second one of its type is ignored.
+    // Puts the modifier on its cell, where it acts from now on, and shows it. Does nothing if the cell has one of its
+    // type already.
     virtual Task<> ApplyAsync(Ref<IBingoCard> card, Ref<CellModifierModel> modifier, ModifierSettings settings,
                               CancellationToken token) = 0;
 };
@@ -55,7 +56,7 @@ private:
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
 };
 
-// Those of the card that still wait, side by side.
+// Applies the card's modifiers that still wait for it, side by side.
 Task<> ActivateModsAsync(Ref<IModifierApplier> applier, Ref<IBingoCard> card, ModifierSettings settings,
                          CancellationToken token);
 

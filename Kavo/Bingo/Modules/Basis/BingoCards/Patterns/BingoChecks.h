@@ -8,7 +8,7 @@ namespace Kavo::Bingo::BingoCards {
 class IBingoChecker {
 public:
     virtual ~IBingoChecker() = default;
-    // The patterns that the card has newly completed, by priority.
+    // Returns the patterns that the card has newly completed, ordered by priority.
     virtual BingoPatternList CheckBingo(const IBingoCard& card, const BingoPatternList& patterns) const = 0;
 };
 
@@ -17,7 +17,7 @@ public:
     BingoPatternList CheckBingo(const IBingoCard& card, const BingoPatternList& patterns) const override;
 };
 
-// Bingos that a chain of daubs wins through modifiers on its cells alone.
+// Counts the bingos that a chain of daubs wins through modifiers on its cells alone.
 class IModifierBingoContributionProvider {
 public:
     virtual ~IModifierBingoContributionProvider() = default;
@@ -28,8 +28,8 @@ public:
 class IXToGoChecker {
 public:
     virtual ~IXToGoChecker() = default;
-    // The cells through which a pattern misses at most so many daubs, each with the fewest; 1 also for a cell whose
-    // daub wins through a modifier.
+    // Returns the undaubed cells of all patterns that miss at most `toGoCountForCheck` daubs, each with the fewest
+    // daubs that such a pattern misses. A cell whose daub wins through a modifier has 1.
     virtual std::map<int, int> Check(const Ref<IBingoCard>& card, const BingoPatternList& patterns,
                                      int toGoCountForCheck) const = 0;
 };

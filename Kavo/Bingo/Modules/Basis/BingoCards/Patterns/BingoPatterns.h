@@ -8,11 +8,11 @@ namespace Kavo::Bingo::BingoCards {
 using Features::RoomProgression::BingoPatternDtoType;
 using BingoPatternList = std::vector<BingoPattern>;
 
-// Room settings name kinds of patterns; this gives the patterns of the 5 by 5 card.
+// Gives the patterns of the 5 by 5 card for the kinds that room settings name.
 class IBingoPatternsProvider {
 public:
     virtual ~IBingoPatternsProvider() = default;
-    // In the order of the kinds. Boards with patterns of their own have none here.
+    // Returns the patterns in the order of their kinds. Kinds whose boards have patterns of their own give none here.
     virtual BingoPatternList GetPatternsById(const std::vector<BingoPatternDtoType>& patternIds) const = 0;
 };
 

@@ -5,7 +5,7 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// Every card has the patterns of the room's kind.
+// Gives every card the patterns of the kind that the room's settings name.
 class DefaultBingoPatternProvider final : public Object, public IBingoPatternProvider {
 public:
     DefaultBingoPatternProvider(Ref<IBingoPatternsProvider> patternsProvider, Ref<IBingoCardsInfoProvider> infoProvider)

@@ -39,7 +39,7 @@ Task<> BingoPatternAnimator::ShowDauberAsync(Ref<ICardCell> cell, int bingoCount
         if (!object || token.IsCancelled()) {
             co_return;
         }
-        // A cell that lies in two patterns has got one meanwhile.
+        // A cell that belongs to two patterns may have got a dauber from the other one meanwhile.
         if (!view->SetBingoDauber(object->Get<IBingoDauberView>())) {
             Destroy(object);
         }

@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// Sends what a bingo pays for the room target there, as drops from the stamp. The chest waits for them.
+// Lets the drops that a bingo pays fly from its stamp to the room target. The chest stays open for them.
 class BingoRewardVisualizer final : public Object {
 public:
     BingoRewardVisualizer(Ref<Room::IBingoRoomAnimationMediator> animationMediator,

@@ -11,7 +11,7 @@ static const ClassLogger Log("BingoStampAnimator");
 static constexpr float StampZOffset = 3;
 static constexpr double ShowRoomTargetRewardDelaySeconds = 0.7;
 static constexpr int MinCoinsExplosionAmount = 8;
-static constexpr int MaxCoinsExplosionAmount = 15;  // not reached
+static constexpr int MaxCoinsExplosionAmount = 15;  // exclusive
 
 Task<Handle<IBingoStampView>> BingoStampAnimator::InitializeBingoStamp(Ref<IBingoCard> card, int bingoCount,
                                                                        CancellationToken token) {
@@ -56,7 +56,7 @@ Task<> BingoStampAnimator::ShowBingoAsync(Ref<IBingoCard> card, Handle<IBingoSta
     auto item = stamp->GetCurrentStamp(card->IsMultiBingoAllowed(), bingoCount);
     auto& shown = _shownStamps[{card->Id(), bingoCount}];
     shown.Item = item;
-    // The card bounces when the clip says that the stamp hits it, once.
+    // The stamp's clip says when it hits the card. The card bounces only the first time.
     shown.Bouncing =
         item->StartPlayCardBounceFx().Subscribe(this, [card, token, bounced = false](BingoStampAnimator* self) mutable {
             if (!std::exchange(bounced, true)) {
@@ -68,7 +68,8 @@ Task<> BingoStampAnimator::ShowBingoAsync(Ref<IBingoCard> card, Handle<IBingoSta
     co_await Delay(ShowRoomTargetRewardDelaySeconds, token);
 }
 
-// There the stamp lies above everything, with a shadow on it, as large as it was on the card.
+// Moves the stamp to the layer "UIShadows", where it lies above everything and casts a shadow. It stays as large as it
+// was on the card.
 void BingoStampAnimator::MoveToShadows(IBingoStampView& stamp) {
     auto& object = *stamp.StampObject();
     auto& transform = object.OwnTransform();

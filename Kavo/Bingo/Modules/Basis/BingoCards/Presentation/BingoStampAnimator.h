@@ -39,9 +39,9 @@ public:
     Task<> HideBingoAsync(Ref<IBingoCard> card, int bingoCount, CancellationToken token) override;
 
 protected:
-    // First bingos come in five looks; never the same one twice in a row.
+    // Picks one of five looks for the stamp of a first bingo, never the same one twice in a row.
     virtual void SetStampVisual(const Handle<IBingoStampView>& stamp, const IBingoCard& card, int bingoCount);
-    // The stamp that has several looks, if this is one.
+    // Returns the stamp if it has several looks, else null.
     static Handle<IBingoStampItemView> GetStampForVisual(const Handle<IBingoStampView>& stamp, const IBingoCard& card,
                                                          int bingoCount);
 

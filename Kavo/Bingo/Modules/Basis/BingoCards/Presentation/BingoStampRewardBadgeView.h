@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// What a bingo paid, beside its stamp.
+// Shows what a bingo paid, beside its stamp.
 class BingoStampRewardBadgeView : public Component {
 public:
     float FadeOutDurationSeconds = 0.2f;

@@ -32,7 +32,7 @@ void BingoStampItemView::SetFtueVisual(bool isFather) {
 
 Task<> BingoStampItemView::PlayHideAnimationAsync(CancellationToken token) {
     co_await _clips->PlayAsync("Hide", std::move(token));
-    // The card's next stamp may have taken its place meanwhile.
+    // The card's next stamp may have replaced this one meanwhile.
     if (!IsDestroyed()) {
         Owner().SetActive(false);
     }

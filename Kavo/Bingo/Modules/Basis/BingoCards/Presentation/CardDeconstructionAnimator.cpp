@@ -10,7 +10,7 @@ static constexpr double DeconstructCellsDurationSeconds = 0.2;
 static constexpr double DeconstructCellsDelaySeconds = 0.45;
 static constexpr double DeconstructCellsBetweenDelaySeconds = 0.016;
 
-// By rows, by columns, to and fro, corners first, a spiral, and strewn.
+// The orders in which the cells disappear: by rows, by columns, to and fro, corners first, in a spiral, and strewn.
 static constexpr std::array<std::array<std::size_t, 25>, 6> DeconstructionSequences{{
     {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24},
     {0, 5, 10, 15, 20, 1, 6, 11, 16, 21, 2, 7, 12, 17, 22, 3, 8, 13, 18, 23, 4, 9, 14, 19, 24},

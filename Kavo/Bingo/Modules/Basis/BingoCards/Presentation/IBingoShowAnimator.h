@@ -11,7 +11,7 @@ class IBingoStampView;
 class IBingoShowAnimator {
 public:
     virtual ~IBingoShowAnimator() = default;
-    // The stamp and what it pays; at the card's last bingo its cells go one by one.
+    // Shows the stamp and the rewards of a bingo. With the card's last bingo its cells disappear one by one.
     virtual Task<> PlayAsync(Ref<IBingoCard> card, std::vector<SkuItemDataModel> rewards, int bingoCount,
                              bool isLastBingo, CancellationToken token) = 0;
     virtual Task<> ShowRemainingPatternsAsync(Ref<IBingoCard> card, BingoPatternList patterns,
@@ -31,7 +31,7 @@ public:
 class IBingoStampAnimator {
 public:
     virtual ~IBingoStampAnimator() = default;
-    // Empty when cancelled.
+    // Returns null if the stamp can't be loaded, or the token was cancelled.
     virtual Task<Handle<IBingoStampView>> InitializeBingoStamp(Ref<IBingoCard> card, int bingoCount,
                                                                CancellationToken token) = 0;
     virtual Task<> ShowBingoAsync(Ref<IBingoCard> card, Handle<IBingoStampView> stamp, int bingoCount,

@@ -4,7 +4,7 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// One of the stamps of a view: its clip drops it, and tells when it hits the card.
+// One of the stamps of an IBingoStampView. Its clip drops it, and raises StartPlayCardBounceFx when it hits the card.
 class IBingoStampItemView {
 public:
     virtual ~IBingoStampItemView() = default;
@@ -16,7 +16,7 @@ public:
     virtual Task<> PlayHideAnimationAsync(CancellationToken token) = 0;
 };
 
-// What drops on a card with a bingo.
+// The stamp that drops on a card with a bingo.
 class IBingoStampView {
 public:
     virtual ~IBingoStampView() = default;

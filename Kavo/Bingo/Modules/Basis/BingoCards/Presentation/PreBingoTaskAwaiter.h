@@ -29,7 +29,7 @@ class IPreBingoTaskAwaiter {
 public:
     virtual ~IPreBingoTaskAwaiter() = default;
     virtual void AddTask(int cardId, Task<> task) = 0;
-    // All that was added so far; what comes later belongs to the next batch.
+    // Takes all tasks that were added so far. Later ones belong to the next batch.
     virtual PreBingoTaskBatch TakeBatch(int cardId) = 0;
 };
 

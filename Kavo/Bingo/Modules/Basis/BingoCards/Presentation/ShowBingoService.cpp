@@ -30,7 +30,7 @@ Task<> ShowBingoService::ShowAsync(Ref<IBingoCard> card, BingoShowData data, Can
 }
 
 Task<> ShowBingoService::ShowNextAsync(Ref<IBingoCard> card, BingoShowData data, CancellationToken token) {
-    // Modules that react to the same daub add what has to play first in this frame.
+    // Modules that react to the same daub can still add, in this frame, what has to play first.
     co_await Quietly(NextFrame(token));
     auto batch = _preBingoTaskAwaiter->TakeBatch(card->Id());
     auto ready = co_await Settled(batch.WaitAsync());

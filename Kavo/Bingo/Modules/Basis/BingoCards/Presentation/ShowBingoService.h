@@ -30,7 +30,7 @@ private:
     Ref<Room::IChestRewardsTaskAwaiter> _chestRewardsTaskAwaiter;
     Ref<Room::IRoundEndTaskAwaiter> _roundEndTaskAwaiter;
     Ref<IBingoShowAnimator> _bingoShowAnimator;
-    // The latest one asked for, by card.
+    // The latest show of each card, by card id.
     std::unordered_map<int, Ref<CompletionSource<>>> _shows;
 };
 

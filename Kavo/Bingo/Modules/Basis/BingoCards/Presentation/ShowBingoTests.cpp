@@ -66,7 +66,7 @@ TEST(ShowBingoServiceTests, ShowsOnACardFollowOneAnother) {
     EXPECT_TRUE(card->LockComponent().IsLocked());
     EXPECT_EQ(journal.back(), "1.2");
 
-    // A failed show holds nobody, and the last bingo keeps the card blocked.
+    // A failed show doesn't hold up the next one, and the last bingo keeps the card blocked.
     animator->FailingCount = 2;
     auto last = service->ShowAsync(card, {.BingoCount = 3, .IsLastBingo = true}, {});
     game.Step(5);

@@ -4,12 +4,12 @@
 
 namespace Kavo::Bingo::Room {
 
-// Free boosters of the last chance that are still in the air: prices and exits wait for them.
+// Counts the free boosters of the last chance that are still flying: prices and exits wait for them.
 class IFreeBoosterFlightTracker {
 public:
     virtual ~IFreeBoosterFlightTracker() = default;
     virtual Event<>& Changed() = 0;
-    // Until the handles are disposed, also when all has landed.
+    // True until the handles are disposed, even if all boosters have landed.
     virtual bool HasPending() const = 0;
     virtual int GetPendingCount(SkuId skuId) const = 0;
     virtual Ref<IFreeBoosterFlightHandle> TrackFlight(SkuId skuId, int count) = 0;

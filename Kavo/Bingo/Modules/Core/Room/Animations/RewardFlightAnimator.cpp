@@ -15,11 +15,11 @@ static constexpr float PathForwardOffset = 7;
 static constexpr float ApproachLeadSeconds = 0.1f;
 static constexpr float ShadowOffset = 1.5f;
 
-// A curve to where the target is, which follows it.
+// Creates a curve that ends at the target, and follows the target when it moves.
 static Ref<CurveBase> CreatePath(std::function<Vector3()> target, std::function<BezierFourPoints(Vector3 end)> shape) {
     auto end = target();
     auto path = std::make_shared<BezierFourPoints>(shape(end));
-    // The curve holds the function.
+    // A plain pointer, because the curve holds this function.
     auto reshape = [path = path.get(), shape = std::move(shape)](Vector3 moved) {
         auto [point1, tangent1, tangent2, point2] = shape(moved).Points();
         path->SetControlPoints(point1, tangent1, tangent2, point2);
@@ -29,7 +29,7 @@ static Ref<CurveBase> CreatePath(std::function<Vector3()> target, std::function<
     return path;
 }
 
-// The place of a target, also after its end.
+// Returns the position of the target, or the last one it had when it is destroyed.
 static std::function<Vector3()> PlaceOf(const Handle<RectTransform>& target) {
     return [target, last = target->Position()]() mutable {
         last = target ? target->Position() : last;

@@ -7,28 +7,28 @@
 // Flies rewards through the room, each on a way of its own. The tasks end when all have landed.
 namespace Kavo::Bingo::Room::RewardFlightAnimator {
 
-// What the flights are made of.
+// The services that the flights need.
 struct Means {
     const IA2BPresetProvider& Presets;
     const IA2BFlyingPrefabProvider& Prefabs;
-    // Outlives the flights.
+    // Has to outlive the flights.
     const ICameraProvider& Cameras;
 };
 
-// Both may be empty. Approaching comes a moment before each item lands.
+// Both functions may be empty. OnItemApproaching is called a moment before each item lands.
 struct Callbacks {
     std::function<void()> OnItemArrived;
     std::function<void()> OnItemApproaching;
 };
 
-// Into the round chest.
+// Flies the reward into the round chest.
 Task<> PlayAsync(const RewardGrantedAnimation& reward, const Handle<RectTransform>& rewardTarget, Callbacks callbacks,
                  const Means& means, const CancellationToken& token);
-// To a target that may move meanwhile.
+// Flies items to a target, which may move meanwhile.
 Task<> PlayToTargetAsync(SkuId skuId, int amount, const Handle<RectTransform>& origin,
                          const Handle<RectTransform>& target, Callbacks callbacks, const Means& means,
                          const CancellationToken& token);
-// Out of the chest again.
+// Flies items out of the chest again.
 Task<> PlayChestReleaseAsync(SkuId skuId, int amount, const Handle<RectTransform>& chestOrigin,
                              const Handle<RectTransform>& releaseTarget, std::function<void()> onItemArrived,
                              const Means& means, const CancellationToken& token);

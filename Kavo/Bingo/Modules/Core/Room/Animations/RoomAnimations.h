@@ -8,10 +8,10 @@
 namespace Kavo::Bingo::Room {
 
 class IBingoRoomAnimationMediator : public virtual IAnimationMediator {};
-// One a visit, apart from the app's.
+// Each visit to a room has its own, besides the app's mediator.
 class BingoRoomAnimationMediator final : public AnimationMediator, public IBingoRoomAnimationMediator {};
 
-// Tells the tracker of boosters in flight what has landed. Disposing it ends the flight.
+// Tells IFreeBoosterFlightTracker which boosters have landed. Disposing it ends the flight.
 class IFreeBoosterFlightHandle {
 public:
     virtual ~IFreeBoosterFlightHandle() = default;
@@ -31,7 +31,7 @@ struct BingoRewardGrantedAnimation {
 };
 // A coin of the stamp has reached the chest.
 struct BingoStampRewardEnteringAnimation {};
-// The room target takes drops; the function flies them there and tells of each that arrives.
+// Drops fly to the room target. The function plays their flight and reports each drop that arrives.
 struct RoomTargetRewardGrantedAnimation {
     using PlayReward = std::function<Task<>(Handle<RectTransform> target, int amount, std::function<void()> onArrived,
                                             CancellationToken)>;

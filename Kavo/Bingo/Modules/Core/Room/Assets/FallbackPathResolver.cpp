@@ -25,13 +25,13 @@ std::string FallbackPathResolver::ResolveInSkin(const std::string& folder, std::
     auto path = folder + "/";
     auto defaultPath = path;
     for (auto& name : names) {
-        // An empty one would be found everywhere in the path.
+        // Resolve() would find an empty name everywhere in the path.
         name = name.empty() ? defaultName : name;
         path += name + "/";
         defaultPath += defaultName + "/";
     }
     auto resolved = Resolve(path + file, names, defaultName);
-    // A skin that is named like a folder of the path leads astray.
+    // If a skin is named like a folder of the path, Resolve() replaces the folder too, and finds nothing.
     return _resourceLocator->IsResourceExist(resolved) ? resolved : defaultPath + file;
 }
 

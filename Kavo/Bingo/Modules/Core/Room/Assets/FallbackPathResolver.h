@@ -4,7 +4,7 @@
 
 namespace Kavo::Bingo::Room {
 
-// The keys of what can be loaded.
+// Tells which assets exist, by their keys.
 class IResourceLocator {
 public:
     virtual ~IResourceLocator() = default;
@@ -20,11 +20,12 @@ public:
     }
 };
 
-// Finds the asset of a skin, or that of a more general one in its place.
+// Finds the asset of a skin, or a more general one if the skin has none.
 class IFallbackPathResolver {
 public:
     virtual ~IFallbackPathResolver() = default;
-    // Replaces one segment after the other, the last first, until the path exists; else gives the last one tried.
+    // Replaces one segment after the other, the last one first, until the path exists. If none does, returns the last
+    // path tried.
     virtual std::string Resolve(const std::string& path,
                                 const std::vector<std::pair<std::string, std::string>>& replacements) = 0;
     std::string Resolve(const std::string& path, const std::vector<std::string>& segments,
@@ -35,8 +36,8 @@ public:
         }
         return Resolve(path, replacements);
     }
-    // A file of a module's looks: "folder/mechanics/skin/file", by the names that the room's settings give. What a skin
-    // lacks comes from the more general ones; an empty name is "Default".
+    // Finds a file of a module's looks: "folder/mechanics/skin/file". `names` are mechanics and skin as the room's
+    // settings name them; an empty name is "Default". If a skin lacks the file, a more general one takes its place.
     virtual std::string ResolveInSkin(const std::string& folder, std::vector<std::string> names,
                                       const std::string& file) = 0;
 };

@@ -8,11 +8,12 @@ namespace Kavo::Bingo::Room {
 class IRoomAssetPreloader {
 public:
     virtual ~IRoomAssetPreloader() = default;
-    // Without any of them there is no round: throws what stands in the way.
+    // Loads the templates that the modules can't do without. Throws if one of them can't be loaded, as there is no
+    // round then.
     virtual Task<> PreloadAssetsAsync(CancellationToken token) = 0;
 };
 
-// Keeps what the modules need at once for as long as the room is open.
+// Keeps the loaded templates for as long as the room is open.
 class RoomAssetPreloader final : public Object, public IRoomAssetPreloader {
 public:
     RoomAssetPreloader(Ref<IAssetLoader> assetLoader, std::vector<Ref<IModulePreloadAssetPathProvider>> pathProviders)

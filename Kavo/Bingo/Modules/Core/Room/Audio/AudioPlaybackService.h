@@ -5,14 +5,14 @@
 
 namespace Kavo::Bingo::Room {
 
-// Plays any cue but music, by the service of its group. What it started ends with the room. Modules
-// ask for IBingoRoomAudioPlayer, which knows the cues.
+// Plays all cues but music, each through the sound service of its group. What it plays ends with the room. Modules ask
+// for IBingoRoomAudioPlayer, which knows the cues.
 class IAudioPlaybackService {
 public:
     virtual ~IAudioPlaybackService() = default;
     virtual Task<> PreloadAsync(std::vector<std::string> cueIds, CancellationToken token) = 0;
     virtual void Play(const std::string& cueId) = 0;
-    // The latest of those that still play.
+    // If the cue plays several times, only the latest sound is stopped.
     virtual Task<> FadeOutAndStopAmbientAsync(std::string cueId, int durationMs, CancellationToken token) = 0;
 };
 
@@ -31,7 +31,7 @@ public:
     Task<> FadeOutAndStopAmbientAsync(std::string cueId, int durationMs, CancellationToken token) override;
 
 private:
-    // Null for music, and for a cue that is unknown, which is reported.
+    // Returns null for music, and for an unknown cue, which it reports.
     Ref<ISoundContainer> ContainerFor(const std::string& cueId) const;
     Task<> PlayAsync(std::string cueId);
 
@@ -39,7 +39,7 @@ private:
     Ref<ISoundContainer> _sounds;
     Ref<ISoundContainer> _voices;
     Ref<ISoundContainer> _ambience;
-    std::unordered_map<std::string, std::vector<Ref<ISoundHandle>>> _ambient;  // what plays, the oldest first
+    std::unordered_map<std::string, std::vector<Ref<ISoundHandle>>> _ambient;  // by cue id, the oldest sound first
     CancellationSource _lifetime;
     bool _isDisposed = false;
 };

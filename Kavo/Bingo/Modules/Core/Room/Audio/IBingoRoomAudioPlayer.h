@@ -6,7 +6,7 @@ namespace Kavo::Bingo::Room {
 class IBingoRoomAudioPlayer {
 public:
     virtual ~IBingoRoomAudioPlayer() = default;
-    // What is heard most; the others load when they are played first.
+    // Loads the sounds that are heard most. The others load when they are first played.
     virtual Task<> PreloadAsync(CancellationToken token) = 0;
     virtual void PlayBallNumberSound(int ballNumber) = 0;
     virtual void PlayBingoSound() = 0;

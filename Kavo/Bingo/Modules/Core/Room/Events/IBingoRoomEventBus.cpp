@@ -8,7 +8,8 @@ namespace Kavo::Bingo::Room {
 
 using namespace Features::Room;
 
-// Without them who has paid would have no round, no more balls, nothing from the daubs, or no way out.
+// The events that reach every handler, even if one throws. Without them a player who has paid would have no round, no
+// more balls, nothing from the daubs, or no way out.
 static bool MustReachAll(const PublishedEvent& event) {
     return event.As<RoundStartedEvent>() || event.As<BallCalledEvent>() || event.As<CellValidDaubedEvent>() ||
            event.As<BingoReceivedEvent>() || event.As<RoundEndGracePeriodStartedEvent>() || event.As<RoundEndedEvent>();

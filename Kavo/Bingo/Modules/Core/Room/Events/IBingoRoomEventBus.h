@@ -2,8 +2,8 @@
 
 namespace Kavo::Bingo::Room {
 
-// The bus of one visit to a room, through which its modules talk. A handler that throws stops the later ones, but for
-// the round's start and end, balls, daubs and bingos: everybody hears of these, and the error is reported.
+// The bus of one visit to a room, through which its modules talk. A handler that throws keeps an event from the later
+// handlers. Only the round's start and end, balls, daubs and bingos reach all of them, and the error is reported.
 class IBingoRoomEventBus : public virtual IEventBus {};
 
 class BingoRoomEventBus : public EventBus, public IBingoRoomEventBus {

@@ -16,7 +16,8 @@ struct ModifierDetailsDataModel;
 struct StartRoundDataModel;
 }  // namespace Kavo::Bingo::Round
 
-// What the modules of a room tell each other. Whoever looks at a card or at the round includes its header.
+// The events through which the modules of a room talk. Cards and rounds are only declared here: include their headers
+// to look into them.
 namespace Kavo::Bingo::Room {
 
 using Features::Room::InRoundRewardSource;
@@ -24,7 +25,7 @@ using Features::Room::InRoundRewardSource;
 enum class LastChanceActivationType : std::int32_t { Cannon, Wild };
 BOOST_DESCRIBE_ENUM(LastChanceActivationType, Cannon, Wild)
 
-// The round is there; its cards are being built inside this event.
+// The round's data has arrived. The cards module begins to build the cards while the event is handled.
 struct RoundDataLoadedEvent {
     Ref<const Round::StartRoundDataModel> RoundData;
 };
@@ -33,15 +34,17 @@ struct CardsReadyEvent {
     std::vector<Ref<BingoCards::IBingoCard>> Cards;
 };
 struct RoundStartedEvent {
-    // Game time, less what the app spent paused while the round was prepared.
+    // In game time, and earlier by what the app spent paused while the round was prepared.
     float StartTimeSeconds = 0;
 };
 struct RoundEndGracePeriodStartedEvent {
     float DurationSeconds = 0;
 };
-// At most once a round.
+// Published at most once a round.
 struct RoundEndedEvent {};
 struct RoundExitRequestedEvent {};
+// The server doesn't know the running round any more, which ends it.
+struct RoundForgottenEvent {};
 
 struct BallCalledEvent {
     int BallNumber = 0;
@@ -50,7 +53,8 @@ struct BallCalledEvent {
     float ElapsedSinceCallSeconds = 0;
 };
 
-// After the cell has taken the daub. Everything that hangs on it happens inside the event.
+// Published after a cell has taken a daub. Bingos and whatever else follows from the daub happen while the event is
+// handled.
 struct CellValidDaubedEvent {
     Ref<BingoCards::ICardCell> Cell;
     BingoCards::DaubSource Source = BingoCards::DaubSource::None;
@@ -62,12 +66,12 @@ struct CellInvalidDaubedEvent {
     int CardId = 0;
 };
 
-// One for each bingo that a card won.
+// Published once for each bingo that a card wins.
 struct BingoReceivedEvent {
     int CardId = 0;
     int BingoNumber = 0;  // on this card, from 1
 };
-// Claims the bingos that one completion added to the card.
+// Claims the bingos that a card has won together.
 struct BingoRequestedEvent {
     int CardId = 0;
     int BingoCount = 0;
@@ -99,10 +103,10 @@ struct ModifierActivatedEvent {
 struct PowerUpReleasedFromChargerEvent {
     Round::PowerUpType PowerUpType = Round::PowerUpType::SingleDaub;
 };
-// Its effect is over.
+// The power-up's effect is over.
 struct PowerUpUsedEvent {
     Round::PowerUpType PowerUpType = Round::PowerUpType::SingleDaub;
-    std::optional<Ref<Round::ModifierDetailsDataModel>> Details;  // the round's own
+    std::optional<Ref<Round::ModifierDetailsDataModel>> Details;  // the same object as in the round's data
 };
 struct CharacterChargedEvent {
     int CurrentStep = 0;

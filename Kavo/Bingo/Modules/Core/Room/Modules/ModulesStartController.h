@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::Room {
 
-// An active module, as the room starts it.
+// An active module, which the room starts.
 struct ModuleModel {
     std::string Id;
     ModuleType Type = ModuleType::PlugIn;
@@ -28,8 +28,8 @@ private:
     std::vector<Ref<IModuleCollector>> _collectors;
 };
 
-// Starts the controllers of the modules, plug-ins first, the core last, and holds them until the room ends. A module
-// that fails is reported, and the room goes on without it; without its core there is no round, and the player leaves.
+// Starts the controllers of the modules, plug-ins first, the core last, and holds them until the room ends. If a module
+// fails, that is reported, and the room goes on without it. Only if a core module fails, the player leaves the room.
 class ModulesStartController final : public ControllerWithResultBase<std::vector<ModuleModel>>,
                                      public IModulesStartController {
 public:

@@ -2,7 +2,7 @@
 
 #include "Kavo/Features/RoomProgression/Api/RoomModulesDataModel.h"
 
-// Every feature of a round enters the room as a module: it collects from the room's settings whether it is active,
+// Every feature of a round enters the room as a module: it tells from the room's settings whether it is active,
 // registers its services in the room's scope, and has its controllers started there. Each derives from ModuleBase,
 // below, and stands in one of the lists of ModuleLists.h.
 namespace Kavo::Bingo::Room {
@@ -15,7 +15,7 @@ public:
     virtual void Load(ContainerBuilder& builder) = 0;
 };
 
-// A module made of registrations that run in their order.
+// A module made of functions that register its services. They run in their order.
 class ModuleSource final : public Object, public ICompositionModule {
 public:
     using BuildAction = void (*)(ContainerBuilder& builder);
@@ -77,7 +77,7 @@ private:
 class IModulesStartController {
 public:
     virtual ~IModulesStartController() = default;
-    // Not awaited; a failure is reported as that of the module.
+    // Starts the controller without awaiting it. If it fails, that is reported as a failure of the module.
     virtual void ExecuteController(const ControllerType& type, const std::string& moduleId) = 0;
 };
 
@@ -88,7 +88,7 @@ public:
     virtual void Start(IModulesStartController& controller) = 0;
 };
 
-// Starts a controller of the module that the info provider speaks for.
+// Starts a controller of the module that the info provider describes.
 class ModuleControllerStarter final : public Object, public IModuleControllerStarter {
 public:
     ModuleControllerStarter(Ref<IModuleInfoProvider> infoProvider, const ControllerType& type)
@@ -103,7 +103,7 @@ private:
     const ControllerType& _type;
 };
 
-// Has the room start the controller when it starts the module.
+// Registers the controller, so that the room starts it together with the module.
 template <class TController, class TInfoProvider>
 void StartWithModule(ContainerBuilder& builder) {
     builder
@@ -118,7 +118,7 @@ void StartWithModule(ContainerBuilder& builder) {
 // Runs until the room ends.
 using ModuleControllerBase = ControllerWithResultBase<>;
 
-// Speaks for a module that needs nothing of the room's settings but whether it is active.
+// Describes a module that reads nothing from the room's settings but whether it is active.
 template <class TModule>
 class ModuleInfo final : public Object, public IModuleInfoProvider, public IModuleCollector {
 public:
@@ -134,7 +134,7 @@ private:
     bool _isActive = false;
 };
 
-// Speaks for a module that is active in rooms with a section of settings for it, and keeps these.
+// Describes a module that is active in rooms with a section of settings for it, and keeps that section.
 template <class TModule, auto Section, class TInterface = IModuleInfoProvider>
 class ModuleSettings : public Object, public TInterface, public IModuleCollector {
 public:
@@ -161,18 +161,18 @@ private:
 //         static constexpr auto Id = "candyPowerUp";
 //         static constexpr auto Type = Room::ModuleType::PlugIn;
 //         static bool IsActiveIn(const Room::RoomModulesDataModel&) { return true; }
-//         // The services of the room's scope.
+//         // Registers the services in the room's scope.
 //         static void LoadAtBootstrap(ContainerBuilder& builder) {
 //             Room::StartWithModule<CandyPowerUpModuleController, Room::ModuleInfo<CandyPowerUpModule>>(builder);
 //         }
 //     };
 //
-// One that reads its section of the settings takes ModuleSettings, else an info provider of its own, and names the
-// interfaces under which others see it; the first of these names the module to StartWithModule.
+// A module that reads its section of the settings passes ModuleSettings as TInfoProvider, or an info provider of its
+// own. After it come the interfaces under which others see the info provider; StartWithModule takes the first of them.
 template <class TModule, class TInfoProvider = ModuleInfo<TModule>, class... TInterfaces>
 class ModuleBase : public Object, public ICompositionModule {
 public:
-    // For collecting the room's modules.
+    // Registers what tells whether the module is active. Its services follow in LoadAtBootstrap, only if it is.
     void Load(ContainerBuilder& builder) final { LoadModule(builder); }
 
 private:
@@ -190,8 +190,8 @@ private:
     }
 };
 
-// Templates that are loaded before any module starts. Settings and pictures are not among them: they are read as what
-// they are, by who needs them.
+// Names the templates that are loaded before any module starts. Settings and pictures don't belong here: whoever needs
+// them loads them by their own type.
 class IModulePreloadAssetPathProvider {
 public:
     virtual ~IModulePreloadAssetPathProvider() = default;

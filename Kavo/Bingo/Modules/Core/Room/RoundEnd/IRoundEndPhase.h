@@ -2,7 +2,8 @@
 
 namespace Kavo::Bingo::Room {
 
-// When a phase comes; those of one place come in the order of their registration.
+// The place of each phase at the end of a round, the lowest first. Phases with the same number run in the order of
+// their registration.
 namespace RoundEndPhaseOrder {
 
 inline constexpr int ConnectionCheck = 0;
@@ -21,13 +22,13 @@ inline constexpr int AfterAll = std::numeric_limits<int>::max();
 
 }  // namespace RoundEndPhaseOrder
 
-// One step on the way from the end of a round's play to the lobby. Made when the round begins, so it may listen. A
-// phase that throws is reported, and the next one runs.
+// One step on the way from the end of a round's play to the lobby. Phases are created before the round ends, so they
+// can listen to its events. If a phase throws, the error is logged and the next one runs.
 class IRoundEndPhase {
 public:
     virtual ~IRoundEndPhase() = default;
     virtual int Order() const = 0;
-    // False: there is nothing more to come, and the player leaves without results.
+    // Returns false if no phase may follow: the player leaves without results.
     virtual Task<bool> ExecuteAsync(CancellationToken token) = 0;
 };
 

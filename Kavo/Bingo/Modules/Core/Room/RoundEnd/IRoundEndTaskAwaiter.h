@@ -4,10 +4,10 @@
 
 namespace Kavo::Bingo::Room {
 
-// What has to be over before the end of the round goes on: bingos that are being shown, rewards in flight.
+// Collects what has to finish before the end of the round goes on: bingos that are being shown, rewards in flight.
 class IRoundEndTaskAwaiter : public ITaskAwaiter {};
 
-// Rewards that fly into the round chest: it stays open for them.
+// Collects the rewards that fly into the round chest, which stays open for them.
 class IChestRewardsTaskAwaiter : public ITaskAwaiter {};
 
 class RoundEndTaskAwaiter final : public TaskAwaiter<IRoundEndTaskAwaiter> {};

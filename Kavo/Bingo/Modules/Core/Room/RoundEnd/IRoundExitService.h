@@ -10,9 +10,9 @@ class IRoundExitService {
 public:
     virtual ~IRoundExitService() = default;
     virtual Event<RoundExitReason>& ExitRequested() = 0;
-    // Manual until somebody gives another.
+    // Manual until RequestExit() gives another reason.
     virtual RoundExitReason Reason() const = 0;
-    // Ends the round ahead of time; the first reason counts.
+    // Ends the round ahead of time. Only the first call counts.
     virtual void RequestExit(RoundExitReason reason) = 0;
     virtual Task<> WaitForExitAsync(CancellationToken token) = 0;
 };
@@ -24,7 +24,7 @@ public:
     void RequestExit(RoundExitReason reason) override {
         if (!std::exchange(_isRequested, true)) {
             _reason = reason;
-            // Nobody can ask again: the player gets out whatever a listener does.
+            // A second request would do nothing, so a listener that fails mustn't keep the player in the room.
             _exitRequested.RaiseReporting(reason);
             _exit.TryComplete();
         }

@@ -7,7 +7,7 @@
 
 namespace Kavo::Bingo::Room {
 
-// Rewards and bingos that are still being shown come to their end.
+// Waits until the rewards and bingos that are still being shown have ended.
 class InRoundRewardsAwaitRoundEndPhase final : public Object, public IRoundEndPhase {
 public:
     explicit InRoundRewardsAwaitRoundEndPhase(Ref<IRoundEndTaskAwaiter> tasks) : _tasks(std::move(tasks)) {}
@@ -21,7 +21,7 @@ private:
     Ref<IRoundEndTaskAwaiter> _tasks;
 };
 
-// A round without any bingo has no results.
+// Skips the later phases after a round without any bingo, as it has no results.
 class BingoCheckRoundEndPhase final : public Object, public IRoundEndPhase {
 public:
     explicit BingoCheckRoundEndPhase(Ref<IBingoRoomEventBus> roomEventBus) : _roomEventBus(std::move(roomEventBus)) {}

@@ -13,7 +13,7 @@ Task<> RoundDeconstructAnimator::PlayAsync(CancellationToken token) {
                  : ReadyTask();
 }
 
-// Coroutines, so that what is thrown at once becomes their failure too.
+// These two are coroutines, so that an exception thrown at once becomes a failure of their task too.
 static Task<bool> ExecuteAsync(Ref<IRoundEndPhase> phase, CancellationToken token) {
     co_return co_await phase->ExecuteAsync(std::move(token));
 }
@@ -26,7 +26,7 @@ static Task<> Ended(Task<bool> phase) {
     (void)co_await Settled(std::move(phase));
 }
 
-// The others wait for the player, or pay him.
+// These phases only play animations, and have to end in time. The others wait for the player, or pay rewards.
 static bool IsOnlyShown(int phase) {
     return phase == RoundEndPhaseOrder::RoundOverAnimation || phase == RoundEndPhaseOrder::RoundDeconstruct ||
            phase == RoundEndPhaseOrder::TamboTimeAnimation;
@@ -43,7 +43,7 @@ Task<> RoundEndFlowController::FlowAsync(CancellationToken token) {
     auto navigation = co_await (exit.IsFinished() ? LeaveAsync(token) : RunPhasesAsync(token));
     token.ThrowIfCancelled();
     RunReporting([this] { _endRequest->Send(); });
-    // The screen host ends this visit inside the event.
+    // The screen host ends this visit to the room while it handles the event.
     _events->Publish(navigation);
 }
 
@@ -69,7 +69,7 @@ Task<ScreenNavigationEvent> RoundEndFlowController::RunPhasesAsync(CancellationT
             co_return co_await LeaveAsync(token);
         }
     }
-    // The lobby lets the rewards fly, also those that no summary has shown.
+    // If the summary has failed, the lobby still lets the rewards fly.
     bool wasSummaryShown = _results->WasSummaryShown();
     co_return ScreenNavigationEvent{
         .Args = LobbyScreenNavigationArgs{wasSummaryShown || hasSummaryFailed ? LobbyScreenState::AfterFinishRound

@@ -15,7 +15,7 @@ namespace Kavo::Bingo::Room {
 class IRoundDeconstructAnimator {
 public:
     virtual ~IRoundDeconstructAnimator() = default;
-    // The cards break apart and the screen's parts leave; over at once without cards.
+    // Breaks the cards apart and moves the parts of the screen away. Ends at once if there are no cards.
     virtual Task<> PlayAsync(CancellationToken token) = 0;
 };
 
@@ -30,8 +30,8 @@ private:
     Ref<IRoomLayoutView> _roomLayoutView;
 };
 
-// Waits for the end of the round, or for the player to leave it, and leads back to the lobby: a round that was played
-// to its end through its phases, any other one at once. Nothing that fails on the way keeps the player here.
+// Waits until the round ends or the player leaves it, and leads back to the lobby. Only a round that was played to its
+// end runs through the phases first. Nothing that fails on the way keeps the player in the room.
 class RoundEndFlowController final : public ControllerWithResultBase<> {
 public:
     static constexpr double PreExitAnimationDelaySeconds = 1;

@@ -16,16 +16,16 @@ namespace {
 
 struct Case {
     const char* Name;
-    std::optional<RoundExitReason> Exit;  // else the round is played to its end
+    std::optional<RoundExitReason> Exit;  // if empty, the round is played to its end
     int FailingPhase = 0;
-    int LastPhase = 0;  // gives that there is nothing more to come
+    int LastPhase = 0;  // returns false, so that no phase follows
     LobbyScreenState State;
     std::vector<std::string> Done;
     bool IsShipped = false;
     int EndlessPhase = 0;
 };
 
-// Whom the end of a round asks; writes down what it hears.
+// All services that the end of a round calls. Writes down the calls.
 class Services final : public Object,
                        public Round::IRoundDataService,
                        public Round::IRoundRewardsService,

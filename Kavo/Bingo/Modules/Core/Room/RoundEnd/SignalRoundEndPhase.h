@@ -4,13 +4,13 @@
 
 namespace Kavo::Bingo::Room {
 
-// Between an end phase and the module's controller that does its work. Each step happens once.
+// Connects a phase of the round's end with the controller that does its work. Each step happens once.
 class IRoundEndPhaseSignal {
 public:
     virtual ~IRoundEndPhaseSignal() = default;
     virtual void Start() = 0;
     virtual Task<> WaitForStartAsync(CancellationToken token) = 0;
-    // With what the phase gives.
+    // `result` is what the phase returns.
     virtual void Complete(bool result) = 0;
     virtual Task<bool> WaitForCompletionAsync(CancellationToken token) = 0;
 };

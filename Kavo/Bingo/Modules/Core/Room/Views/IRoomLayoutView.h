@@ -44,7 +44,8 @@ public:
     virtual Handle<IRoomBackgroundView> BackgroundView() const = 0;
     virtual void SetBackgroundView(Handle<IRoomBackgroundView> background) = 0;
     virtual Handle<Core::ScreenConstructAnimator> ScreenConstructAnimator() const = 0;
-    // The cards follow it. Changed by ToggleBottomPanelVisibility alone, which is silent when nothing changes.
+    // The cards follow it. Only ToggleBottomPanelVisibility() changes it, and notifies nobody if the value stays the
+    // same.
     virtual IReadonlyReactiveProperty<bool>& IsBottomPanelVisible() = 0;
     virtual void ToggleBottomPanelVisibility(bool isVisible) = 0;
 };

@@ -5,7 +5,7 @@
 
 namespace Kavo::Bingo::Room {
 
-// Through which the modules of a room share their views, each under its interface:
+// Shares views between the modules of a room, each under its interface:
 //
 //     _views->Register<IPowerUpChargerWidgetView>(view);
 //     auto charger = _views->Get<IPowerUpChargerWidgetView>();
@@ -13,12 +13,12 @@ class IRoomViewProvider {
 public:
     virtual ~IRoomViewProvider() = default;
 
-    // Takes the place of an earlier one.
+    // Replaces a view that was registered under the same interface before.
     template <class T>
     void Register(Handle<T> view) {
         Put(typeid(T), std::move(view));
     }
-    // Throws InvalidOperationError when there is none.
+    // Throws InvalidOperationError if no view is registered under this interface.
     template <class T>
     Handle<T> Get() const {
         return std::any_cast<Handle<T>>(Find(typeid(T)));

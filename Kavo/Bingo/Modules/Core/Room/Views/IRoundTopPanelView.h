@@ -8,7 +8,7 @@ class IBalancePanelWidgetView;
 
 namespace Kavo::Bingo::Room {
 
-// The panel above the cards. Each widget of the round has its place there, which comes and goes with it.
+// The panel above the cards. Each widget of the round has a placeholder there, which can be shown and hidden.
 class IRoundTopPanelView {
 public:
     virtual ~IRoundTopPanelView() = default;
@@ -20,18 +20,18 @@ public:
     virtual Handle<RectTransform> RoundTargetPlaceholder() const = 0;
     virtual Handle<RectTransform> BingosLeftPlaceholder() const = 0;
     virtual Handle<RectTransform> SettingsPlaceholder() const = 0;
-    // Hidden until somebody brings it in.
+    // Hidden until one of the functions below shows it.
     virtual Handle<RectTransform> BalancePlaceholder() const = 0;
     virtual Handle<Features::SkuSystem::IBalancePanelWidgetView> CoinsBalanceWidget() const = 0;
 
     // Makes room for the last chance: the panel grows narrower and comes down.
     virtual Task<> ExpandAsync(CancellationToken token) = 0;
-    // These do nothing to a placeholder that can't fade.
+    // These do nothing to a placeholder without a CanvasGroup.
     virtual Task<> ShowPlaceholderFromOffscreenAsync(Handle<RectTransform> placeholder, CancellationToken token) = 0;
     virtual Task<> ShowPlaceholderAsync(Handle<RectTransform> placeholder, CancellationToken token) = 0;
     virtual Task<> HidePlaceholderAsync(Handle<RectTransform> placeholder, CancellationToken token) = 0;
     virtual Task<> HidePlaceholderWithShrinkAsync(Handle<RectTransform> placeholder, CancellationToken token) = 0;
-    // The panel answers to something that hit it.
+    // Plays the panel's reaction to something that hits it.
     virtual Task<> PlayRectFxAsync(CancellationToken token) = 0;
 };
 

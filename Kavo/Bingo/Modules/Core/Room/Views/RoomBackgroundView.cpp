@@ -20,7 +20,7 @@ void RoomBackgroundView::OnDestroyed() {
     Component::OnDestroyed();
 }
 
-// Covers the area, and never shrinks.
+// Scales the picture so that it covers the area, but never below its own size.
 void RoomBackgroundView::UpdateLayout() {
     if (!_sizeProvider) {
         return;
@@ -34,7 +34,7 @@ void RoomBackgroundView::UpdateLayout() {
     auto bottomLeft = seen(corners[0]);
     auto topRight = seen(corners[2]);
     auto size = _picture->Area().Size();
-    // A little more than the area: its edges are soft.
+    // The picture gets a little larger than the area, because its edges are soft.
     float scale = std::max({(topRight.X - bottomLeft.X) / size.X, (topRight.Y - bottomLeft.Y) / size.Y, 1.f}) * 1.005f;
     auto& own = OwnTransform();
     own.SetLocalScale({scale, scale, scale});

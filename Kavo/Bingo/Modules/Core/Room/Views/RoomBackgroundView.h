@@ -11,7 +11,7 @@ namespace Kavo::Bingo::Room {
 // The picture behind the cards, as large as the screen needs it.
 class RoomBackgroundView : public Component, public IRoomBackgroundView {
 public:
-    // Without a sprite it keeps its own.
+    // If `sprite` is null, the view keeps the picture of its template.
     void Init(Handle<RectTransform> sizeProvider, Ref<ICameraProvider> cameras, IScreenSizeObserver& screenSizeObserver,
               Ref<const Picture> sprite);
     Task<> PlayBingoReactAnimation(CancellationToken token) override { return _reaction->PlayAsync("Reaction", token); }

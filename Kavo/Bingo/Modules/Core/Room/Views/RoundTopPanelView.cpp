@@ -10,7 +10,7 @@ COMPONENT(RoundTopPanelView);
 static constexpr double FadeInDuration = 0.2;
 static constexpr double FadeOutDuration = 0.075;
 
-// Empty for what can't fade.
+// Empty for a placeholder that can't fade.
 static Handle<CanvasGroup> GroupOf(const Handle<RectTransform>& placeholder) {
     return placeholder->Owner().Get<CanvasGroup>();
 }

@@ -7,7 +7,7 @@
 
 namespace Kavo::Bingo::Room {
 
-// A placeholder that shall come and go has a CanvasGroup.
+// A placeholder that is shown and hidden needs a CanvasGroup.
 class RoundTopPanelView : public Component, public IRoundTopPanelView {
 public:
     Handle<RectTransform> Panel() const override { return _panel; }

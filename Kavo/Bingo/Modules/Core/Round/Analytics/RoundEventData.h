@@ -1,7 +1,7 @@
 #pragma once
 
-// What analytics learn of a round. Cards are counted from 1 and in the order of the round; those that it lacks, and any
-// beyond the fourth, are not told.
+// What is reported to analytics of a round. Cards are numbered from 1, in the order of the round. The fields of cards
+// that the round lacks stay empty, and cards beyond the fourth aren't reported.
 namespace Kavo::Bingo::Round {
 
 struct RoundStartEventData {
@@ -20,7 +20,7 @@ BOOST_DESCRIBE_STRUCT(RoundStartEventData, (),
                       (RoundId, UserRoundId, RoomNumber, CardsAmount, ModeNumber, CharacterId, IsMultiBingo,
                        BingoPattern, IsTutorial))
 
-// But for the amount of bingos, without the last chance.
+// All fields but BingosAmount leave out the last chance.
 struct RoundEndEventData {
     static constexpr auto EventName = "ROUND_END";
     std::string RoundId;
@@ -45,7 +45,7 @@ BOOST_DESCRIBE_STRUCT(RoundEndEventData, (),
                        Card4BingosRound, SingleDaubUsed, DoubleDaubUsed, InstantWinUsed, ClusterUsed, GachaUsed,
                        CandyUsed, BombUsed, CharacterCompletionsAmountRound, CharacterProgressionRound))
 
-// One step of a round, by which the back end can play it again.
+// One step of a round. By these the back end can play the round again.
 struct RoundValidationEventData {
     static constexpr auto EventName = "ROUND_VALIDATION";
     std::string RoundId;
@@ -76,7 +76,7 @@ BOOST_DESCRIBE_STRUCT(RoundValidationEventData, (),
                        BingoCard1, BingoCard2, BingoCard3, BingoCard4, OneToGoCard1, OneToGoCard2, OneToGoCard3,
                        OneToGoCard4))
 
-// Daubs and the character's progress since the last one.
+// Daubs and the character's progress count since the use before.
 struct LastChanceUseEventData {
     static constexpr auto EventName = "LAST_CHANCE_USE";
     std::string RoundId;

@@ -7,10 +7,10 @@
 
 namespace Kavo::Bingo::Round {
 
-// Of the first four cards; empty for those that there are not.
+// A number for each of the first four cards; empty for cards that the round lacks.
 using CardNumbers = std::array<std::optional<std::int32_t>, 4>;
 
-// Since the room was opened: only differences say something.
+// Counts since the room was opened, so only differences say something.
 struct CharacterProgress {
     int Completions = 0;
     int Steps = 0;
@@ -20,7 +20,7 @@ struct CharacterProgress {
     }
 };
 
-// How the cards and the character stand, for the reports of a round.
+// Knows how the cards and the character stand, for the reports of a round.
 class RoundObserver final : public Object {
 public:
     RoundObserver(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<IRoundDataService> roundDataService,
@@ -34,7 +34,7 @@ public:
     void Created() override;
     void Dispose() override { _subscriptions.clear(); }
 
-    // Null before the round is there.
+    // Null before the round is loaded.
     const Ref<const StartRoundDataModel>& RoundData() const { return _roundDataService->RoundData(); }
     const BingoCards::BingoCardList& Cards() const { return _cards; }
     CharacterProgress Character() const { return {_completions, _completedSteps + _character->CurrentStep()}; }
@@ -50,9 +50,9 @@ public:
     CardNumbers BingoCounts() const {
         return ForEachCard([](const auto& card) { return card->BingoCount(); });
     }
-    // The cells of each card that would win by one daub.
+    // How many cells of each card would win by one daub.
     CardNumbers OneToGoCounts() const;
-    // Also those that are complete and not won yet.
+    // Includes patterns that are complete but not won yet.
     OrderedSet<BingoPattern> CompletePatterns(const BingoCards::IBingoCard& card) const;
 
 private:

@@ -130,7 +130,7 @@ void RoundValidationAnalyticsTracker::OnCellDaubed(const Room::CellValidDaubedEv
 
 void RoundValidationAnalyticsTracker::OnPowerUpUsed(const Room::PowerUpUsedEvent& event) {
     RoundValidationEventData step{.IsPuTriggered = true, .PuTriggeredType = WireName(event.PowerUpType)};
-    // The others lie on a cell until that is daubed.
+    // These put a modifier on a cell, which acts only when the cell is daubed.
     static constexpr std::array deferred{PowerUpType::Bomb, PowerUpType::Candy, PowerUpType::Gacha,
                                          PowerUpType::InstantBingo};
     if (std::ranges::find(deferred, event.PowerUpType) == deferred.end()) {
@@ -145,7 +145,7 @@ void RoundValidationAnalyticsTracker::OnPowerUpUsed(const Room::PowerUpUsedEvent
 void RoundValidationAnalyticsTracker::OnModifierActivated(const Room::ModifierActivatedEvent& event) {
     RoundValidationEventData step{
         .IsPuActivated = true, .PuDaubs = event.DaubsApplied, .IsPuActivationChained = event.IsChained};
-    // Both kinds go by the same names.
+    // Both enums have the same names.
     if (const auto type = Enums::Parse<PowerUpType>(Enums::Name(event.Type))) {
         step.PuTriggeredType = WireName(*type);
     }

@@ -7,10 +7,10 @@
 #include "Kavo/Features/Room/IRoomConfigsService.h"
 #include "Kavo/Features/Room/IRoomProgressService.h"
 
-// They listen as long as the room is open, and report what happens in its round.
+// These trackers listen as long as the room is open, and report what happens in its round.
 namespace Kavo::Bingo::Round {
 
-// The round as a whole: how it began, and what it came to before the last chance.
+// Reports the round as a whole: how it began, and what it came to before the last chance.
 class RoundAnalyticsTracker final : public Object {
 public:
     RoundAnalyticsTracker(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<RoundObserver> round,
@@ -46,11 +46,11 @@ private:
     Ref<ITechAnalyticsSender> _techAnalytics;
     CharacterProgress _start;
     std::map<PowerUpType, int> _powerUps;
-    std::optional<Standing> _mainRound;  // once the last chance has begun
+    std::optional<Standing> _mainRound;  // set once the last chance has begun
     std::vector<Subscription> _subscriptions;
 };
 
-// Why the player left the round: once, with the first reason.
+// Reports why the player left the round: once, with the first reason.
 class RoundExitTracker final : public Object {
 public:
     RoundExitTracker(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<Room::IRoundExitService> exitService,
@@ -78,7 +78,7 @@ private:
     std::vector<Subscription> _subscriptions;
 };
 
-// Each step of the round, until the last chance.
+// Reports each step of the round, until the last chance.
 class RoundValidationAnalyticsTracker final : public Object {
 public:
     RoundValidationAnalyticsTracker(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<RoundObserver> round,
@@ -101,12 +101,12 @@ private:
     Ref<IAnalyticsSender> _analytics;
     bool _isRunning = false;
     int _eventNumber = 0;
-    // By card: a pattern that was complete once counts for good.
+    // By card id. A pattern that was complete once counts for good.
     std::map<int, OrderedSet<BingoPattern>> _patterns;
     std::vector<Subscription> _subscriptions;
 };
 
-// Each use of the last chance, with what happened since the one before.
+// Reports each use of the last chance, with what happened since the one before.
 class LastChanceAnalyticsTracker final : public Object {
 public:
     LastChanceAnalyticsTracker(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<RoundObserver> round,

@@ -21,7 +21,7 @@ using testing::SizeIs;
 
 namespace {
 
-// Two cells in the corner win.
+// The first two cells of a card win together.
 class Data final : public Object, public IRoundDataService {
 public:
     const Ref<const StartRoundDataModel>& RoundData() const override { return Round; }
@@ -44,7 +44,7 @@ public:
 class RoundTrackersTests : public testing::Test {
 protected:
     RoundTrackersTests() {
-        // What a bomb at the cell 5 of card 1 hits: 7 is daubed, and there is no card 9.
+        // What a bomb on cell 5 of card 1 hits. Cell 7 is daubed already, and there is no card 9.
         auto details = BingoCards::MakeTestDetails({{1, 6}, {1, 7}, {1, 8}, {9, 8}});
         StartRoundDataModel round{.RoundId = "r", .UserRoundId = "u"};
         round.Experience.emplace().Modifiers = {{.ExperienceId = 3, .Details = details}};
@@ -187,7 +187,6 @@ TEST_F(RoundTrackersTests, ADaubTellsWhatItSetsOff) {
         auto card = BingoCards::MakeTestCard(1, 2, {7}, {std::make_shared<CellModifierModel>(5, type, 3, state)});
         card->Activate();
         _room.Bus->Publish(Room::CardsReadyEvent{{card}});
-        // Activating a card wakes what lies on it.
         card->Mods().front()->State = state;
         _room.Bus->Publish(Room::CellValidDaubedEvent{card->Cells()[5], source, 1});
         EXPECT_EQ(std::exchange(told, {}), expected);

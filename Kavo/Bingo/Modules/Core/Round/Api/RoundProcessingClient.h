@@ -25,7 +25,7 @@ public:
         : ApiClientBase(std::move(http), server, "kavo-round-processing"), _simulator(std::move(simulator)) {}
 
     Task<StartRoundDataModel> StartRoundAsync(StartRoundRequest request, CancellationToken token) override;
-    // Fails at once while testers want it to.
+    // Fails at once while testers simulate failing syncs.
     Task<SyncRoundResponse> SyncRoundAsync(std::string roundId, SyncRoundRequest request, CancellationToken token,
                                            RequestOptions options) override;
     Task<> EndRoundAsync(std::string roundId, EndRoundRequest request, CancellationToken token) override;

@@ -2,7 +2,7 @@
 
 #include "Kavo/Bingo/Modules/Core/Round/Api/PowerUpType.h"
 
-// What the game tells the server of its rounds.
+// What the game tells the server about its rounds.
 namespace Kavo::Bingo::Round {
 
 struct PowerUpInventoryEntryDataModel {
@@ -24,7 +24,7 @@ BOOST_DESCRIBE_STRUCT(UserInventoryDataModel, (), (AvailableCannonCount, Powerup
 struct StartRoundRequest {
     std::string RoomId;
     int CardCount = 0;
-    int Mode = 0;  // its id
+    int Mode = 0;  // the mode's id
     UserInventoryDataModel Inventory;
 
     static constexpr auto JsonRules = Json::Wire();
@@ -58,7 +58,7 @@ BOOST_DESCRIBE_ENUM(BingoClaimPatternType, Classic, Row, Column, Diagonal, FourC
 struct BingoClaimDataModel {
     int CardId = 0;
     BingoClaimPatternType PatternType = BingoClaimPatternType::Classic;
-    int BallIndex = -1;  // the last that was called before the bingo
+    int BallIndex = -1;  // of the last ball called before the bingo
     std::int64_t TimestampMs = 0;
 
     static constexpr auto JsonRules = Json::Wire(Json::Member(&BingoClaimDataModel::PatternType, Json::MayBeMissing),

@@ -5,8 +5,9 @@
 
 namespace Kavo::Bingo::Round {
 
-// For rounds that testers hurry: these are ahead of the server, which refuses a cursor that lies in its future. From
-// the first sync at a higher speed on, all of that round say that nothing has been called. Goes around another client.
+// For rounds that testers speed up. Wraps another client. Such a round is ahead of the server, which refuses a cursor
+// that lies in its future. So from the first sync at a higher speed on, all syncs of the round say that nothing has
+// been called.
 class SpeedUpCursorClampRoundProcessingClient final : public Object, public IRoundProcessingClient {
 public:
     explicit SpeedUpCursorClampRoundProcessingClient(Ref<IRoundProcessingClient> inner) : _inner(std::move(inner)) {}

@@ -3,11 +3,11 @@
 #include "Kavo/Bingo/Modules/Core/Round/Api/PowerUpType.h"
 #include "Kavo/Core/SkuSystem/Dto/SkuItemDataModel.h"
 
-// A round as the server deals it. Power-ups, their details and their targets are shared: modules lower what a power-up
-// needs and move its targets, for all to see, and tell them apart by identity.
+// A round as the server deals it. Power-ups, their details and their targets are shared objects: modules lower what a
+// power-up needs and move its targets, for all to see, and tell them apart by their pointers.
 namespace Kavo::Bingo::Round {
 
-// The whole sequence, in the order of calling.
+// All balls of the round, in the order of calling.
 struct BallsDataModel {
     std::vector<int> Sequence;
 
@@ -79,7 +79,7 @@ struct ExperienceDataModel {
 };
 BOOST_DESCRIBE_STRUCT(ExperienceDataModel, (), (EndWaitDurationMs, Modifiers))
 
-// What a gacha cell grants.
+// The rewards of a cell with a gacha modifier.
 struct ModifierRewardDataModel {
     int CardId = 0;
     int CellIndex = 0;
@@ -105,7 +105,7 @@ struct PowerUpDataModel {
 };
 BOOST_DESCRIBE_STRUCT(PowerUpDataModel, (), (PowerUpType, DaubsToCharge, Details))
 
-// In the order in which they charge.
+// The power-ups in the order in which they charge.
 struct PowerUpsDataModel {
     std::vector<Ref<PowerUpDataModel>> Queue;
 
@@ -158,7 +158,7 @@ struct CannonShotExperienciesDataModel {
 };
 BOOST_DESCRIBE_STRUCT(CannonShotExperienciesDataModel, (), (Bingo, NoBingo))
 
-// The wire spells the last one this way.
+// The server spells Experiencies this way.
 struct CannonShotDataModel {
     int ShotIndex = 0;
     std::vector<CannonShotOutcomeDataModel> Outcomes;

@@ -3,7 +3,7 @@
 #include "Kavo/Bingo/Modules/Core/Round/Api/RoundRequests.h"
 #include "Kavo/Core/SkuSystem/Dto/SkuItemDataModel.h"
 
-// What the server tells of a running round. Times are Unix milliseconds.
+// What the server tells about a running round. Times are Unix milliseconds.
 namespace Kavo::Bingo::Round {
 
 enum class SyncRoundResponseRoundStatus : std::int32_t { Active, Ended };
@@ -33,7 +33,7 @@ struct UserProfileDataModel {
 };
 BOOST_DESCRIBE_STRUCT(UserProfileDataModel, (), (Id, Name, Avatar))
 
-// Another player's bingo, which may lie ahead.
+// Another player's bingo, whose time may lie ahead.
 struct WinnerEventDataModel {
     int Place = 0;
     std::int64_t TimestampMs = 0;
@@ -43,11 +43,37 @@ struct WinnerEventDataModel {
 };
 BOOST_DESCRIBE_STRUCT(WinnerEventDataModel, (), (Place, TimestampMs, Profile))
 
+// Leaves out winners that can't be read: an odd player costs nobody his round.
+struct WinnerEventsDataModel : std::vector<WinnerEventDataModel> {
+    using vector::vector;
+};
+
+}  // namespace Kavo::Bingo::Round
+
+template <>
+struct Base::Json::Codec<Kavo::Bingo::Round::WinnerEventsDataModel> {
+    using Winner = Kavo::Bingo::Round::WinnerEventDataModel;
+    static JsonValue Write(const std::vector<Winner>& winners) { return ToValue(winners); }
+    static Kavo::Bingo::Round::WinnerEventsDataModel Read(const JsonValue& json) {
+        Kavo::Bingo::Round::WinnerEventsDataModel winners;
+        for (const auto& each : FromValue<std::vector<JsonValue>>(json)) {
+            try {
+                winners.push_back(FromValue<Winner>(each));
+            } catch (const JsonError&) {
+                continue;
+            }
+        }
+        return winners;
+    }
+};
+
+namespace Kavo::Bingo::Round {
+
 struct SyncRoundResponse {
     SyncRoundResponseRoundStatus RoundStatus = SyncRoundResponseRoundStatus::Active;
     int BingosLeft = 0;
     std::optional<BallsDeltaDataModel> BallsDelta;
-    std::optional<std::vector<WinnerEventDataModel>> WinnersDelta;
+    std::optional<WinnerEventsDataModel> WinnersDelta;
     SyncCursorDataModel Cursor;
     std::int64_t ServerTimeMs = 0;
 

@@ -74,7 +74,7 @@ void RoundCheatsTabHandler::BuildDaubSwitches() {
               [this](bool isOn) { _room->Resolve<AutoDaubCheat>()->SetEnabled(isOn); });
 }
 
-// A simulated pause would bring back the speed that it found.
+// Ends a simulated pause, which would bring back the speed that it found.
 void RoundCheatsTabHandler::ResumeApp() {
     if (_application) {
         _application->SimulateResume();
@@ -109,7 +109,7 @@ void RoundCheatsTabHandler::CompleteBingoAllCards() {
                              "CompleteBingoAllCards: no cards are loaded yet.");
         return;
     }
-    // The last one may end the round, which drops the list.
+    // The last bingo may end the round, which clears _cards.
     for (const auto& card : BingoCards::BingoCardList(_cards)) {
         const int before = card->BingoCount();
         const int remaining = card->RemainingBingoCount();
@@ -163,7 +163,7 @@ void RoundCheatsTabHandler::AddCharacterToggle(const std::string& name, bool& re
     });
 }
 
-// Only the flight: no balance changes.
+// Shows only the flight: no balance changes.
 void RoundCheatsTabHandler::GiveReward(SkuId sku, int amount) {
     const auto bar = FindInScene<Character::CharacterProgressBarView>();
     if (!bar) {
@@ -216,7 +216,7 @@ Task<> RoundCheatsTabHandler::FlyInstantBingoParrotAsync(int cardId, int cellInd
     }
 }
 
-// Only rounds that can lose the server have it, in a game where that can be simulated.
+// Shown only if this kind of round can lose the server, and this game can simulate that.
 void RoundCheatsTabHandler::BuildConnectionSection() {
     const auto connection = _room->TryResolve<RoundConnection::IRoundConnectionService>();
     const auto exit = _room->TryResolve<Room::IRoundExitService>();

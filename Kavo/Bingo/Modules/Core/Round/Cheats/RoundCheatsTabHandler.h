@@ -9,13 +9,13 @@
 
 namespace Kavo::Bingo::Round {
 
-// The running round: how fast it goes, how it ends, what its character feels, and a bad connection.
+// Controls the running round: its speed, its end, what its character feels, and a bad connection.
 class RoundCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     static constexpr float MinSpeed = 0.1f;
     static constexpr float MaxSpeed = 10;
 
-    // What belongs to the round is looked up when it is needed.
+    // The round's services are looked up in `room` when they are needed.
     RoundCheatsTabHandler(Ref<ICheatsTabRegistry> registry, Ref<Room::IBingoRoomEventBus> roomEventBus,
                           Ref<Resolver> room, Optional<INetworkSimulator> network,
                           Optional<IApplicationStateSimulator> application)
@@ -26,7 +26,7 @@ public:
           _application(std::move(application)) {}
 
     void Initialize() override;
-    // The game goes on at its own speed, with its own network.
+    // Gives the game back its own speed and its own network.
     void Dispose() override;
 
 private:
@@ -58,7 +58,7 @@ private:
     bool _isSpeedOverridden = false;
     Handle<Slider> _speedSlider;
     Handle<Label> _speedLabel;
-    // As they were last set.
+    // The toggles of the character, as they were last set.
     bool _isOptimistic = false;
     bool _isExcited = false;
     bool _isLively = false;

@@ -56,7 +56,7 @@ void AutoDaubCheat::SetEnabled(bool isEnabled) {
     }
 }
 
-// The last daub may end the round, which drops the list.
+// The last daub may end the round, which clears _cards.
 void AutoDaubCheat::DaubAllCalledCells() {
     for (const auto& card : BingoCards::BingoCardList(_cards)) {
         for (const auto& cell : std::vector(card->Cells())) {
@@ -67,7 +67,7 @@ void AutoDaubCheat::DaubAllCalledCells() {
     }
 }
 
-// By then the ball is on its way, as if somebody had seen it.
+// By the next frame the ball is on its way, as if somebody had seen it.
 Task<> AutoDaubCheat::DaubInNextFrameAsync(int ballNumber, CancellationToken token) {
     co_await NextFrame(token);
     for (const auto& card : BingoCards::BingoCardList(_cards)) {

@@ -5,13 +5,13 @@
 // Cheats that daub for developers.
 namespace Kavo::Bingo::Round {
 
-// They stay as they are from round to round. Only a game with the developers' panel has them.
+// The switches stay as they are from round to round. Only a game with the developers' panel has them.
 struct RoundCheatSwitches {
     bool IsFreeDaub = false;
     bool IsAutoDaub = false;
 };
 
-// Has the player daub any cell, called or not.
+// Lets the player daub any cell, called or not.
 class CheatDaubStrategy final : public Object, public BingoCards::IDaubStrategy {
 public:
     CheatDaubStrategy(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<BingoCards::IDaubApplier> daubApplier,
@@ -23,7 +23,7 @@ public:
           _vibrationSystem(std::move(vibrationSystem)),
           _switches(std::move(switches)) {}
 
-    // Above all others.
+    // Above all other strategies.
     BingoCards::DaubStrategyPriority Priority() const override {
         return static_cast<BingoCards::DaubStrategyPriority>(999);
     }
@@ -39,14 +39,14 @@ private:
     Optional<RoundCheatSwitches> _switches;
 };
 
-// Daubs what is called, as the player would.
+// Daubs the numbers that are called, as the player would.
 class AutoDaubCheat final : public Object {
 public:
     AutoDaubCheat(Ref<Room::IBingoRoomEventBus> roomEventBus, Lazy<BingoCards::IDaubStrategiesProvider> strategies,
                   Ref<RoundCheatSwitches> switches)
         : _roomEventBus(std::move(roomEventBus)), _strategies(std::move(strategies)), _switches(std::move(switches)) {}
 
-    // Switched on, it begins with all that was called before.
+    // When it is switched on, it first daubs all numbers that were called before.
     void SetEnabled(bool isEnabled);
 
     void Created() override;

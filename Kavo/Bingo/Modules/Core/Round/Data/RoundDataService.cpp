@@ -18,7 +18,7 @@ const std::vector<BingoPattern>& RoundDataService::GetBingoPatternsForCard(int c
         for (const auto& card : _roundData->Cards) {
             cardIds.push_back(card.CardId);
         }
-        // Of equal ones the first registered serves.
+        // Among providers with equal priority, the one registered first is used.
         auto best =
             std::ranges::max_element(_patternProviders, {}, [](const auto& provider) { return provider->Priority(); });
         _patternsByCard = (*best)->GetPatterns(cardIds);

@@ -16,7 +16,7 @@ public:
     virtual const std::vector<BingoPattern>& GetBingoPatternsForCard(int cardId) = 0;
 };
 
-// Keeps the round for everybody. It has to exist when the round is announced: resolve it with its scope.
+// Keeps the round's data for all modules. It has to exist when the round is announced: resolve it with its scope.
 class RoundDataService final : public Object, public IRoundDataService {
 public:
     RoundDataService(Ref<Room::IBingoRoomEventBus> roomEventBus,

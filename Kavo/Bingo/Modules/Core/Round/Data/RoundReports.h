@@ -7,11 +7,11 @@
 #include "Kavo/Features/Room/IRoundResultsService.h"
 #include "Kavo/Features/RoundModes/IRoundModesService.h"
 
-// What is told of a round when it is over, and what is counted for that.
+// What is reported of a round when it is over, and what is counted for that.
 namespace Kavo::Bingo::Round {
 
-// The answer to the sync that follows the start of a round; it brings the other players' wins. Shipped rounds have
-// none.
+// Keeps the server's answer to the sync that follows the start of a round; it names the other players' wins. Shipped
+// rounds have no answer.
 class ISyncRoundDataService {
 public:
     virtual ~ISyncRoundDataService() = default;
@@ -20,7 +20,7 @@ public:
     virtual Task<SyncRoundResponse> SyncAsync(std::string roundId, CancellationToken token) = 0;
 };
 
-// One claim for each bingo, with the ball at which it was made.
+// Collects one claim for each bingo, with the last ball that was called before it.
 class BingoClaimsCollector final : public Object {
 public:
     BingoClaimsCollector(Ref<Room::IBingoRoomEventBus> roomEventBus,
@@ -42,7 +42,7 @@ private:
     std::vector<Subscription> _subscriptions;
 };
 
-// Valid daubs, whoever made them.
+// Counts valid daubs, whoever made them.
 class RoundDaubsCounter final : public Object {
 public:
     explicit RoundDaubsCounter(Ref<Room::IBingoRoomEventBus> roomEventBus) : _roomEventBus(std::move(roomEventBus)) {}
@@ -78,14 +78,14 @@ private:
     bool _isPublished = false;
 };
 
-// Hands the round's end to the server. Nobody waits for that: it outlives the room.
+// Reports the round's end to the server. Nobody waits for the answer, which may come after the room has closed.
 class IRoundEndReceiver {
 public:
     virtual ~IRoundEndReceiver() = default;
     virtual Task<> EndRoundAsync(std::string roundId, EndRoundRequest request) = 0;
 };
 
-// Tells the server that the round is over, once. A shipped round is none of its business.
+// Tells the server that the round is over, once. Does nothing for a shipped round.
 class RoundEndRequestSender final : public Object {
 public:
     RoundEndRequestSender(Ref<IRoundDataService> roundDataService, Ref<ISyncRoundDataService> serverRound,

@@ -20,8 +20,8 @@ struct RoundRequestEventData {
 };
 BOOST_DESCRIBE_STRUCT(RoundRequestEventData, (), (Operation, DurationMs, Result, AttemptCount, RoomNumber))
 
-// Has the server deal a round by what the player owns, and asks right after that who will win in it: without that
-// answer the round isn't played. How long both took is reported.
+// Lets the server deal a round by what the player owns, and asks right after that who will win in it: without that
+// answer the round isn't played. Reports how long both requests took.
 class ServerRounds final : public Object, public IRemoteRoundDataService, public ISyncRoundDataService {
 public:
     ServerRounds(Ref<IRoundProcessingClient> client, Ref<Features::SkuSystem::IBalanceService> balances,
@@ -50,7 +50,7 @@ private:
     Event<SyncRoundResponse> _dataUpdated;
 };
 
-// Tells everybody of a round that the server has forgotten.
+// Publishes a GlobalRoundEndNotFoundEvent if the server has forgotten the round.
 class RoundEndReceiver final : public Object, public IRoundEndReceiver {
 public:
     RoundEndReceiver(Ref<IRoundProcessingClient> client, Ref<IEventBus> events)

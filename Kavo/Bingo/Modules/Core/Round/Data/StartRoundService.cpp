@@ -33,7 +33,7 @@ LocalRoundSelector::Selection LocalRoundSelector::SelectNext(
     return {*_activeSet, bag->second.PickNext()};
 }
 
-// Shipped rounds aim at all of their cards, also at those that aren't played.
+// Shipped rounds aim at all of their cards. This removes the targets on cards that aren't played.
 static void KeepTargetsOnCards(StartRoundDataModel& round) {
     auto keep = [&](const Ref<ModifierDetailsDataModel>& details) {
         if (details && details->Targets) {
@@ -79,7 +79,7 @@ Task<Ref<StartRoundDataModel>> LocalRoundDataService::LoadAsync(std::string room
     co_return round;
 }
 
-// Lists of shared objects may have holes, for kinds to come; a round's may not.
+// Other lists of shared objects may have null entries, for kinds to come; those of a round may not.
 static void RefuseHoles(const StartRoundDataModel& round) {
     auto check = [](const auto& list) {
         if (std::ranges::find(list, nullptr) != list.end()) {
@@ -106,12 +106,12 @@ static void RefuseHoles(const StartRoundDataModel& round) {
     }
 }
 
-// Whoever gets a round pays for it.
+// Throws for a round that nobody could play, because whoever gets a round pays for it.
 static void RefuseUnplayable(const StartRoundDataModel& round) {
     if (round.Balls.Sequence.empty()) {
         throw InvalidOperationError("The round has no balls.");
     }
-    // Each player is shown as he comes.
+    // Each player is shown as he joins, so there can't be any number of them.
     constexpr int maximum = 10'000;
     for (const int count : {round.NumberOfPlayers, round.BingosLeft}) {
         if (count < 0 || count > maximum) {

@@ -7,7 +7,7 @@
 
 namespace Kavo::Bingo::Round {
 
-// What the player chose for his round. The room's screen sets it.
+// What the player chose for the round. The room's screen sets it.
 class RoundStartDataService final : public Object {
 public:
     int CardCount = 0;
@@ -15,15 +15,15 @@ public:
     bool ShouldBePaid = false;
 };
 
-// Which shipped round comes next: all of one set before any comes again, and another set only after a visit to another
-// room. It remembers them across visits.
+// Chooses the next shipped round. All rounds of one set come before any comes again; another set is chosen only after a
+// visit to another room. It remembers both across visits.
 class LocalRoundSelector final : public Object {
 public:
     struct Selection {
         std::string SetFolder;
         std::string RoundFileName;
     };
-    // Throws an InvalidOperationError for a room without rounds.
+    // Throws an InvalidOperationError if the room has no rounds.
     Selection SelectNext(const std::string& roomId, const std::vector<Features::Room::LocalRoundSetConfig>& sets);
 
 private:
@@ -33,7 +33,7 @@ private:
     std::map<std::string, ShuffleBag<std::string>> _rounds;
 };
 
-// Rounds that the server deals.
+// Loads rounds that the server deals.
 class IRemoteRoundDataService {
 public:
     virtual ~IRemoteRoundDataService() = default;
@@ -41,7 +41,7 @@ public:
                                                      CancellationToken token) = 0;
 };
 
-// Rounds that the game ships. They begin within a few seconds.
+// Loads rounds that the game ships. They begin within a few seconds.
 class LocalRoundDataService final : public Object {
 public:
     LocalRoundDataService(Ref<Features::Room::ILocalRoomsResolver> localRooms, Ref<LocalRoundSelector> selector,
@@ -63,7 +63,7 @@ private:
 class IStartRoundService {
 public:
     virtual ~IStartRoundService() = default;
-    // The mode is the id of one. Fails when there is no round to be had.
+    // `mode` is the mode's id. Fails if there is no round that can be played.
     virtual Task<Ref<StartRoundDataModel>> StartAsync(int roomNumber, std::string roomId, int cardCount, int mode,
                                                       CancellationToken token) = 0;
 };
@@ -77,7 +77,8 @@ public:
                                               CancellationToken token) override;
 
 private:
-    // The server also deals those that should be shipped and aren't.
+    // Loads a shipped round if the room has any, else one from the server. The server also deals rounds that should be
+    // shipped but are missing here.
     Task<Ref<StartRoundDataModel>> LoadAsync(int roomNumber, std::string roomId, int cardCount, int mode,
                                              CancellationToken token);
 

@@ -11,7 +11,7 @@ namespace Kavo::Bingo::Round {
 
 namespace {
 
-// Never over.
+// The time of the welcome round is never over.
 class RoundTimerFtueService final : public Object, public IRoundTimerService {
 public:
     Event<>& Expired() override { return _expired; }
@@ -42,7 +42,7 @@ void BingoRoundFtueModule::LoadAtBootstrap(ContainerBuilder& builder) {
     builder.Register<FtueGreeting>(Lifetime::Transient);
     builder.Register<FtueIntroController>(Lifetime::Transient).As<RoundIntroController>();
     builder.Register<FtueCinematicService>(Lifetime::Scoped).As<IFtueCinematicService>();
-    // It has to hear of the cards.
+    // Created at once, so that it hears of the cards.
     builder.Register<WelcomeRoundAnalyticsService>(Lifetime::Scoped).As<IWelcomeRoundAnalyticsService>();
     builder.OnBuilt([](Resolver& scope) { (void)scope.Resolve<IWelcomeRoundAnalyticsService>(); });
 }

@@ -16,7 +16,7 @@ private:
     std::optional<BingoRoundInfoModel> _infoModel;
 };
 
-// The welcome round in place of an ordinary one: it has a film before it and all the time in the world.
+// The welcome round, which takes the place of an ordinary one. A film comes before it, and its time is never over.
 class BingoRoundFtueModule final
     : public Room::ModuleBase<BingoRoundFtueModule, BingoRoundFtueInfoProvider, IBingoRoundInfoProvider> {
 public:

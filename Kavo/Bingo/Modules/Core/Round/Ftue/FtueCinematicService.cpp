@@ -19,7 +19,7 @@ Task<> FtueCinematicService::LoadAsync(CancellationToken token) {
         {FtueCheetahRoar, FtueSeagullDistant, FtueTransitionToRound, FtueBingoBoardEnter, FtuePopupOpen, FtueRoundEnd},
         token);
     view->SetAudio(_audio);
-    // All is drawn once before the film begins, so that it doesn't falter.
+    // Everything is drawn once before the film begins, so that the film doesn't falter.
     const auto prewarmer = _cameras->Prewarmer();
     const auto& film = view->Film()->Owner();
     for (const auto& picture : film.AllInChildren<SpriteRenderer>(true)) {
@@ -32,7 +32,7 @@ Task<> FtueCinematicService::LoadAsync(CancellationToken token) {
 Task<> FtueCinematicService::PlayStep1Async(CancellationToken token) {
     Forget(ShowSubtitlesAsync(token), Log, token);
     co_await _view->Film()->PlayAsync("Step1", token);
-    // The film calls this earlier. Where it doesn't, nobody waits for ever.
+    // The film calls this earlier. If it doesn't, the call here keeps the round from waiting for ever.
     if (_view) {
         _view->OpenPopupAnimationEvent();
     }
@@ -56,7 +56,7 @@ Task<> FtueCinematicService::ShowSubtitlesAsync(CancellationToken token) {
 }
 
 Task<> FtueCinematicService::PlayStep4Async(CancellationToken token) {
-    // The intro may have failed.
+    // There is no view if the intro has failed.
     return _view ? _view->Film()->PlayAsync("Step4", std::move(token)) : ReadyTask();
 }
 

@@ -6,14 +6,14 @@
 
 namespace Kavo::Bingo::Round {
 
-// The scene of the film, far from everything else, with a camera that sees nothing but it. Its clips move that, and
-// call below what else has to happen.
+// The scene of the film, far from everything else, with a camera that sees nothing but it. Its clips move the scene,
+// and call the functions below for what else has to happen.
 class FtueCinematicView : public Component {
 public:
     void SetAudio(Ref<Room::IAudioPlaybackService> audio) { _audio = std::move(audio); }
     const Handle<ClipPlayer>& Film() const { return _film; }
     void BindGreetingAnimator(Handle<StateAnimator> animator) { _greeting = std::move(animator); }
-    // At once when that has been.
+    // These two end at once if the event has come already.
     Task<> WaitForOpenPopupAsync(CancellationToken token) const {
         return Attached(_popupOpened.Task(), std::move(token));
     }
@@ -21,7 +21,7 @@ public:
         return Attached(_roundStarted.Task(), std::move(token));
     }
 
-    // The round waits for these two.
+    // The round waits for these two events.
     void OpenPopupAnimationEvent() { _popupOpened.TryComplete(); }
     void StartRoundAnimationEvent() { _roundStarted.TryComplete(); }
     void MoveGreeting(const std::string& trigger);

@@ -28,7 +28,7 @@ private:
                          (_picture, _animator, _prompt, _showCharacterDelaySeconds))
 };
 
-// The father welcomes a new player to his first round. All is prepared while the screen is covered.
+// The father welcomes a new player to the first round. PrepareAsync() loads the greeting while the screen is covered.
 class FtueGreeting final : public Object {
 public:
     FtueGreeting(Ref<IAssetLoader> assets, Ref<Character::CharacterPresenter> presenter,
@@ -37,13 +37,13 @@ public:
           _presenter(std::move(presenter)),
           _audio(std::move(audio)),
           _roomLayoutView(std::move(roomLayoutView)) {}
-    // Takes all of it away, at any time.
+    // Removes the greeting. May be called at any time.
     void Dispose() override;
 
     Task<> PrepareAsync(CancellationToken token);
     const Handle<StateAnimator>& Animator() const { return _view->Animator(); }
     Task<> ShowAsync(CancellationToken token);
-    // The player's tap, or the time that the prompt gives him.
+    // Waits for the player's tap, or until the prompt's time is over.
     Task<> WaitForPlayerClickAsync(CancellationToken token);
 
 private:

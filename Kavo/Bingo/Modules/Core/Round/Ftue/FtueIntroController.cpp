@@ -28,7 +28,7 @@ Task<> FtueIntroController::FlowAsync(CancellationToken token) {
 
 Task<> FtueIntroController::PrepareAsync(CancellationToken token) {
     co_await _cinematic->LoadAsync(token);
-    // The film lies behind the room.
+    // The film lies behind the room, whose background would hide it.
     _roomLayoutView->BackgroundView()->SetActive(false);
     co_await _greeting->PrepareAsync(token);
 }

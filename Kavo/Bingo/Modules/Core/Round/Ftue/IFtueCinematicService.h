@@ -4,23 +4,23 @@
 
 namespace Kavo::Bingo::Round {
 
-// The film around a new player's first round, in four parts: the last one follows the round. It is what lies behind the
-// cards, too.
+// The film around a new player's first round, in four parts. The last one follows the round. During the round the film
+// lies behind the cards.
 class IFtueCinematicService {
 public:
     virtual ~IFtueCinematicService() = default;
     virtual Task<> LoadAsync(CancellationToken token) = 0;
-    // Calls for the greeting on the way, and goes on.
+    // On its way the film ends WaitForOpenPopupAsync(), and goes on.
     virtual Task<> PlayStep1Async(CancellationToken token) = 0;
     virtual Task<> WaitForOpenPopupAsync(CancellationToken token) = 0;
     virtual void PlayStep2() = 0;
-    // Sends the greeting away and goes to where the round takes place.
+    // Sends the greeting away and moves to where the round takes place.
     virtual void PlayStep3() = 0;
     virtual Task<> WaitForStartRoundAsync(CancellationToken token) = 0;
     virtual Task<> PlayStep4Async(CancellationToken token) = 0;
-    // Its triggers are those of the third part.
+    // The third part of the film moves the greeting by this animator's triggers.
     virtual void BindGreetingAnimator(Handle<StateAnimator> animator) = 0;
-    // Once nobody sees it any more.
+    // Call it once nobody sees the film any more.
     virtual void Hide() = 0;
 };
 

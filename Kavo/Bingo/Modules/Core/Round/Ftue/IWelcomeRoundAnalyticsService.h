@@ -12,7 +12,7 @@ enum class WelcomeRoundStep : std::int32_t {
     VideoCompleted,
 };
 
-// How far a new player gets in the first round, and how long each step takes.
+// Reports how far a new player gets in the first round, and how long each step takes.
 class IWelcomeRoundAnalyticsService {
 public:
     virtual ~IWelcomeRoundAnalyticsService() = default;

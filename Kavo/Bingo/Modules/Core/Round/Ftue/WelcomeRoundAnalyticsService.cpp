@@ -2,7 +2,7 @@
 
 namespace Kavo::Bingo::Round {
 
-// What reports call the steps.
+// The names of the steps in reports, in the order of WelcomeRoundStep.
 static constexpr std::array stepNames{
     "ftue_started",          "first_cinematic_completed", "first_card_completed",
     "second_card_completed", "round_summary_completed",   "second_cinematic_completed",

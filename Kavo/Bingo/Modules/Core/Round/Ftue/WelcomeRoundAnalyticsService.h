@@ -16,7 +16,7 @@ struct WelcomeRoundStepEventData {
 };
 BOOST_DESCRIBE_STRUCT(WelcomeRoundStepEventData, (), (StepName, DurationMs))
 
-// Finds out by itself when cards are completed; the other steps are told.
+// Notices by itself when cards are completed. The other steps are reported by those who take them.
 class WelcomeRoundAnalyticsService final : public Object, public IWelcomeRoundAnalyticsService {
 public:
     WelcomeRoundAnalyticsService(Ref<IAnalyticsSender> analytics, Ref<IClock> clock,

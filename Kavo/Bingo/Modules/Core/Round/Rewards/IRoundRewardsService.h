@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::Round {
 
-// Of a last-chance plug-in: the boosters that the round gave and the player didn't use.
+// Implemented by each plug-in of the last chance: knows the boosters that the round gave and the player didn't use.
 class IUnusedFreeBoosterRewardProvider {
 public:
     virtual ~IUnusedFreeBoosterRewardProvider() = default;
@@ -16,23 +16,23 @@ public:
 
 using Features::Room::InRoundRewardGroup;
 
-// What the round has earned so far. It grants nothing: its results do, at the end.
+// Knows what the round has earned so far. It grants nothing: the round's results do that at the end.
 class IRoundRewardsService {
 public:
     virtual ~IRoundRewardsService() = default;
-    // Grants count between both.
+    // Rewards are counted between these two calls.
     virtual void Start(std::vector<Ref<BingoCards::IBingoCard>> cards) = 0;
     virtual void Stop() = 0;
-    // Everything, each SKU once.
+    // Returns everything, each SKU once.
     virtual SkuCollectionDto GetRewards() const = 0;
-    // What the cards alone have earned; empty when that is nothing.
+    // Returns what the cards alone have earned; empty when that is nothing.
     virtual std::optional<SkuCollectionDto> GetBingoRewards() const = 0;
     virtual std::optional<SkuCollectionDto> GetUnusedFreeBoosterRewards() const = 0;
     virtual std::vector<InRoundRewardGroup> GetGroupedRewards() const = 0;
     virtual int GetTotalBingoCount() const = 0;
 };
 
-// Effects of modifiers that run: the last chance goes on when they are over.
+// Collects the effects of modifiers that are running. The last chance goes on when they are over.
 class IModifierEffectsTaskAwaiter : public ITaskAwaiter {};
 class ModifierEffectsTaskAwaiter final : public TaskAwaiter<IModifierEffectsTaskAwaiter> {};
 

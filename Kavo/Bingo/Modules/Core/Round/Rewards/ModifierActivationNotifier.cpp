@@ -14,7 +14,7 @@ void ModifierActivationNotifier::Created() {
 }
 
 void ModifierActivationNotifier::OnCellDaubed(const Room::CellValidDaubedEvent& event) {
-    // Who hears of it may put more on the cell.
+    // A copy, because a handler of the event may put more modifiers on the cell.
     for (const auto& modifier : std::vector(event.Cell->Modifiers())) {
         if (modifier->State == CellModState::Active && modifier->Type != ModifierType::None) {
             _roomEventBus->Publish(Room::ModifierActivatedEvent{modifier->Type, event.Cell->CardId(),
@@ -47,7 +47,7 @@ int ModifierActivationNotifier::GetDaubsApplied(ModifierType type, int experienc
             return target->CardId == card->Id() && cell != card->CellsByIndexes().end() && !IsDaubed(*cell->second);
         }));
     }
-    // Candies look for other cells when theirs are taken.
+    // Candies look for other cells when theirs are daubed already.
     return type == ModifierType::Candy ? std::min(static_cast<int>(targets.size()), free) : hit;
 }
 

@@ -5,7 +5,8 @@
 
 namespace Kavo::Bingo::Round {
 
-// Tells the room when a daub sets off what lies on its cell, and how many cells that will daub. The power-ups do it.
+// Publishes a ModifierActivatedEvent when a daub activates a modifier on its cell, with the number of cells that this
+// will daub. The power-ups' modules daub them.
 class ModifierActivationNotifier final : public Object {
 public:
     ModifierActivationNotifier(Ref<Room::IBingoRoomEventBus> roomEventBus, Ref<IRoundDataService> roundDataService)

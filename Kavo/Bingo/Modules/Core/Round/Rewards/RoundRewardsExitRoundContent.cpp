@@ -12,7 +12,7 @@ void RoundRewardsExitRoundContentView::SetRewards(const std::vector<SkuItemDataM
     _isFitted = false;
 }
 
-// Only what is seen has a size.
+// Fits the rewards into their area. That has to wait until here, because only what is seen has a size.
 void RoundRewardsExitRoundContentView::LateUpdate() {
     if (!std::exchange(_isFitted, true)) {
         const auto wanted = PreferredSize(_rewardPanel->OwnTransform());

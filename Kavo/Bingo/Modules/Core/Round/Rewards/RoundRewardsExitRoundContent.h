@@ -9,7 +9,7 @@ namespace Kavo::Bingo::Round {
 
 using Features::ExitRoundConfirmation::IExitRoundConfirmationContentView;
 
-// What the round has brought so far, as large as there is room for it.
+// Shows what the round has brought so far, as large as there is room for it.
 class RoundRewardsExitRoundContentView : public Component, public IExitRoundConfirmationContentView {
 public:
     void SetRewards(const std::vector<SkuItemDataModel>& skus);

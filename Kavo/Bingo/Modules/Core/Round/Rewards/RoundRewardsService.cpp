@@ -69,7 +69,7 @@ SkuCollectionDto RoundRewardsService::GetRewards() const {
     }
     for (const auto& group : _granted) {
         for (const auto& [skuId, amount] : group.Amounts) {
-            // Of these only what is left over counts.
+            // Free boosters count only if they weren't used; these are added below.
             if (!IsFreeBooster(skuId)) {
                 add(skuId, amount);
             }

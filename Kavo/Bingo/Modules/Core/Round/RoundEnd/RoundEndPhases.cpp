@@ -13,7 +13,7 @@ Task<bool> RoundResultsEndPhase::ExecuteAsync(CancellationToken) {
                                  _roundDataService->RoundData()->RoundId, _rewards->GetTotalBingoCount());
     } catch (...) {
         LogTaskError(Log, std::current_exception());
-        // Counters would wait for ever for what was never paid.
+        // Otherwise counters would wait for ever for rewards that were never paid.
         namespace Ids = Features::SkuSystem::RewardIds;
         for (const auto* id :
              {Ids::RoundCompletionReward, Ids::RoomCompletionReward, Ids::RoomTargetCarryOverAnimation}) {

@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::Round {
 
-// Pays the round. If that fails, the player leaves without results, and nothing seems to be on its way to him.
+// Pays the round. If that fails, the player leaves without results, and no counter waits for rewards any more.
 class RoundResultsEndPhase final : public Object, public Room::IRoundEndPhase {
 public:
     RoundResultsEndPhase(Ref<RoundStatsPublisher> stats, Ref<Features::Room::IRoundResultsService> results,
@@ -31,7 +31,7 @@ private:
     Ref<Features::SkuSystem::IPendingBalanceService> _pending;
 };
 
-// Shows what the round brought. Kinds of rounds differ in how that looks, and in what follows.
+// Shows what the round brought. Kinds of rounds differ in how the summary looks, and in what follows it.
 class RoundSummaryEndPhaseBase : public Object, public Room::IRoundEndPhase {
 public:
     int Order() const override { return Room::RoundEndPhaseOrder::RoundSummary; }

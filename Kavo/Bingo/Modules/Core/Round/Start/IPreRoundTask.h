@@ -3,7 +3,7 @@
 namespace Kavo::Bingo::Round {
 
 struct PreRoundTaskContext {
-    // What the app spent paused since the round was loaded.
+    // How long the app was paused since the round was loaded.
     float PreRoundAppPauseSeconds = 0;
 };
 

@@ -2,8 +2,8 @@
 
 namespace Kavo::Bingo::Round {
 
-// What the player sees behind the screen's transition, before that goes: the start of the round waits for its result. A
-// kind of round that has an intro registers its controller as this one.
+// Runs before the screen's transition is hidden; the start of the round waits for its result. A kind of round that has
+// an intro registers its controller as this one.
 class RoundIntroController : public ControllerWithResultBase<> {};
 
 class NullRoundIntroController final : public RoundIntroController {

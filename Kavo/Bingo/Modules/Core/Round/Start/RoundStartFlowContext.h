@@ -2,19 +2,19 @@
 
 namespace Kavo::Bingo::Round {
 
-// How the round of this room starts; one for all who take part in its start. A round whose time is near starts fast:
-// nothing slides in, and the countdown is cut short.
+// How the round of this room starts. All who take part in its start share this object. A round whose time is near
+// starts fast: nothing slides in, and the countdown is cut short.
 class RoundStartFlowContext final : public Object {
 public:
     RoundStartFlowContext(bool isFastStartEnabled, bool shouldWaitForJoin)
         : ShouldWaitForJoin(shouldWaitForJoin), _isFastStartEnabled(isFastStartEnabled) {}
 
-    // Whether the start waits until the other players have joined.
+    // Whether a round that begins later waits until its countdown is due.
     const bool ShouldWaitForJoin;
 
     // Known from RoundDataLoadedEvent on.
     bool IsFastStart() const { return _isFastStart; }
-    // Some kinds of rounds never start fast.
+    // Does nothing in kinds of rounds that never start fast.
     void SetIsFastStart(bool isFastStart) { _isFastStart = isFastStart && _isFastStartEnabled; }
 
 private:
@@ -22,15 +22,15 @@ private:
     bool _isFastStart = false;
 };
 
-// In seconds.
+// All values are in seconds.
 namespace RoundStartTimingConfig {
 
-// What is left before the server's start counts as no less and no more than this.
+// The time until the server's start counts as no less and no more than this.
 inline constexpr float MinStartOffsetSeconds = 0;
 inline constexpr float MaxStartOffsetSeconds = 5;
 // With less than this left, a round starts fast. The countdown takes as long.
 inline constexpr float CountdownStartThresholdSeconds = 3;
-// In which the other players join.
+// The windows in which the other players join.
 inline constexpr float NormalPlayerJoinWindowSeconds = 1.3f;
 inline constexpr float FastPlayerJoinWindowSeconds = 0.25f;
 

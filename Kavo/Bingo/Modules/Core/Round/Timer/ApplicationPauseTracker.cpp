@@ -40,7 +40,7 @@ Task<> AppPauseAwareDelay::WaitForSecondsAsync(float durationSeconds, Cancellati
         if (remaining <= 0) {
             co_return;
         }
-        // After a pause only the rest is waited for.
+        // A pause cancels the wait, and afterwards only the rest is waited for.
         auto wait = std::make_shared<CancellationSource>(token);
         auto resumed = _pauseTracker->Resumed().Subscribe([wait](float) { wait->Cancel(); });
         auto outcome = co_await Settled(Delay(remaining, wait->Token(), Time::Unscaled));

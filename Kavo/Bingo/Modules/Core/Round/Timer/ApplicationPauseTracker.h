@@ -28,14 +28,14 @@ private:
     Subscription _applicationResumed;
 };
 
-// Adds up the pauses while a round is prepared: it counts as if it had gone on meanwhile.
+// Adds up the pauses while a round is prepared, because the round counts as if it had gone on meanwhile.
 class AppPauseDurationTracker final : public Object {
 public:
     explicit AppPauseDurationTracker(Ref<IApplicationPauseTracker> pauseTracker)
         : _pauseTracker(std::move(pauseTracker)) {}
     float PauseSeconds() const { return _pauseSeconds; }
     void BeginTracking();
-    // The sum stays.
+    // PauseSeconds() keeps the sum.
     void EndTracking() { _resumed.Reset(); }
     void Dispose() override { EndTracking(); }
 

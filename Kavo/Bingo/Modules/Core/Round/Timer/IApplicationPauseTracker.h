@@ -8,14 +8,14 @@ class IApplicationPauseTracker {
 public:
     virtual ~IApplicationPauseTracker() = default;
     virtual Event<>& Paused() = 0;
-    // How many seconds the pause took.
+    // Raised with the length of the pause in seconds.
     virtual Event<float>& Resumed() = 0;
 };
 
 class IAppPauseAwareDelay {
 public:
     virtual ~IAppPauseAwareDelay() = default;
-    // Real seconds, whatever the speed of the game; a pause counts.
+    // Waits real seconds, whatever the speed of the game. A pause of the app counts, too.
     virtual Task<> WaitForSecondsAsync(float durationSeconds, CancellationToken token) = 0;
 };
 

@@ -7,9 +7,10 @@ class IRoundTimerService {
 public:
     virtual ~IRoundTimerService() = default;
     virtual Event<>& Expired() = 0;
-    // How late the end was found, after a pause; 0 when it came in time.
+    // By how many seconds Expired was late, because of a pause; 0 if it came in time.
     virtual float OverdueSeconds() const = 0;
-    // The start is game time, which may lie back. A round whose time is over already expires in this call.
+    // The start is in game time, and may lie in the past. If the round's time is over already, Expired is raised in
+    // this call.
     virtual void Start(float roundDurationSeconds, float roundStartTimeSeconds) = 0;
     virtual void Stop() = 0;
 };

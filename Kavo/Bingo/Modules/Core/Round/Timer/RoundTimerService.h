@@ -24,7 +24,7 @@ private:
     Event<> _expired;
     double _endTimeSeconds = 0;
     float _overdueSeconds = 0;
-    // While it runs.
+    // Set from Start() to Stop().
     std::optional<CancellationSource> _wait;
     Subscription _resumed;
 };
