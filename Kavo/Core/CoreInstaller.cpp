@@ -32,7 +32,7 @@ void CoreInstaller::Install(ContainerBuilder& builder) {
     builder.Register<VibrationSystem>(Lifetime::Singleton).As<IVibrationSystem>();
     builder.Register<SettingsService>(Lifetime::Singleton).As<ISettingsService>();
     builder.Register<UserSegmentSeed>(Lifetime::Singleton).As<IUserSegmentSeed>();
-    // Whoever asks on another thread gets what is known by now. A start without it goes on, with 0.
+    // Reads the seed now, as other threads only get what is known by then. If that fails, the game goes on with 0.
     builder.OnBuilt([](Resolver& scope) { RunReporting([&] { scope.Resolve<IUserSegmentSeed>()->Value(); }); });
 }
 

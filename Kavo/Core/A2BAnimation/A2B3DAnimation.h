@@ -26,8 +26,8 @@ private:
     int _usageCount = 0;
 };
 
-// Things that fly through the world, before a camera of their own. It stays on until their trails have faded, which may
-// be after the flight.
+// Flies items through the world, where a camera of their own sees them. That camera stays on until the items' trails
+// have faded, which may be after the flight.
 class A2B3DAnimation final : public A2BAnimationBase<A2B3DAnimation, IFlying3DObject> {
 public:
     Task<> PlayAsync(CancellationToken token = {}) override;
@@ -37,10 +37,10 @@ public:
     A2B3DAnimation& WithCameraSwitch(Ref<IA2BCameraSwitch> cameraSwitch) {
         return Set(_cameraSwitch, std::move(cameraSwitch));
     }
-    // In front of the camera.
+    // How far in front of the camera the items fly.
     A2B3DAnimation& WithZDistance(float distance) { return Set(_zDistance, distance); }
     A2B3DAnimation& WithModelInitialScale(float scale) { return Set(_settings.ModelInitialScale, scale); }
-    // Without it items don't turn, whatever the preset says.
+    // Items only turn if this is called with true, whatever the preset says.
     A2B3DAnimation& WithRotation(bool shouldRotate) { return Set(_shouldRotate, shouldRotate); }
     A2B3DAnimation& WithOverrideLayer(int layer) { return Set(_overrideLayer, layer); }
 
@@ -63,7 +63,7 @@ private:
     float _zDistance = 10;
     bool _shouldRotate = false;
     std::optional<int> _overrideLayer;
-    std::vector<Task<>> _trails;  // of items that have arrived; each ends when the trail is gone
+    std::vector<Task<>> _trails;  // one for each arrived item; ends when its trail is gone
 };
 
 }  // namespace Kavo::Core

@@ -115,7 +115,7 @@ Task<> A2BFlight::FlyObjectAsync(int index, CancellationToken token) {
 }
 
 Task<> A2BFlight::AnimateObjectAsync(int index, Handle<SceneObject> item, CancellationToken token) {
-    // Both ends draw with one seed, so equal variations move the whole way aside.
+    // Start and end are scattered with one seed: with equal variations, both move by the same offset.
     const auto seed = static_cast<std::uint64_t>(_random.Next(std::numeric_limits<int>::max()));
     const auto start = Scatter(_start.Position, _settings.StartVariation, seed);
     const auto end = Scatter(_end.Position, _settings.EndVariation, seed);

@@ -12,26 +12,26 @@ public:
     const char* TypeName() const noexcept override { return "A2BException"; }
 };
 
-// Something needed is not set.
+// Thrown when a flight starts without something that it needs, such as a canvas or a duration.
 class A2BParametersValidationException : public A2BException {
 public:
     using A2BException::A2BException;
     const char* TypeName() const noexcept override { return "A2BParametersValidationException"; }
 };
 
-// What all flights from A to B have in common: when items leave, where they are, and how it ends. Points are those of
-// the canvas that the flight goes over. Plays once at a time.
+// The base of flights from A to B: it sends the items off, moves them and reports the end. Positions are those of the
+// canvas that the flight goes over. A flight can't be played again before it has ended.
 class A2BFlight : public Object {
 public:
-    // Ends when all items have arrived, and quietly when cancelled: then OnCancelled tells, or the token. Throws what
-    // went wrong with an item or a callback.
+    // Ends when all items have arrived. When cancelled it ends normally, too; OnCancelled() or the token tells. Throws
+    // if an item or a callback failed.
     virtual Task<> PlayAsync(CancellationToken token = {});
 
-    // Of everything that flies, at once. Throws for what is not above 0.
+    // Also changes items that fly already. Throws an ArgumentError unless `value` is above 0.
     void SetSpeedMultiplier(float value);
     float SpeedMultiplier() const { return _speedMultiplier; }
 
-    // However the flight ends, in the order of adding.
+    // Adds an action for the end of the flight, however that comes. Actions run in the order of adding.
     void AddCompletion(std::function<void()> action) { _onSequenceCompleted.push_back(std::move(action)); }
 
 protected:
@@ -40,11 +40,11 @@ protected:
         Vector2 Position;
         Handle<RectTransform> Target = {};
         bool IsInWorld = false;
-        bool IsLive = false;       // followed while items fly
-        Handle<Camera> Seen = {};  // by this camera, while it plays
+        bool IsLive = false;       // whether items follow the target while they fly
+        Handle<Camera> Seen = {};  // the camera that sees the target, set when the flight starts
     };
 
-    // What flies. An item comes inactive or unplaced, and is destroyed however its flight ends.
+    // Derived classes make the items, place them and hide them. This class destroys each item, however its flight ends.
     virtual void ValidateSpecificFields() const = 0;
     virtual Handle<SceneObject> InstantiateFlyingObject() = 0;
     virtual void InitializeFlyingObject(SceneObject& item, Vector2 start) = 0;
@@ -58,7 +58,7 @@ protected:
     Handle<Canvas> _canvas;
     Handle<Camera> _worldCamera;
     A2BPreset _settings;
-    Ref<const IFlightPattern> _flightPattern;  // instead of what the settings say
+    Ref<const IFlightPattern> _flightPattern;  // if set, used instead of the pattern in the settings
     Endpoint _start;
     Endpoint _end;
     std::function<void()> _onSequenceStarted;
@@ -68,7 +68,7 @@ protected:
 
 private:
     void Validate();
-    // Where it is now; its last known place when its target is gone.
+    // The endpoint's present position. If its target is gone, the one that it had when the flight started.
     Vector2 Locate(const Endpoint& endpoint) const;
     Task<> FlyAllAsync(CancellationToken token);
     Task<> FlyObjectAsync(int index, CancellationToken token);
@@ -84,15 +84,15 @@ private:
     Random _random;
 };
 
-// The builder of a flight: every setter gives the animation itself, and the last call counts. What has no setter of its
-// own comes with the preset.
+// Lets callers set up a flight: every setter returns the animation itself, and a later call replaces an earlier one.
+// Settings without a setter come from the preset.
 template <class TAnimation, class TFlyingObject>
 class A2BAnimationBase : public A2BFlight {
 public:
     using ItemCallback = std::function<void(int index, Handle<TFlyingObject> item)>;
 
     TAnimation& WithCanvas(Handle<Canvas> canvas) { return Set(_canvas, std::move(canvas)); }
-    // All settings; calls after it change single ones.
+    // Replaces all settings; calls after it change single ones.
     TAnimation& WithPreset(const Ref<const A2BPreset>& preset) {
         if (!preset) {
             throw ArgumentError("preset", "A flight needs one.");
@@ -117,18 +117,18 @@ public:
         return Set(_start, {{}, std::move(target), true});
     }
     TAnimation& WithEndPosition(Vector2 position) { return Set(_end, {position}); }
-    // A live one is followed, and still reached where it was if it goes.
+    // With `isLive`, items follow the target. If it is destroyed, they fly to where it was when the flight started.
     TAnimation& WithEndRectTransform(Handle<RectTransform> rect, bool isLive) {
         return Set(_end, {{}, std::move(rect), false, isLive});
     }
     TAnimation& WithEndWorldTransform(Handle<RectTransform> target, bool isLive) {
         return Set(_end, {{}, std::move(target), true, isLive});
     }
-    // Sees the two in the world.
+    // The camera that sees the targets of the two WorldTransform setters.
     TAnimation& WithWorldCamera(Handle<Camera> camera) { return Set(_worldCamera, std::move(camera)); }
 
     TAnimation& OnSequenceStarted(std::function<void()> action) { return Set(_onSequenceStarted, std::move(action)); }
-    // These two add to those there are.
+    // OnSequenceCompleted() and OnCancelled() keep the actions that were added before.
     TAnimation& OnSequenceCompleted(std::function<void()> action) {
         AddCompletion(std::move(action));
         return static_cast<TAnimation&>(*this);
@@ -142,7 +142,7 @@ public:
     }
     TAnimation& OnObjectSpawned(ItemCallback callback) { return Set(_onObjectSpawned, std::move(callback)); }
     TAnimation& OnObjectArrived(ItemCallback callback) { return Set(_onObjectArrived, std::move(callback)); }
-    // The item, hidden by then, is destroyed afterwards.
+    // The item is hidden before the callback, and destroyed when the callback's task has ended.
     TAnimation& OnObjectArrivedAsync(std::function<Task<>(int index, Handle<TFlyingObject> item)> callback) {
         return Set(_onObjectArrivedAsync, std::move(callback));
     }

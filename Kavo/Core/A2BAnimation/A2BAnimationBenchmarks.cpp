@@ -11,7 +11,7 @@
 namespace Kavo::Core {
 namespace {
 
-// Four bingos at once send sixty coins with their trails to a balance that moves. Drawing comes on top.
+// Four bingos at once send sixty coins with their trails to a balance that moves. Drawing isn't measured.
 void FlySixtyCoins(benchmark::State& state) {
     FrameLoop loop;
     auto world = Make<Scene>(loop);
@@ -58,7 +58,7 @@ void BurstSixtyCoins(benchmark::State& state) {
         bursts.back()->SetTarget(&chest->OwnTransform());
         bursts.back()->SetAmount(15);
     }
-    // Of a flight the first half, which all coins see.
+    // Measures only the first half of a flight, in which all coins are still there.
     constexpr int Frames = 30;
     int frame = 0;
     for (auto _ : state) {

@@ -8,7 +8,7 @@
 
 namespace Kavo::Core {
 
-// Where flights come from. They know the scene; the rest is the caller's:
+// Makes flights that know their canvas and cameras. The caller sets the rest:
 //
 //     auto flight = _flights->Create3D(_prefabs->GetFlying3DPrefab("Coins"));
 //     flight->WithPreset(preset).WithStartRectTransform(chest).WithEndRectTransform(balance, true);
@@ -39,7 +39,8 @@ private:
     Ref<IA2BCameraSwitch> _cameraSwitch;
 };
 
-// What flies and how, for as long as the program runs.
+// Registers flights, their presets and the items that fly. It belongs in the root scope, so that they stay as long as
+// the program runs.
 struct A2BAnimationInstaller {
     void Install(ContainerBuilder& builder);
 };

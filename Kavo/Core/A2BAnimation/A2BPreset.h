@@ -5,12 +5,12 @@
 
 namespace Kavo::Core {
 
-// How items fly from A to B: all that can be tuned. A variation is the most that an item differs from the others.
+// All settings of a flight from A to B. A variation is the most by which an item may differ from the set value.
 // Distances are canvas units, rotations Euler angles.
 struct A2BPreset {
     int Amount = 0;
     float Duration = 0;           // of each flight, in seconds
-    float DurationVariation = 0;  // as a share
+    float DurationVariation = 0;  // a share of Duration
     float SpawnDelayMs = 0;       // from one item to the next; 0 sends one in each frame
     float SpawnDelayVariation = 0;
 
@@ -25,7 +25,7 @@ struct A2BPreset {
     float EndVariation = 0;
     float PathVariation = 0;
 
-    float ModelInitialScale = 1;  // multiplies the others, for what flies through the world
+    float ModelInitialScale = 1;  // multiplies the two scales below for items that fly through the world
     float StartScale = 0;
     float EndScale = 0;
     Curve ScaleCurve = Curve::Straight({0, 0}, {1, 1});
@@ -34,7 +34,7 @@ struct A2BPreset {
     Curve RotationCurve = Curve::Straight({0, 0}, {1, 1});
     bool FollowPathOrientation = false;
 
-    // For each item that arrives.
+    // Whether the phone vibrates for each item that arrives.
     bool HasHapticFeedback = false;
     Core::VibrationType VibrationType = Core::VibrationType::Soft;
     float VibrationIntensity = 1;
@@ -46,12 +46,12 @@ BOOST_DESCRIBE_STRUCT(A2BPreset, (),
                        StartScale, EndScale, ScaleCurve, StartRotation, EndRotation, RotationCurve,
                        FollowPathOrientation, HasHapticFeedback, VibrationType, VibrationIntensity))
 
-// In milliseconds, from the item before; the same each time for an index.
+// The milliseconds between the item before and this one. An index gets the same delay each time.
 float CalculateSpawnDelay(const A2BPreset& preset, int index);
 // In seconds.
 float CalculateDuration(const A2BPreset& preset, Random& random);
 
-// What code looks up.
+// The presets that code asks for by name.
 namespace PresetIds {
 inline constexpr auto InRoundChestReward3D = "InRoundChestReward3D";
 inline constexpr auto LastChanceFreeBoosterRelease3D = "LastChanceFreeBoosterRelease3D";

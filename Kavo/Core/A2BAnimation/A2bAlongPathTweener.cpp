@@ -53,7 +53,7 @@ Task<> A2bAlongPathTweener::PlayItemAsync(Handle<Flying3DObject> item, Ref<Curve
     }
 }
 
-// The item may have a clip to appear with.
+// Plays the item's own clip first, if it has one, in which it appears.
 Task<bool> A2bAlongPathTweener::SpawnAndFlyAsync(Handle<Flying3DObject> item, Ref<CurveBase> path,
                                                  Ref<const A2BPreset> preset, CancellationToken token) {
     if (auto clips = item->Get<ClipPlayer>(); clips && clips->Find()) {
@@ -73,7 +73,8 @@ Task<bool> A2bAlongPathTweener::FlyAsync(Handle<Flying3DObject> item, Ref<CurveB
     }
     const float duration = CalculateDuration(*preset, _random);
     const float approachAt = std::max(1 - ApproachLeadSeconds / std::max(duration, 0.001f), EarliestApproach);
-    // Holds all it needs: what it calls may cancel the flight, which ends this function meanwhile.
+    // Captures by value: OnItemApproaching may cancel the flight, which ends this coroutine while the lambda still
+    // runs.
     auto update = [this, self = Self(this), item, path, preset, endRotation, approachAt,
                    hasApproached = !OnItemApproaching](float time) mutable {
         if (!hasApproached && time >= approachAt) {

@@ -6,8 +6,7 @@
 
 namespace Kavo::Core {
 
-// Flies items through the world along curves that the caller makes. Set what it needs, then play; what was set counts
-// for every play.
+// Flies items through the world along curves that the caller makes. The public fields count for every PlayAsync():
 //
 //     auto tweener = Make<A2bAlongPathTweener>();
 //     tweener->OnItemComplete = [] { ... };
@@ -18,21 +17,21 @@ public:
     bool ShouldTrackLive = false;  // calls the curve's RecalculationFunc each frame
     AxisType UpAxis = AxisType::X;
     std::optional<int> Layer;
-    std::function<void()> OnItemComplete;  // for each that has arrived, when it is gone
-    // For each, that long before it arrives, but not before two thirds of its flight.
+    std::function<void()> OnItemComplete;  // called for each item that has arrived, once it is gone
+    // Called for each item ApproachLeadSeconds before it arrives, but not before 65% of its flight.
     std::function<void()> OnItemApproaching;
     float ApproachLeadSeconds = 0;
 
-    // Each item gets a curve of its own. The preset's amount does not count. Cancelled while items still wait to leave
-    // it throws; later it ends quietly.
+    // Calls `createPath` for each item, and ignores the preset's Amount. Throws when cancelled while items still wait
+    // to leave; cancelled later, it ends normally.
     Task<> PlayAsync(Template<Flying3DObject> prefab, int amount, std::function<Ref<CurveBase>()> createPath,
                      Ref<const A2BPreset> preset, CancellationToken token = {});
-    // One that is there already. It is destroyed at the end, however that comes.
+    // Flies an item that exists already. It is destroyed at the end, however that comes.
     Task<> PlayItemAsync(Handle<Flying3DObject> item, Ref<CurveBase> path, Ref<const A2BPreset> preset,
                          CancellationToken token = {});
 
 private:
-    // Both tell whether the item has arrived.
+    // Both return whether the item has arrived.
     Task<bool> SpawnAndFlyAsync(Handle<Flying3DObject> item, Ref<CurveBase> path, Ref<const A2BPreset> preset,
                                 CancellationToken token);
     Task<bool> FlyAsync(Handle<Flying3DObject> item, Ref<CurveBase> path, Ref<const A2BPreset> preset,

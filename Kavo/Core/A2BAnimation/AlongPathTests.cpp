@@ -76,7 +76,7 @@ TEST_F(AlongPathTests, CancellingLeavesNothingOnTheScreen) {
     EXPECT_EQ(flying.Status(), TaskStatus::Completed);
     EXPECT_THAT(Items(), testing::IsEmpty());
 
-    // By what it calls itself.
+    // The flight's own callback cancels it.
     CancellationSource own;
     Tweener->OnItemApproaching = [&] { own.Cancel(); };
     flying = Play(1, preset, own.Token());
@@ -100,7 +100,7 @@ TEST_F(AlongPathTests, AnApproachIsToldOnceShortlyBeforeTheEnd) {
 
     auto shortPlay = Play(1, {.Duration = 0.3f});
     Game.Step(0.15);
-    EXPECT_EQ(approached, 1);  // the lead would be two thirds of the flight
+    EXPECT_EQ(approached, 1);  // the lead is two thirds of this flight, but the call never comes before 65% of it
     Game.Step(0.1);
     EXPECT_EQ(approached, 2);
 }

@@ -77,7 +77,7 @@ void BonesFollowSpline::UpdateBonesModules() {
 
 Quaternion BonesFollowSpline::RotationAlong(Vector3 direction) const {
     auto up = Direction(UpAxis);
-    // Straight up or down, any other axis will do.
+    // If the path runs along the up axis, any other axis will do as up.
     if (std::abs(Vector3::Dot(direction, up)) > 0.999f) {
         up = Vector3::Cross(direction, UpAxis == AxisType::X ? Vector3(0, 0, 1) : Vector3(1, 0, 0));
     }

@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// Bones that keep their place relative to a centre while it stands for another one.
+// A group of bones that TransferBonesToHeightSlices moves from one centre to another.
 class BonesRelativeCenter : public Component {
 public:
     std::vector<Handle<SceneObject>> Bones;
@@ -18,7 +18,8 @@ private:
     BOOST_DESCRIBE_CLASS(BonesRelativeCenter, (Component), (Bones), (), (_center, _targetCenter))
 };
 
-// Moves the bones of all groups below it from their centre to the target centre, as they stood when it was called.
+// Moves the bones of all BonesRelativeCenter groups below it from their centre to their target centre. It reads all
+// bones before it moves the first.
 class TransferBonesToHeightSlices : public Component {
 public:
     bool ApplyBones = true;
@@ -29,24 +30,25 @@ private:
     BOOST_DESCRIBE_CLASS(TransferBonesToHeightSlices, (Component), (ApplyBones), (), ())
 };
 
-// Bends a chain of bones, the objects named Bones, along a path. A clip moves the head by PathProgression; the others
-// follow as far behind as they stood at first, before the start of the path in a straight line.
+// Bends a chain of bones, the objects named Bones, along a path. A clip moves the first bone by PathProgression; the
+// others follow at the distances that they had at first. Bones that haven't reached the path yet stand in a straight
+// line before its start.
 class BonesFollowSpline : public Component {
 public:
     std::vector<Handle<SceneObject>> Bones;
-    std::vector<float> DistanceOffsets;  // further behind, for each bone
+    std::vector<float> DistanceOffsets;  // how much further behind each bone follows
     Vector3 MainBoneForwardAxis{0, 0, 1};
     AxisType UpAxis = AxisType::Y;
     Vector3 ExtraRotation;
-    // Degrees about the bones' own up axis, and the share of them that counts.
+    // How many degrees the bones turn about their own y axis, and the share of it that counts now.
     float ExtraOrientationOffset = 0;
     float OrientationOffsetAnimatedProgress = 0;
-    float PathProgression = 0;  // of the path's length
-    float Stretch = 1;          // of the distances between the bones
-    float StretchScaler = 1;    // of the offsets as well
+    float PathProgression = 0;  // where the first bone is, as a share of the path's length
+    float Stretch = 1;          // multiplies the distances between the bones
+    float StretchScaler = 1;    // multiplies those distances and DistanceOffsets
     Handle<TransferBonesToHeightSlices> BonesHeightSlices;
 
-    // Takes the bones as they stand. Done at the start as well.
+    // Takes the bones' present places as those that they keep along the path. Start() calls this if nobody has.
     void Initialize();
     void UpdateBonesModules();
 
@@ -54,7 +56,7 @@ public:
     void LateUpdate() override { UpdateBonesModules(); }
 
 private:
-    // At rest, as seen from the head.
+    // How far behind the first bone a bone was in Initialize(), and how it was turned against that.
     struct Rest {
         float Distance = 0;
         Quaternion Rotation;

@@ -69,7 +69,7 @@ Task<> CoinsExplosionAnimationView::FlyAsync(Coin coin, CancellationToken token)
     }
     auto end = _target ? _target->Position() : coin.Start;
     auto move = [&](float time) {
-        // A target that is gone leaves its last place.
+        // If the target is gone, the coin flies to its last place.
         end = _target ? _target->Position() : end;
         const auto curve = CurveOf(coin, end);
         const float progress = motion.MainProgressionCurve.At(time);
@@ -88,7 +88,7 @@ Task<> CoinsExplosionAnimationView::FlyAsync(Coin coin, CancellationToken token)
     move(0);
     auto flight = Tween::Value(0, 1, Vary(motion.Duration, motion.RandomizeDuration), move);
     flight.Eased(Ease::Linear).LinkTo(coin.Object);
-    // The coin may have gone with the view.
+    // The coin may have been destroyed with the view.
     if (!co_await Quietly(flight.Done(token)) || !coin.Object) {
         co_return;
     }

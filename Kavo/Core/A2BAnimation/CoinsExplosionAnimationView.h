@@ -7,27 +7,28 @@
 
 namespace Kavo::Core {
 
-// How the coins of an explosion fly. Each Randomize is the share by which a coin differs from the others. Curves of
-// progress run along the way, not the time.
+// How the coins of an explosion fly. Where nothing else is said, a Randomize value is the share by which a coin may
+// differ from the set value. The curves below MainProgressionCurve run over the way flown, not over time.
 struct CoinsExplosionMotionData {
     float Duration = 1;
     float RandomizeDuration = 0;
     float StartDelay = 0;
-    Curve MainProgressionCurve = Curve::Straight({0, 0}, {1, 1});  // of the way over time
+    Curve MainProgressionCurve = Curve::Straight({0, 0}, {1, 1});  // the share of the way flown, over time
 
     float MainScale = 1;
     float RandomizeScale = 0;
     Curve MainScaleCurve = Curve::Constant(1);
     Curve RandomToMainScaleCurve = Curve::Constant(1);  // from the main scale, at 0, to the coin's own
 
-    // The coins start on a ring, evenly but for this many degrees.
+    // The coins start evenly spaced on a ring, each turned by up to RandomizeStartAngle degrees.
     float StartRadius = 0;
     float RandomizeStartAngle = 0;
-    // How far outwards they go first, at least and at most, and how far towards the camera.
+    // How far the coins first go outwards, from X to Y, and how far towards the camera.
     Vector2 StartOffset;
     float StartTangentForwardOffset = 0;
     float StartTangentForwardOffsetRandomize = 0;
-    // From where they come down on the target: shares of the way to it, and of the height above it.
+    // Where the coins bend towards the target: X is a share of the way from the start to it, Y a share of the way from
+    // it back to the start.
     float PercentageX = 0;
     float PercentageY = 0;
 
@@ -49,8 +50,8 @@ BOOST_DESCRIBE_STRUCT(CoinsExplosionMotionData, (),
 //     co_await _coins->PlayFxAsync(token);
 class CoinsExplosionAnimationView : public Component {
 public:
-    float Scaler = 1;  // of the ring and of how far they go outwards
-    // The coins end this much nearer than they started, not at the target's depth.
+    float Scaler = 1;  // multiplies the ring's radius and how far the coins spring out
+    // If set, the coins end this much nearer to the camera than they started, instead of at the target's depth.
     std::optional<float> OverrideTargetZ;
     bool ShouldSetUiShadowLayer = false;
 
@@ -58,10 +59,10 @@ public:
     void SetAmount(int amount) { _amount = amount; }
     void SetOnItemCompleteAction(std::function<void()> onItemComplete) { _onItemComplete = std::move(onItemComplete); }
 
-    // Makes the coins, in place of those there are. Without a target there are none.
+    // Makes new coins in place of the old ones; none without a target.
     void Initialize();
-    // Each coin once. Ends when all have arrived; when cancelled, quietly: the coins then stay where they are until
-    // the next Initialize, or until the view is switched off.
+    // Flies each coin that Initialize() has made once, and ends when all have arrived. When cancelled it ends normally,
+    // and the coins stay where they are until the next Initialize(), or until the view is switched off.
     Task<> PlayFxAsync(CancellationToken token = {});
 
     void OnDisabled() override;
@@ -77,7 +78,7 @@ private:
     BezierFourPoints CurveOf(const Coin& coin, Vector3 target) const;
     void Clear();
     Task<> FlyAsync(Coin coin, CancellationToken token);
-    // The value, up to that share more or less.
+    // Returns the value, changed at random by up to that share.
     float Vary(float value, float share) { return value * (1 + _random.NextFloat(-share, share)); }
     float RandomSign() { return _random.Next(2) == 0 ? 1.0f : -1.0f; }
 

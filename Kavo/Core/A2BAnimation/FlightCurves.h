@@ -2,21 +2,21 @@
 
 namespace Kavo::Core {
 
-// The axis of the world that is up for what turns along its way.
+// The axis of the world that counts as up for items that turn along their path.
 enum class AxisType : std::int32_t { X, Y, Z };
 BOOST_DESCRIBE_ENUM(AxisType, X, Y, Z)
 Vector3 Direction(AxisType axis);
 
-// A way through the world, from 0 to 1.
+// A path through the world. `t` goes from 0 at its start to 1 at its end.
 class CurveBase {
 public:
     virtual ~CurveBase() = default;
 
-    // Called once a frame while something flies that follows its target; rebuilds the curve when that has moved.
+    // Rebuilds the curve if its target has moved. Flights that follow their target call it once a frame.
     std::function<void()> RecalculationFunc;
 
     virtual Vector3 Evaluate(float t) const = 0;
-    // Forwards, of length 1; nothing where the curve stands still.
+    // The direction forwards, of length 1; zero where the curve stands still.
     Vector3 DirectionAt(float t) const;
     Quaternion EvaluateOrientation(float t, AxisType up) const;
 
@@ -38,7 +38,7 @@ private:
     Vector3 _end;
 };
 
-// Cubic: leaves the first point towards the first tangent and comes to the second from the other one.
+// Cubic: leaves the first point towards the first tangent, and reaches the second point from the second tangent.
 class BezierFourPoints final : public CurveBase {
 public:
     BezierFourPoints(Vector3 point1, Vector3 tangent1, Vector3 tangent2, Vector3 point2)

@@ -28,7 +28,7 @@ TEST(FlightPatternTests, EachShapeHasItsWay) {
         Vector2 Expected;
     } cases[] = {
         {linear, 0.25f, {25, 0}},      {linear, -0.5f, start}, {linear, 1.5f, end},     {quadratic, 0.5f, {50, 50}},
-        {quadratic, 1.2f, {120, -48}},  // overshoots with its easing
+        {quadratic, 1.2f, {120, -48}},  // goes on beyond the end when an easing overshoots
         {cubic, 0.5f, {50, 75}},       {cubic, 1, end},        {steady, 0.3f, {30, 0}}, {late, 0.75f, {50, 0}},
     };
     for (const auto& [pattern, progress, expected] : cases) {

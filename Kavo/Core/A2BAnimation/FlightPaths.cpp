@@ -20,7 +20,7 @@ float PathBase::SampleAt(float distance) const {
     if (distance >= TotalDistance()) {
         return static_cast<float>(_distances.size() - 1);
     }
-    // The first sample at that distance or beyond has one before it, which lies nearer.
+    // `next` is never the first sample, because `distance` is above 0.
     const auto next = std::ranges::lower_bound(_distances, distance);
     const auto before = std::prev(next);
     return static_cast<float>(before - _distances.begin()) + (distance - *before) / (*next - *before);
@@ -54,8 +54,8 @@ BSplinePath::BSplinePath(std::vector<Vector3> points) : _points(std::move(points
     Measure(_samples);
 }
 
-// A straight line to the first middle between two points, a bend around each inner point to the next middle, and a
-// straight line from the last one.
+// The path goes straight to the middle between the first two points, bends around each inner point to the next middle,
+// and goes straight from the last middle to the last point.
 Vector3 BSplinePath::EvaluateSegment(std::size_t segment, float t) const {
     const auto middle = [this](std::size_t first) { return (_points[first] + _points[first + 1]) / 2; };
     const auto last = _points.size() - 1;

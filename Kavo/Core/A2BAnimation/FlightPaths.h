@@ -5,7 +5,7 @@
 
 namespace Kavo::Core {
 
-// A curve that knows how long it is, so that what travels on it can keep its distance. Measured once: build a new one
+// A curve that knows its length, so that things on it can keep their distance. It is measured once: build a new one
 // when its points move.
 class PathBase : public CurveBase {
 public:
@@ -13,20 +13,21 @@ public:
     float ProgressionToDistance(float progression) const {
         return std::clamp(progression, 0.0f, 1.0f) * TotalDistance();
     }
-    // What Evaluate takes for the point at that distance from the start; 0 on a path without a length.
+    // The progression, as Evaluate() takes it, of the point at that distance from the start; 0 on a path without a
+    // length.
     virtual float DistanceToProgression(float distance) const;
 
 protected:
-    // Measures from sample to sample.
+    // Adds up the length of the path from sample to sample.
     void Measure(std::span<const Vector3> samples);
-    // Between which samples a distance lies, as a whole number and a share.
+    // The index of the sample at that distance. Its fraction tells how far it is to the next one.
     float SampleAt(float distance) const;
 
 private:
-    std::vector<float> _distances;  // of each sample from the start
+    std::vector<float> _distances;  // of each sample, from the start
 };
 
-// Along a Bézier curve, by the curve's own progression: it is not of even speed.
+// A path along a Bézier curve. It takes the curve's own progression, so equal steps aren't equal distances.
 class BezierPath final : public PathBase {
 public:
     static constexpr int DefaultSampleCount = 128;
@@ -63,7 +64,7 @@ public:
     std::vector<Handle<SceneObject>> Points;
 
     void SetPositions(std::vector<Vector3> positions) { _positions = std::move(positions); }
-    // With fewer points than its kind needs, the path stays as it is.
+    // Leaves the path as it is if there are fewer points than PathType needs.
     void BuildPath();
     // Null before it is built.
     const Ref<const PathBase>& Path() const { return _path; }

@@ -8,22 +8,22 @@ namespace Kavo::Core {
 enum class FlightPatternType : std::int32_t { Linear, Quadratic, Cubic, AnimationCurve };
 BOOST_DESCRIBE_ENUM(FlightPatternType, Linear, Quadratic, Cubic, AnimationCurve)
 
-// Up to `variation` to each side, the same share of it for the same seed.
+// Moves the position by up to `variation` on each axis. The same seed always gives the same share of it.
 Vector2 Scatter(Vector2 position, float variation, std::uint64_t seed);
 
-// The way of a flight over a canvas. Progress goes from 0 to 1, and beyond where an easing overshoots.
+// The shape of a flight's path over a canvas. Progress goes from 0 to 1, and beyond where an easing overshoots.
 class IFlightPattern {
 public:
     virtual ~IFlightPattern() = default;
     virtual Vector2 CalculatePosition(Vector2 start, Vector2 end, float progress) const = 0;
-    // Where a point of the way lies for the item with that seed. The variation grows and shrinks along the way, so the
-    // item flies a bow of its own.
+    // Moves a point of the path aside for the item with that seed. A flight's variation grows and shrinks along the
+    // way, so each item flies a bow of its own.
     virtual Vector2 ApplyVariation(Vector2 position, float variation, std::uint64_t seed) const {
         return Scatter(position, variation, seed);
     }
 };
 
-// Straight on, and never beyond the ends.
+// A straight line. Items never go beyond its ends.
 class LinearFlightPattern final : public IFlightPattern {
 public:
     Vector2 CalculatePosition(Vector2 start, Vector2 end, float progress) const override;
@@ -50,7 +50,7 @@ private:
     Vector2 _controlPointB;
 };
 
-// Each axis at its own pace. An empty curve is a steady one.
+// Moves each axis by a curve of its own. An empty curve means an even speed.
 class AnimationCurveFlightPattern final : public IFlightPattern {
 public:
     AnimationCurveFlightPattern(Curve x, Curve y);

@@ -10,7 +10,7 @@ public:
     virtual ~IFlying2DObject() = default;
     virtual Handle<RectTransform> ItemRect() const = 0;
     virtual Handle<Image> ItemImage() const = 0;
-    // Puts it there and shows it.
+    // Places the item and shows it.
     virtual void Initialize(Vector2 anchoredPosition, float scale) = 0;
 };
 

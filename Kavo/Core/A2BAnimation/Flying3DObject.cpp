@@ -49,7 +49,8 @@ void Flying3DObject::SetTrailActiveState(bool isActive) {
 void FacesCamera::LateUpdate() {
     const auto* parent = Owner().Parent();
     const auto up = parent ? parent->OwnTransform().Rotation() * Vector3(0, 1, 0) : Vector3(0, 1, 0);
-    // While it points at the camera it tells nothing.
+    // While the parent's up axis points at the camera, it doesn't tell how the picture is turned, which then stays as
+    // it was.
     if (up.Xy().Length() > 0.1f) {
         _roll = std::atan2(-up.X, up.Y) / Radians;
     }

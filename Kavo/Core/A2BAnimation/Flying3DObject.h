@@ -10,9 +10,9 @@ class IFlying3DObject {
 public:
     virtual ~IFlying3DObject() = default;
     virtual Handle<SceneObject> ItemObject() const = 0;
-    // Null for an item without one, and after its release.
+    // Null for an item without a trail, and after Release().
     virtual Handle<FlyingTrail> Trail() const = 0;
-    // Puts it there, unturned, and shows it.
+    // Places the item without any rotation, and shows it.
     virtual void Initialize(Vector3 position, float scale) = 0;
     virtual void SetPosition(Vector3 position) = 0;
     virtual void SetRotation(const Quaternion& rotation) = 0;
@@ -26,9 +26,9 @@ public:
 class Flying3DObject : public Component, public IFlying3DObject {
 public:
     Ref<const Template<FlyingTrail>> TrailPrefab;
-    Handle<SceneObject> TrailParent;     // the item itself where these three are left out
-    Handle<SceneObject> LayerParent;     // what SetLayer reaches
-    Handle<SceneObject> AnimatedHolder;  // what turns while the item flies
+    Handle<SceneObject> TrailParent;  // what the trail hangs on. If one of these three is null, it is the item itself
+    Handle<SceneObject> LayerParent;  // the object whose layer SetLayer() changes
+    Handle<SceneObject> AnimatedHolder;  // the object that turns while the item flies
     bool ShouldIgnoreLayerOverride = false;
 
     // Raised by Release.

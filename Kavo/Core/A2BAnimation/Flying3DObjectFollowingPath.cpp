@@ -15,7 +15,7 @@ void Flying3DObjectFollowingPath::Init(const Handle<RectTransform>& from, const 
     _bonesFollowSpline->Initialize();
     _bonesFollowSpline->ExtraOrientationOffset = UseExtraLookAtTargetRotationOffset ? LookAtAngle() : 0;
     _bonesFollowSpline->UpdateBonesModules();
-    // Or it would reach back to where the item was made.
+    // Hides the trail for a frame, or it would reach back to where the item was made.
     SetTrailActiveState(false);
     Forget(ShowTrailAsync());
 }

@@ -12,7 +12,8 @@ namespace Kavo::Core {
 class Flying3DObjectFollowingPath : public Flying3DObject {
 public:
     float ZOffset = 5;  // how far the path comes towards the viewer
-    // Where the path bends: how far on its way, how far up again from its end, and at which share of ZOffset.
+    // The path's control points. The first lies at this share of the way sideways, and at this share of the way from
+    // the end back up to the start. The second lies before the end, at this share of ZOffset.
     float FirstTangentPercentageX = 0.7f;
     float FirstTangentPercentageY = 0.7f;
     float SecondTangentPercentageDepth = 0.7f;

@@ -9,7 +9,7 @@ class FlyingTrail : public Component {
 public:
     float FallbackDestroyDelaySeconds = 1.5f;
 
-    // Lets go of the item: to the root of the scene, or to the item's parent.
+    // Moves the trail to the root of the scene, or to the item's parent, and destroys it once it has faded.
     void DetachAndRelease(bool shouldReleaseToRoot);
     Task<> WaitUntilDestroyedAsync() { return UntilCancelled(LifetimeToken()); }
 
@@ -17,8 +17,8 @@ private:
     BOOST_DESCRIBE_CLASS(FlyingTrail, (Component), (FallbackDestroyDelaySeconds), (), ())
 };
 
-// An effect that goes when its particles have: the longest of their lives after it was first seen, or DurationSeconds
-// where that is set.
+// An effect that destroys itself when its particles are gone: after the longest of their lifetimes, or after
+// DurationSeconds if that is set.
 class SelfDestroyView : public Component {
 public:
     std::optional<float> DurationSeconds;

@@ -4,8 +4,8 @@
 
 namespace Kavo::Core {
 
-// The shadows that fall on the interface from what flies over it: all sprites on the layer UIShadows, without their
-// trails. Lies where they fall: above what gets them, on a canvas that the UI camera sees.
+// Draws the shadows that flying items cast on the interface: those of all sprites on the layer UIShadows, but not of
+// trails. Put it on a canvas that the UI camera sees, above what the shadows fall on.
 class UiShadowView : public Graphic {
 public:
     UiShadowView() {

@@ -11,7 +11,7 @@ using namespace UserService;
 
 static const ClassLogger Log("AccountLinkingService");
 
-// After the sign-in, which takes as long as the player likes. He can do nothing else meanwhile.
+// How long the server may take once the player has signed in. He can do nothing else meanwhile.
 static constexpr double SecondsToConnect = 15;
 
 Task<LinkResult> AccountLinkingService::LinkAsync(Ref<IAccountProvider> provider, SignInTrigger trigger,
@@ -58,14 +58,14 @@ Task<LinkResult> AccountLinkingService::SignInAndConnectAsync(Ref<IAccountProvid
         co_await Settled(ConnectAsync(type, signIn.Authenticator, CancellationSource(token, limit.Token()).Token()));
     co_await MainThread();
     if (connected.IsCancelled() && limit.Token().IsCancelled() && !token.IsCancelled()) {
-        // If the server has linked it all the same, the next attempt says so.
+        // The server may have linked the account all the same; the next attempt then says so.
         co_return LinkResult{.ErrorCode = "timeout"};
     }
     const auto error = connected.Error();
     if (As<MergeUserIsDisabledException>(error)) {
         co_return LinkResult{.Kind = LinkResultKind::BelongsToOtherUser, .RestoreAuthenticator = signIn.Authenticator};
     }
-    // Which of the two comes depends on the credential's service.
+    // Which of the two errors the server sends depends on the credential's service.
     if (As<MergeUserToItselfException>(error) || As<ConnectToItselfException>(error)) {
         _linked->AddCredentialType(type);
         co_return LinkResult{.Kind = LinkResultKind::AlreadyLinked};
@@ -89,7 +89,8 @@ Task<LinkResult> AccountLinkingService::ConnectAsync(std::string credentialType,
     co_return LinkResult{.Kind = LinkResultKind::Linked};
 }
 
-// Automatic links are tried at every start: they are told only when they come out differently.
+// Tells analytics how the link went. The game tries automatic links at every start, so it only tells those that end
+// differently from the last one.
 void AccountLinkingService::Report(const std::string& credentialType, SignInTrigger trigger, const LinkResult& result,
                                    std::int64_t durationMs) {
     if (trigger == SignInTrigger::Automatic) {

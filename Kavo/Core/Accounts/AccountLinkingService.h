@@ -24,7 +24,7 @@ struct LinkResult {
     LinkResultKind Kind = LinkResultKind::Failed;
     std::exception_ptr Exception;
     std::optional<std::string> ErrorCode;
-    // The credential that belongs to another user: it can bring that account here.
+    // Set if the credential belongs to another user: IAccountRestoreService can bring that account here with it.
     Ref<UserService::IAuthenticator> RestoreAuthenticator;
 };
 
@@ -42,7 +42,7 @@ BOOST_DESCRIBE_STRUCT(AccountLinkResultEventData, (), (CredentialType, Trigger, 
 class IAccountLinkingService {
 public:
     virtual ~IAccountLinkingService() = default;
-    // Whatever goes wrong is a result. One at a time.
+    // Failures and cancellations are results, not exceptions. Call it again only when the last call has ended.
     virtual Task<LinkResult> LinkAsync(Ref<IAccountProvider> provider, SignInTrigger trigger,
                                        CancellationToken token) = 0;
 };
@@ -70,11 +70,11 @@ private:
     const Ref<ILoginStateProvider> _login;
     const Ref<UserLinkedCredentialsProvider> _linked;
     const Ref<ITechAnalyticsSender> _analytics;
-    // What was last told of automatic links, by credential.
+    // The last result of automatic links that analytics were told, by credential type.
     std::map<std::string, LinkResultKind> _reported;
 };
 
-// Whether this device can sign in with what is linked.
+// Whether the account is linked with this provider, and the device supports it.
 bool IsLinked(const ILinkedCredentialTypes& linked, const IAccountProvider& provider);
 bool HasAnyLinked(const ILinkedCredentialTypes& linked, const std::vector<Ref<IAccountProvider>>& providers);
 

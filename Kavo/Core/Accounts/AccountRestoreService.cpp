@@ -15,7 +15,7 @@ using namespace Errors::Infrastructure::Accounts;
 static const ClassLogger Log("AccountRestoreService");
 
 static constexpr double SecondsToReport = 2;
-// All that the player sees meanwhile is the splash.
+// How long a login may take, as the player sees only the splash meanwhile.
 static constexpr double SecondsToLogIn = 15;
 
 static RestoreResult ResultOf(Outcome<RestoreResult> outcome) {
@@ -33,7 +33,8 @@ Task<RestoreResult> AccountRestoreService::ExecutePendingAsync(CancellationToken
     const auto type = pending->CredentialType;
     const auto trigger = pending->Trigger;
     const auto result = ResultOf(co_await Settled(MoveInstallationAsync(std::move(*pending), std::move(token))));
-    // The next login begins with the installation's own credential, whatever came of this one.
+    // Ends the session, so that the next login begins with the installation's own credential, whether or not the
+    // restore worked.
     co_await LogOutAsync();
 
     AccountRestoreResultEventData data{
@@ -65,7 +66,7 @@ Task<RestoreResult> AccountRestoreService::MoveInstallationAsync(PendingRestore 
         co_return login;
     }
     _move->Begin(_session->AuthorizationContext()->UserReferenceId);
-    // Never cancelled: it would only hide whether the server did it.
+    // Takes no token: after a cancelled call nobody would know whether the server has done it.
     co_await _users->ForceLinkConnectAsync(Make<InstallationToken>(ClientTypeName));
     co_await MainThread();
     AppStorage::RequestUserDataWipe();
@@ -73,7 +74,7 @@ Task<RestoreResult> AccountRestoreService::MoveInstallationAsync(PendingRestore 
     co_return login;
 }
 
-// Restored stands for a session with the other account.
+// Logs in to the other account. The result Restored only means that this login succeeded.
 Task<RestoreResult> AccountRestoreService::LogInAsync(PendingRestore pending, CancellationToken token) {
     auto login = co_await Settled(LogInInTimeAsync(pending.Authenticator, token));
     if (As<TokenException>(login.Error())) {
@@ -94,8 +95,9 @@ Task<RestoreResult> AccountRestoreService::LogInInTimeAsync(Ref<IAuthenticator> 
                                                                  : login.Value();
 }
 
-// The player may be signed in as somebody else by now: a platform vouches for whoever that is at each call. With one
-// that nobody plays with, the server would make him a new player, and his own progress would be lost.
+// Logs in only if a player has the credential already. A platform vouches for whoever is signed in at the moment, which
+// may be somebody else by now. For a credential without a player, the server would create a new one, and the player's
+// own progress would be lost.
 Task<RestoreResult> AccountRestoreService::LogInToOwnerAsync(Ref<IAuthenticator> authenticator,
                                                              CancellationToken token) {
     if (co_await IsFreeAsync(authenticator, token)) {
@@ -126,7 +128,7 @@ Task<RestoreResult> AccountRestoreService::LogInWithFreshProofAsync(std::string 
 }
 
 Task<bool> AccountRestoreService::IsFreeAsync(Ref<IAuthenticator> authenticator, CancellationToken token) {
-    // Only a player can ask.
+    // The server only answers the question for a player who is logged in.
     co_await _users->LoginAsync(Make<InstallationToken>(ClientTypeName), token);
     auto evaluation = co_await Settled(_registrations->EvaluateConnectAsync(std::move(authenticator), token));
     co_await MainThread();
@@ -146,7 +148,7 @@ Task<> AccountRestoreService::LogOutAsync() {
     }
 }
 
-// The restart takes along what isn't stored by then, but it doesn't wait for ever.
+// Waits until the event is stored, as the restart that follows would lose it, but not for ever.
 Task<> AccountRestoreService::ReportRestoredAsync(AccountRestoreResultEventData data) {
     CancellationSource limit;
     limit.CancelAfter(Seconds(SecondsToReport), Time::Real);

@@ -35,17 +35,17 @@ BOOST_DESCRIBE_STRUCT(AccountRestoreResultEventData, (), (CredentialType, Trigge
 class IAccountRestoreService {
 public:
     virtual ~IAccountRestoreService() = default;
-    // A second one replaces it.
+    // A second request replaces the first.
     virtual void Request(std::string credentialType, Ref<UserService::IAuthenticator> authenticator,
                          RestoreTrigger trigger) = 0;
-    // At the next start, before anything logs in. Once it is restored, the app has to restart again; after anything
-    // else it goes on with the account that it has.
+    // Carries out the request, at the next start and before anything logs in. After Restored the app has to restart
+    // again; after any other result it goes on with the account that it has.
     virtual Task<RestoreResult> ExecutePendingAsync(CancellationToken token) = 0;
 };
 
 class AccountRestoreService final : public Object, public IAccountRestoreService {
 public:
-    // What needs a server is made when there is something to restore.
+    // The Lazy services need a server, so they are only made when there is something to restore.
     AccountRestoreService(Ref<PendingRestoreAccount> pending, std::vector<Ref<IAccountProvider>> providers,
                           Lazy<UserService::IUserServiceFacade> users,
                           Lazy<UserService::IRegistrationFacade> registrations,

@@ -6,7 +6,7 @@ class IAuthenticator;
 
 namespace Kavo::Core {
 
-// Who began: the game itself, or the player by a tap.
+// Who started the sign-in: the game itself, or the player by a tap.
 enum class SignInTrigger : std::int32_t { Automatic, User };
 BOOST_DESCRIBE_ENUM(SignInTrigger, Automatic, User)
 inline Enums::WireTexts WireNames(SignInTrigger) {
@@ -18,7 +18,7 @@ BOOST_DESCRIBE_ENUM(ProviderSignInResultKind, Success, Canceled, NotAvailable, F
 
 struct ProviderSignInResult {
     ProviderSignInResultKind Kind = ProviderSignInResultKind::NotAvailable;
-    Ref<UserService::IAuthenticator> Authenticator;  // of a success
+    Ref<UserService::IAuthenticator> Authenticator;  // set on success
     std::exception_ptr Exception;
     std::optional<std::string> ErrorCode;
 
@@ -39,13 +39,13 @@ class IAccountProvider {
 public:
     virtual ~IAccountProvider() = default;
 
-    // As the server names it among a user's credentials.
+    // The server's name for it among a user's credentials.
     virtual std::string CredentialType() const = 0;
-    // On this device.
+    // Whether this device can sign in this way.
     virtual bool IsSupported() const = 0;
-    // Whether it may be linked without asking.
+    // Whether the game may link it without asking the player.
     virtual bool IsAutomatic() const = 0;
-    // A player who backs out, and a platform that can't, are results and no errors.
+    // If the player backs out or the platform can't sign in, that is a result, not an exception.
     virtual Task<ProviderSignInResult> SignInAsync(SignInTrigger trigger, CancellationToken token) = 0;
 };
 

@@ -13,22 +13,22 @@ struct PendingRestore {
     RestoreTrigger Trigger = RestoreTrigger::AutoLink;
 };
 
-// The account that the player has chosen, until the app has restarted. It stands in the root scope, and nothing of it
-// is stored.
+// Remembers which account to restore while the app restarts. It stands in the root scope, and nothing of it is stored.
 class PendingRestoreAccount final : public Object {
 public:
     void Set(PendingRestore restore) { _restore = std::move(restore); }
     std::optional<PendingRestore> Take() { return std::exchange(_restore, std::nullopt); }
 
-    // While the player himself signs in with something, the game makes no offer of its own: one popup would ask for
-    // both accounts, and the wrong one might come.
+    // Tells the game that the player signs in by himself, until the subscription ends. The game makes no offer of its
+    // own meanwhile: one popup would ask for both accounts, and the wrong one might come.
     Subscription BeginChoice() {
         _choices++;
         return Subscription([self = Self(this)] { self->_choices--; });
     }
     bool IsPlayerChoosing() const { return _choices > 0; }
 
-    // An offer of the game itself that came to nothing isn't made again before the process ends.
+    // Remembers that the game's own offer to restore an account came to nothing, so that it isn't made again before the
+    // process ends.
     void SetFailed(std::string credentialType) { _failed.insert(std::move(credentialType)); }
     bool HasFailed(const std::string& credentialType) const { return _failed.contains(credentialType); }
 

@@ -10,7 +10,7 @@ bool UnfinishedAccountMove::HasMovedTo(const std::string& userReferenceId) const
     try {
         return _data->Get<std::optional<std::string>>(Key) == userReferenceId;
     } catch (const JsonError&) {
-        // What the server has is right for either account.
+        // The note can't be read, so this assumes a move: the server's progress is right for either account.
         return true;
     }
 }

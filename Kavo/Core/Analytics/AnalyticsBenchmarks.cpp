@@ -24,7 +24,7 @@ struct NoServer final : EventStream::IHttpService {
     void Dispose() override {}
 };
 
-// What the main thread pays for an event; the rest is done by a worker, which runs beside it.
+// Measures what an event costs the main thread. A worker does the rest beside it.
 void SendEvent(benchmark::State& state) {
     const auto folder = std::filesystem::temp_directory_path() / "kavo-events";
     const auto login = Make<TestLogin>();
@@ -55,7 +55,7 @@ void SendEvent(benchmark::State& state) {
     Workers::WaitUntilQuiet();
     std::filesystem::remove_all(folder);
 }
-// As many as come in an hour of play.
+// As many events as an hour of play sends.
 BENCHMARK(SendEvent)->Iterations(20'000);
 
 }  // namespace

@@ -9,7 +9,7 @@ static const ClassLogger Log("AnalyticsContext");
 void AnalyticsContext::Created() {
     _environment = CrashReportEnvironment::Resolve(_build);
     try {
-        // Drawn now, as events only ask for what is known.
+        // Reads or draws the seed now, because events only ask for the known value.
         (void)_seed->Value();
     } catch (...) {
         Log->Warn("The player's segment is unknown", std::current_exception());

@@ -8,7 +8,7 @@
 
 namespace Kavo::Core {
 
-// One for each start of the app, and so is its funnel.
+// Each start of the app makes a new one, with a new funnel id.
 class AnalyticsContext final : public Object, public IAnalyticsContext {
 public:
     AnalyticsContext(Ref<IUserDataProvider> user, Ref<IUserSegmentSeed> seed)

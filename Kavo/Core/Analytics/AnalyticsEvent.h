@@ -4,14 +4,15 @@
 
 namespace Kavo::Core {
 
-// What an event tells beside its name. It is written later, on a worker.
+// The data of an event beside its name. A worker turns it into JSON later.
 class AnalyticsEventData {
 public:
     virtual ~AnalyticsEventData() = default;
     virtual JsonValue ToJson() const = 0;
 };
 
-// A described struct as the data of an event. Its members keep their declared names; it holds values, nothing alive.
+// Makes a described struct the data of an event. Its members keep their declared names in the JSON. It must hold values
+// only, as a worker reads it.
 template <class T>
 class DescribedEventData final : public AnalyticsEventData {
 public:
@@ -22,7 +23,7 @@ private:
     const T _data;
 };
 
-// What all events of one start of the app tell; they share it.
+// What is the same in all events of one start of the app, which share one object.
 struct AnalyticsEventContext {
     std::string FunnelId;
     std::int32_t BuildNumber = 0;
@@ -36,14 +37,14 @@ struct AnalyticsEventContext {
 BOOST_DESCRIBE_STRUCT(AnalyticsEventContext, (),
                       (FunnelId, BuildNumber, IsDevBuild, GitBranch, GitCommit, Platform, Environment))
 
-// The one envelope of what the game records.
+// The envelope of every analytics event.
 struct AnalyticsEvent : EventStream::TypedEventBase {
-    // With the members of the context among its own.
+    // Writes the members of Context beside the event's own.
     JsonValue ToJson() const override;
 
     std::string EventName;
     std::string SessionId;
-    // Under which support finds the log lines of that moment.
+    // The id under which support finds the log lines of that moment.
     std::optional<std::string> LogId;
     std::int32_t PlayerSeed = 0;
     Ref<AnalyticsEventData> EventData;

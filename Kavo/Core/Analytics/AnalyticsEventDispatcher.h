@@ -8,7 +8,7 @@
 namespace Kavo::Core {
 
 // Hands events to the stream, with the session of that moment. Until the first login they wait here, as nobody knows
-// yet whose they are; if that never comes, they are sent as nobody's at the end. Main thread only.
+// yet whose they are. If nobody logs in, Dispose() sends them without a user. Main thread only.
 class AnalyticsEventDispatcher final : public Object, public IInitializable {
 public:
     static constexpr std::size_t MaxBufferedEvents = 256;
@@ -25,7 +25,7 @@ public:
 
     // Failures are logged.
     void Dispatch(Ref<AnalyticsEvent> event);
-    // Ends when the event is stored, or waits for the login.
+    // Ends when the event is stored, or at once if it has to wait for the login.
     Task<> DispatchAsync(Ref<AnalyticsEvent> event);
     // Uploads what is stored.
     Task<> FlushAsync();

@@ -2,8 +2,8 @@
 
 #include "Base/Described.h"
 
-// The events that several areas share; those of one feature stand there. Names and members are read by the back end's
-// reports: add, but never rename.
+// The events that several areas share; the others stand in the folder of their feature. The back end's reports read the
+// names and members: add, but never rename.
 namespace Kavo::Core {
 
 namespace AnalyticsResultConsts {
@@ -18,7 +18,7 @@ inline constexpr auto Background = "App Background";
 inline constexpr auto Closed = "App Closed";
 }  // namespace EndSessionReasonConsts
 
-// Of players: IAnalyticsSender.
+// Events about players, sent through IAnalyticsSender.
 
 struct EndSessionEventData {
     static constexpr auto EventName = "END_SESSION";
@@ -52,7 +52,7 @@ struct UiImpressionEventData {
 };
 BOOST_DESCRIBE_STRUCT(UiImpressionEventData, (), (ScreenName, ScreenData))
 
-// Of the game: ITechAnalyticsSender.
+// Events about the game itself, sent through ITechAnalyticsSender.
 
 struct AppLoadStartedEventData {
     static constexpr auto EventName = "APP_LOAD_STARTED";

@@ -31,7 +31,7 @@ struct Messaging final : IMessagingService {
     Event<> Restored;
 };
 
-// Fails while the disk is full.
+// A store that fails while IsFull is set.
 struct Data final : IDataProvider {
     void Read(std::string_view, const Json::ValueType& type, void* value) override {
         ThrowIfFull();

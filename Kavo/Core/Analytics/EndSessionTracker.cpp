@@ -21,7 +21,7 @@ Task<> EndSessionTracker::OnPausedAsync() {
     return _sender->SendEventImmediatelyAsync(EndSessionEventData{EndSessionReasonConsts::Background});
 }
 
-// The stream stores it in any case, before the process ends.
+// Nobody has to wait for this event: the stream stores it before the process ends.
 void EndSessionTracker::OnQuitting() {
     _sender->SendEvent(EndSessionEventData{EndSessionReasonConsts::Closed});
 }

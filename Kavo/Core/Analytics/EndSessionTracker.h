@@ -5,7 +5,8 @@
 
 namespace Kavo::Core {
 
-// Tells that the player leaves, which the app may not survive: going to the background waits for it.
+// Sends an event when the player leaves. The system may end the app in the background, so the pause waits until the
+// event is stored.
 class EndSessionTracker final : public Object, public IInitializable {
 public:
     EndSessionTracker(Optional<IAsyncApplicationStateMonitor> monitor, Ref<IAnalyticsSender> sender)
@@ -18,7 +19,7 @@ private:
     Task<> OnPausedAsync();
     void OnQuitting();
 
-    // Not in scenes that are shown without the game around them.
+    // Null in scenes that are shown without the game around them.
     const Optional<IAsyncApplicationStateMonitor> _monitor;
     const Ref<IAnalyticsSender> _sender;
     Subscription _paused;

@@ -19,13 +19,13 @@ using namespace EventStream;
 
 namespace {
 
-// Who plays, for the threads of the stream.
+// Tells the stream's threads who plays.
 class StreamUser final : public Object {
 public:
     StreamUser(Ref<ILoginStateProvider> login, Ref<IUserDataProvider> user)
         : _login(std::move(login)), _user(std::move(user)) {}
 
-    // Before anybody else hears of a login, and sends events for it.
+    // Subscribes before others do, so that the events that they send for a login have the new user.
     void Created() override {
         _stateChanged = _login->StateChanged().Subscribe(
             this, [](StreamUser* self, const LoginState&, const LoginState&) { self->Publish(); });
@@ -70,7 +70,7 @@ public:
 };
 
 Ref<ITypedHalcyEventStream> CreateStream(Resolver& scope) {
-    // As for scenes that are shown without the game around them.
+    // Scenes that are shown without the game around them have no server to send events to.
     if (!scope.TryResolve<IServerConfig>()) {
         return std::make_shared<SilentStream>();
     }
@@ -96,7 +96,7 @@ void EventStreamInstaller::Install(ContainerBuilder& builder) {
     builder.Register<HalcyEventStreamObserver>(Lifetime::Singleton).As<IHalcyEventStreamObserver>();
     builder
         .RegisterFactory<QuibLogsAttacherDecorator>([](Resolver& scope) {
-            // The sender of the logs sends events itself.
+            // The log sender sends events itself, so it is only resolved when it is used.
             return Make<QuibLogsAttacherDecorator>(
                 CreateStream(scope),
                 [weak = Weak<Resolver>(Self(&scope))] { return weak.lock()->Resolve<IQuibLogsAttachSender>(); },

@@ -4,15 +4,15 @@
 
 namespace Kavo::Core {
 
-// Registered in the root scope, as it outlives a restart of the app: the event stream of the next start waits until the
-// last one has stored its events.
+// Makes the event stream wait, after a restart of the app, until the last one has stored its events. It is registered
+// in the root scope, which outlives the restart.
 class EventStreamTurn final : public Object {
 public:
     const Ref<AsyncLock> Turn = std::make_shared<AsyncLock>();
 };
 
-// All that records what players do and what fails: IAnalyticsSender, ITechAnalyticsSender, IUiAnalyticsTracker,
-// IErrorReporter. Their events go through one stream to the collecting service.
+// Registers all that records what players do and what fails: IAnalyticsSender, ITechAnalyticsSender,
+// IUiAnalyticsTracker, IErrorReporter. Their events go through one stream to the collecting service.
 struct EventStreamInstaller {
     void Install(ContainerBuilder& builder);
 };

@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// Writes each upload that fails to the log, for who wonders where events stay. The game goes without.
+// Logs each upload of events that fails, for developers who miss events. The game doesn't use it by itself.
 class EventStreamObserver final : public Object {
 public:
     explicit EventStreamObserver(Ref<EventStream::IHalcyEventStreamObserver> observer)

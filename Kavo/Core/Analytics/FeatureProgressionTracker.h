@@ -6,7 +6,8 @@
 
 namespace Kavo::Core {
 
-// Tells analytics how a player gets on in an event: each step of his, but not what changes with the event itself.
+// Tells analytics each step that a player makes in an event. A place that changes because the event itself does is no
+// step.
 class FeatureProgressionTracker : public Object, public IInitializable {
 public:
     void Dispose() override { _subscriptions.clear(); }
@@ -22,7 +23,7 @@ protected:
                               Ref<IAnalyticsSender> analytics)
         : _featureName(std::move(featureName)), _tracker(std::move(tracker)), _analytics(std::move(analytics)) {}
 
-    // For Initialize().
+    // Derived classes call this in Initialize().
     void Follow(Event<>& refreshed, Event<>& progressChanged);
 
 private:

@@ -24,7 +24,8 @@ public:
     void SendEvent(TData data) {
         SendEvent(TData::EventName, std::make_shared<DescribedEventData<TData>>(std::move(data)));
     }
-    // Ends once the event is stored, for what would be lost with the process. Fails if that does.
+    // Ends once the event is stored, and fails if it can't be. For events that would otherwise be lost with the
+    // process.
     template <class TData>
     Task<> SendEventImmediatelyAsync(TData data) {
         return SendEventImmediatelyAsync(TData::EventName,

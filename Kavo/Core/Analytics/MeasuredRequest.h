@@ -12,7 +12,7 @@ struct RequestMeasure {
     std::int32_t AttemptCount = 1;
 };
 
-// Awaits the request, tells once how it went, and then gives or throws what came of it.
+// Awaits the request, calls `report` once with how it went, and then returns the answer or throws the error.
 //
 //     return Measured(_client->StartRoundAsync(request, token), token, &IsAnswer, [this](auto measure) { … });
 template <class T, class TReport>

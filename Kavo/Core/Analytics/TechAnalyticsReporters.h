@@ -4,13 +4,14 @@
 #include "Kavo/Core/FeatureManager/IFeatureRoomProgressProvider.h"
 #include "Kavo/Core/Login/ILoginStateProvider.h"
 
-// Each tells how one thing went that the game does behind the scenes, with the player's room.
+// Each of these tells analytics how one thing went that the game does behind the scenes, and in which room the player
+// was.
 namespace Kavo::Core {
 
 class IFeatureStateTechAnalyticsReporter {
 public:
     virtual ~IFeatureStateTechAnalyticsReporter() = default;
-    // One of AnalyticsResultConsts.
+    // `result` is one of AnalyticsResultConsts.
     virtual void ReportLoadRequest(std::string result, std::int64_t durationMs) = 0;
     virtual void ReportUpdate(std::string featureKey) = 0;
     virtual void ReportLoadFailed(std::string featureKey, std::string errorType, std::string errorMessage) = 0;
@@ -26,7 +27,7 @@ public:
 class IModuleLoadTechAnalyticsReporter {
 public:
     virtual ~IModuleLoadTechAnalyticsReporter() = default;
-    // A cancellation is no failure.
+    // Sends nothing for a cancellation.
     virtual void ReportFailed(std::string moduleId, const std::exception_ptr& exception) = 0;
 };
 

@@ -4,7 +4,7 @@ namespace Kavo::Core {
 
 AppExitReason AppExitData::Reason() const {
     using enum AppExitReason;
-    // By Android's codes, from 0.
+    // Indexed by Android's codes.
     constexpr AppExitReason reasons[] = {Unknown,       CleanExit,     Crash,          LowMemory, Crash,
                                          Crash,         Anr,           Unknown,        Unknown,   ResourceLimit,
                                          UserRequested, UserRequested, DependencyDied, Unknown,   Anr};

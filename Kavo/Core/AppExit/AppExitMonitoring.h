@@ -32,11 +32,11 @@ struct AppExitData {
 class IAppExitReasonProvider {
 public:
     virtual ~IAppExitReasonProvider() = default;
-    // In any order. May fail.
+    // Returns the exits in any order. May throw.
     virtual std::vector<AppExitData> LastAppExits() = 0;
 };
 
-// For systems that write nothing down.
+// For systems that don't record how an app ended.
 class NullAppExitReasonProvider final : public IAppExitReasonProvider {
 public:
     std::vector<AppExitData> LastAppExits() override { return {}; }
@@ -51,8 +51,8 @@ struct AppExitEventData {
 };
 BOOST_DESCRIBE_STRUCT(AppExitEventData, (), (ExitReason, RawReason, ExitDescription, ExitTimestampClient))
 
-// Tells at each start how the app has ended since the last one, each time once. The first start after the installation
-// only takes note of what there is.
+// At each start, tells analytics once how the app has ended since the last one. The first start after the installation
+// only remembers the newest exit.
 class AppExitMonitoringService final : public Object, public IInitializable {
 public:
     AppExitMonitoringService(Ref<IAppExitReasonProvider> provider, Ref<IDataProviderFactory> data,

@@ -17,11 +17,12 @@ void ApplicationStateMonitor::Dispose() {
     _windowResumed.Reset();
 }
 
-// One listener that fails keeps nobody else from saving.
+// A listener that fails doesn't keep the others from saving.
 void ApplicationStateMonitor::OnPaused() {
     Log->Info("Application State Changed. IsPaused: True");
     _paused.RaiseReporting();
-    // As long as it is held, the window lets frames go on; after 3 s it stops waiting.
+    // While HoldSuspend() is held, the window goes on with frames, so that the handlers can finish. After 3 s it stops
+    // waiting.
     for (auto& task : _pausedAsync.Raise()) {
         Forget([](Task<> handling, Subscription) -> Task<> { co_await std::move(handling); }(
                                                      std::move(task), Window::Current().HoldSuspend()));

@@ -12,7 +12,7 @@ using testing::SizeIs;
 
 namespace {
 
-// Saves when the app pauses, as long as the test wants.
+// Its SaveAsync() ends when the test completes Saved, or throws Error.
 struct Saver : Object {
     explicit Saver(std::exception_ptr error = nullptr) : Error(std::move(error)) {}
     Task<> SaveAsync() {

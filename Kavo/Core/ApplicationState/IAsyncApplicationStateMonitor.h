@@ -6,7 +6,7 @@ namespace Kavo::Core {
 
 using ClientLibraries::Common::IApplicationStateMonitor;
 
-// The app goes to the background. Its handlers return a task, and all of them begin before any is awaited:
+// Raised when the app goes to the background. Its handlers return a task, and all of them begin before any is awaited:
 //
 //     _paused = _monitor->ApplicationPauseAsync().Subscribe(this, &UserStateSync::SyncAsync);
 class PauseEvent {
@@ -31,7 +31,7 @@ private:
 
 class IAsyncApplicationStateMonitor : public IApplicationStateMonitor {
 public:
-    // For what has to be done before the system may end the app: there are 3 s.
+    // Handlers do here what has to be done before the system may end the app. They have 3 s.
     virtual PauseEvent& ApplicationPauseAsync() = 0;
 };
 

@@ -13,8 +13,8 @@ public:
     virtual void SimulateResume() = 0;
 };
 
-// Tells of real pauses and of simulated ones, in which game time stands still and nothing has to be saved. Registered
-// only where testers want it, in place of the monitor that it is given.
+// Tells of the real pauses of `inner` and of simulated ones, in which game time stands still and nothing has to be
+// saved. Registered in place of `inner`, and only with the developers' panel.
 class SimulatedApplicationStateMonitor final : public Object,
                                                public IAsyncApplicationStateMonitor,
                                                public IApplicationStateSimulator {

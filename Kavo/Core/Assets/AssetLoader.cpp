@@ -25,7 +25,7 @@ void AssetLoader::Report(Error error, const std::string& message, const std::exc
 
 Task<Ref<const void>> AssetLoader::LoadAsync(std::string key, LoadFunction load, CancellationToken token) {
     CancellationSource either(_lifetime.Token(), token);
-    // Also when it is at hand: who asks may rely on a frame in between.
+    // Takes a frame even if the asset is loaded already: callers may rely on that.
     const auto read = co_await Assets::ReadAheadAsync(key, either.Token());
     try {
         co_return *_assets.insert(load(key)).first;
@@ -50,7 +50,7 @@ Task<InstanceResource> AssetLoader::InstantiateResourceAsync(std::string key, Ha
         _assets.insert(instance.Original);
     }
     InstanceResource resource{instance.Result, Subscription([instance]() mutable { instance.Release(); })};
-    // What the new object did may have ended its owner.
+    // The new object may have ended this loader's owner while it started.
     co_return either.IsCancelled() ? InstanceResource() : std::move(resource);
 }
 

@@ -13,21 +13,22 @@ struct InstanceResource {
     SceneObject* operator->() const { return Object.Get(); }
 };
 
-// How the game gets what is authored, by key. What cannot be loaded is reported, and the caller gets nothing; only a
-// cancellation is thrown. It keeps what it loaded, templates too, until it ends with its owner, a scope or a
-// controller: then its loads are cancelled and its objects destroyed.
+// Loads assets by key, and makes scene objects of them. What cannot be loaded is reported, and the caller gets nothing;
+// only a cancellation is thrown. The loader keeps what it loaded, templates too, until its owner ends, which is a scope
+// or a controller: then its loads are cancelled and its objects destroyed.
 class IAssetLoader {
 public:
     virtual ~IAssetLoader() = default;
 
-    // Whoever points into the asset beyond the loader's end holds it.
+    // Hold the asset yourself if you point into it after the loader's end.
     template <class T>
     Task<Ref<const T>> LoadAssetAsync(std::string key, CancellationToken token = {}) {
         return Typed<T>(LoadAsync(
             std::move(key), [](const std::string& name) -> Ref<const void> { return Assets::Load<T>(name); },
             std::move(token)));
     }
-    // Below `parent`, or at the root of the scene. The loader keeps the object until it is disposed.
+    // Makes the object below `parent`, or at the root of the scene if that is null. The loader keeps the object until
+    // it is disposed.
     virtual Task<Handle<SceneObject>> InstantiateAsync(std::string key, Handle<SceneObject> parent,
                                                        CancellationToken token = {}) = 0;
     // The same, but the caller keeps the object.

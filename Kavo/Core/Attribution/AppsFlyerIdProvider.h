@@ -13,7 +13,7 @@ public:
 class AppsFlyerIdProvider final : public Object, public IAppsFlyerIdProvider {
 public:
     Task<std::string> GetAppsflyerId() override;
-    // The first one counts.
+    // Only the first id counts.
     void Publish(std::string id) { _id.TryComplete(std::move(id)); }
     void Dispose() override { Publish(""); }
 

@@ -4,15 +4,15 @@ namespace Kavo::Core {
 
 // A link that brought the player into the game, as from an invitation.
 struct DeepLinkData {
-    // Whom it is for.
+    // Names the handler that the link is for.
     std::string DeepLinkValue;
-    // What it brings, each empty if missing.
+    // What the link brings; each value is empty if missing.
     std::array<std::string, 10> DeepLinkSubValues;
     std::string Link;
-    // Followed before the game was installed.
+    // Whether the player followed the link before the game was installed.
     bool IsDeferred = false;
 
-    // From what the attribution service tells. What "data" lacks may stand in its "click_event".
+    // Makes a link of what the attribution service tells. What `data` lacks may stand in its "click_event".
     static DeepLinkData CreateFound(std::string deepLinkValue, const boost::json::object& data, bool isDeferred);
 };
 

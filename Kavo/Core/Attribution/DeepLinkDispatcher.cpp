@@ -23,7 +23,7 @@ Subscription DeepLinkDispatcher::Register(Ref<IDeepLinkHandler> handler) {
 }
 
 void DeepLinkDispatcher::Receive(const DeepLinkData& data) {
-    // The rest of it may be a secret.
+    // Logs only the address, because the rest of the link may be a secret.
     const auto address = data.Link.substr(0, data.Link.find_first_of("?#"));
     Log->InfoFormat("Deep link received: IsDeferred: {0}, Link: '{1}'", data.IsDeferred, address);
     _currentDeepLink = data.Link;

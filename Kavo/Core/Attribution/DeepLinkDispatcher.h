@@ -7,15 +7,15 @@ namespace Kavo::Core {
 class IDeepLinkService {
 public:
     virtual ~IDeepLinkService() = default;
-    // Until the subscription ends. A link that came before is handled at once. There is one handler for each value: a
-    // second one throws an InvalidOperationError.
+    // Adds the handler until the subscription ends. A link that came before is handled at once. There is one handler
+    // for each value: a second one throws an InvalidOperationError.
     [[nodiscard]] virtual Subscription Register(Ref<IDeepLinkHandler> handler) = 0;
 };
 
 class IDeepLinkProvider {
 public:
     virtual ~IDeepLinkProvider() = default;
-    // The last one that brought the player here, else one that tells that none did.
+    // The last link that brought the player here, or one that tells that none did.
     virtual std::string CurrentDeepLink() const = 0;
 };
 
@@ -26,7 +26,7 @@ public:
     std::string CurrentDeepLink() const override { return _currentDeepLink; }
 
     void Receive(const DeepLinkData& data);
-    // Without taking it for the current one.
+    // Hands the link to its handler, without making it the current one.
     void Dispatch(const DeepLinkData& data);
 
 private:

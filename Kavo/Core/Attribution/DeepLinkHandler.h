@@ -7,12 +7,12 @@ namespace Kavo::Core {
 class IDeepLinkHandler {
 public:
     virtual ~IDeepLinkHandler() = default;
-    // The links it is for; case matters.
+    // The deep_link_value of the links that it handles; case matters.
     virtual std::string Value() const = 0;
     virtual void Handle(const DeepLinkData& data) = 0;
 };
 
-// One whose links bring a TPayload.
+// A handler whose links bring a TPayload.
 template <class TPayload>
 class DeepLinkHandler : public Object, public IDeepLinkHandler {
 public:
@@ -26,7 +26,7 @@ public:
     }
 
 protected:
-    // Empty if they make no sense.
+    // Reads the payload from the link's values; empty if they make no sense.
     virtual std::optional<TPayload> Parse(const std::array<std::string, 10>& subValues) const = 0;
     virtual void HandlePayload(TPayload payload, bool isDeferred) = 0;
 };

@@ -10,9 +10,9 @@ public:
     virtual ~IAttributionClient() = default;
     // Tells the service of this start of the program, once. Gives the installation's id there, which may be empty.
     virtual Task<std::string> StartAsync() = 0;
-    // From the first start on.
+    // Raised with each link, from the first start on.
     virtual Event<DeepLinkData>& LinkReceived() = 0;
-    // By which the service notices that the game was removed from the device.
+    // By this token the service notices that the game was removed from the device.
     virtual void SetUninstallToken(const std::string& token) = 0;
 };
 

@@ -18,7 +18,8 @@ Task<std::string> LaunchLinkClient::StartAsync() {
     return ReadyTask(std::string());
 }
 
-// kavoplay://invite?deep_link_value=referral&deep_link_sub1=abc. Others are not for the game's features.
+// Takes links such as kavoplay://invite?deep_link_value=referral&deep_link_sub1=abc. Those without a deep_link_value
+// are not for the game's features.
 void LaunchLinkClient::Receive(const std::string& link) {
     const auto uri = Uri::TryParse(link);
     const auto value = uri ? uri->QueryValue("deep_link_value") : std::nullopt;

@@ -4,8 +4,8 @@
 
 namespace Kavo::Core {
 
-// In place of the service where there is none: no id, and the links that the program is opened with. Those that come
-// while nobody listens, as before the login, wait for the next start.
+// Takes the place of the attribution service where there is none. It has no id, and gives the links that the program is
+// opened with. Those that come while nobody listens, as before the login, wait for the next start.
 class LaunchLinkClient final : public Object, public IAttributionClient, public IInitializable {
 public:
     void Initialize() override;

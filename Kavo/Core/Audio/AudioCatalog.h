@@ -6,7 +6,7 @@ namespace Kavo::Core {
 enum class AudioGroup : std::uint8_t { Sfx, Voice, Music, Ambient };
 BOOST_DESCRIBE_ENUM(AudioGroup, Sfx, Voice, Music, Ambient)
 
-// What the game plays under one name. Of several sounds it takes the next in turn, or any.
+// What the game plays under one name. If it has several sounds, they take turns, or are picked at random.
 struct AudioCue {
     std::string Id;
     AudioGroup Group = AudioGroup::Sfx;
@@ -15,7 +15,7 @@ struct AudioCue {
     float Volume = 1;
     bool IsLooping = false;
 
-    // Of the sound to play this time. Turns count as long as the program runs.
+    // Picks the sound to play this time. Turns count as long as the program runs.
     const std::string& PickKey() const;
 };
 BOOST_DESCRIBE_STRUCT(AudioCue, (), (Id, Group, Keys, Randomize, Volume, IsLooping))
@@ -27,13 +27,13 @@ public:
     virtual const AudioCue* FindCue(const std::string& cueId) const = 0;
 };
 
-// Settings/AudioCatalog.
+// The content of Settings/AudioCatalog.
 struct AudioCues {
     std::vector<AudioCue> Cues;
 };
 BOOST_DESCRIBE_STRUCT(AudioCues, (), (Cues))
 
-// Of cues with one id the first counts.
+// Of several cues with one id, the first counts.
 class AudioCatalog final : public Object, public IAudioCatalog {
 public:
     explicit AudioCatalog(Ref<const AudioCues> cues);

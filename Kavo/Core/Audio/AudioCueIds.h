@@ -5,7 +5,7 @@ namespace Kavo::Core {
 // The cues that code plays. The catalogue tells what each sounds like and which service plays it.
 namespace AudioCueIds {
 
-// Music, each by IBackgroundMusicService.
+// Music, which IBackgroundMusicService plays.
 inline constexpr auto LobbyMusic = "LobbyMusic";
 inline constexpr auto SummaryMusic = "SummaryMusic";
 inline constexpr auto RoomMusic = "RoomMusic";
@@ -51,7 +51,7 @@ inline constexpr auto InRoundPUReward = "InRoundPUReward";
 inline constexpr auto InRoundDaubPowerUpDaub = "InRoundDaubPowerUpDaub";
 inline constexpr auto InRoundFatherThrilled = "InRoundFatherThrilled";
 
-// Numbered ones, such as Ball7.
+// Prefixes of numbered cues, such as Ball7.
 inline constexpr auto BallPrefix = "Ball";
 inline constexpr auto PlacePrefix = "Place";
 inline constexpr auto InRoundPUChargerPrefix = "InRoundPUCharger";

@@ -2,12 +2,13 @@
 
 namespace Kavo::Core {
 
-// What can be played, and how loud each kind of sound is, for as long as the program runs.
+// Registers the catalogue of sounds, and sets how loud each kind of sound is. Both hold for as long as the program
+// runs.
 struct AudioSettingsInstaller {
     void Install(ContainerBuilder& builder);
 };
 
-// The players of an app scope.
+// Registers the services that play sounds and music, for one app scope.
 struct AudioInstaller {
     void Install(ContainerBuilder& builder);
 };

@@ -2,7 +2,7 @@
 
 namespace Kavo::Core {
 
-// How loud each output is, from 0 to 1. Settings/AudioMixerConfig.
+// The content of Settings/AudioMixerConfig: how loud each output is, from 0 to 1.
 struct AudioMixerConfig {
     float BackgroundMusic = 1;
     float SoundEffects = 1;

@@ -59,7 +59,7 @@ public:
     }
 
 private:
-    // The source may play for others by now.
+    // After this handle's end, its source may play another sound.
     bool IsUsable() const { return !_isDisposed && _source; }
 
     Handle<AudioSource> _source;
@@ -191,7 +191,8 @@ Task<Ref<ISoundHandle>> AudioService::PlayAsync(std::string cueId, CancellationT
     co_return handle;
 }
 
-// Game time may run ahead of the sound, and a long frame ends both at once.
+// Disposes the handle after its sound has ended. Game time may run ahead of the sound, so this also waits until the
+// source has stopped.
 Task<> AudioService::WaitAndReleaseAsync(Ref<SoundHandle> handle, double length, CancellationToken token) const {
     constexpr double Grace = 0.1;
     co_await Delay(length + Grace, token);

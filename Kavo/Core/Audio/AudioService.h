@@ -33,7 +33,7 @@ private:
 
     static constexpr std::size_t MaxPoolSize = 20;
 
-    // Reports why, if there is none to play.
+    // Null if the cue can't be played; the reason is reported.
     const AudioCue* FindPlayableCue(const std::string& cueId) const;
     Handle<AudioSource> CreateSource() const;
     Task<> WaitAndReleaseAsync(Ref<SoundHandle> handle, double length, CancellationToken token) const;
@@ -46,7 +46,7 @@ private:
     std::vector<Ref<SoundHandle>> _activeHandles;
     ObjectPool<Handle<AudioSource>> _sourcePool;
     std::unordered_map<std::string, std::optional<std::uint64_t>> _lastPlayedFrame;
-    Handle<SceneObject> _root;  // of all sources
+    Handle<SceneObject> _root;  // the parent of all sources
     bool _isMuted = false;
     bool _isDisposed = false;
 };

@@ -72,7 +72,7 @@ struct AudioTest : testing::Test {
     const Ref<IBackgroundMusicService> Music = MusicService;
     const Annalo::CapturedLog Log;
 
-    // Those that play, with their volumes in percent: "MusicSourceA 80".
+    // The sources that play, with their volumes in percent: "MusicSourceA 80".
     std::vector<std::string> Playing() const {
         std::vector<std::string> playing;
         for (const auto& root : Game.World->Roots()) {
@@ -99,7 +99,7 @@ TEST_F(AudioTest, ASoundPlaysOnceAFrameAndMakesRoomForTheNext) {
     Game.Step(1.2);
     EXPECT_THAT(Playing(), IsEmpty());
     Forget(Sounds->PlayAsync("Waves"));
-    // It plays on a source of an old handle, which reaches nothing any more.
+    // The waves play on the source of an old handle, which must not reach them any more.
     handle->Stop();
     handle->SetVolume(0);
     Forget(handle->FadeOutAsync(100));
@@ -234,7 +234,7 @@ TEST(AudioCatalogTest, EveryCueHasItsSounds) {
     }
 }
 
-// Whatever was under way: only what was asked for last plays in the end, at its full level.
+// Whatever was under way, only the music that was asked for last plays in the end, at its full level.
 TEST_F(AudioTest, TheNewestRequestDecidesWhichMusicPlays) {
     using Request = void (*)(IBackgroundMusicService&, CancellationToken);
     const Request island = [](auto& music, auto) { music.CrossFadeTo("Island", 600); };
@@ -265,7 +265,7 @@ TEST_F(AudioTest, TheNewestRequestDecidesWhichMusicPlays) {
                 CancellationSource room;
                 one.Requests[i](*Music, room.Token());
                 Game.Step(one.After);
-                // The room is left.
+                // The player leaves the room, which cancels the older request.
                 if (isCancelled && i + 1 < one.Requests.size()) {
                     room.Cancel();
                 }
@@ -293,7 +293,7 @@ TEST_F(AudioTest, TheNewestLevelCountsAndIsThatOfTheTrack) {
             Music->RestoreVolume(300);
             Music->CrossFadeTo("Island");
         } else {
-            // In the very frame in which the new track is there.
+            // Restores the volume in the very frame in which the new track takes over.
             while (Music->CurrentTrackKey() != "round") {
                 Game.StepFrame();
             }

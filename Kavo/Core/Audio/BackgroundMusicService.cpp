@@ -65,12 +65,13 @@ Task<> BackgroundMusicService::SwitchToAsync(std::string key, float volume, bool
                                              CancellationToken token) {
     _volume = volume;
     const auto request = ++_newestRequest;
-    // While it still changes, this request takes over, as the older one may be cancelled.
+    // The track plays already. While tracks still change, this request goes on all the same, as the older one may be
+    // cancelled.
     if (_switching == 0 && IsPlaying(_wanted) && _wanted->Key == key) {
         co_return;
     }
     _switching++;
-    // What plays goes on until the new track is there.
+    // The old track plays on until the new one is loaded.
     const auto sound = co_await _sounds->GetAsync(key, token);
     if (sound && !token.IsCancelled() && request == _newestRequest && !_isDisposed) {
         auto fade = co_await Settled(FadeOverAsync(sound, std::move(key), loop, durationMs, std::move(token)));
@@ -108,7 +109,7 @@ Task<> BackgroundMusicService::FadeOverAsync(Ref<const Sound> sound, std::string
         Silence(other);
         _current = next;
     } else {
-        // Both stay as they are until somebody asks for one.
+        // The fade was cancelled: both tracks stay as they are until somebody asks for one.
         _wanted = nullptr;
         fades.Rethrow();
     }
@@ -170,7 +171,7 @@ Task<> BackgroundMusicService::FadeInAsync(int durationMs, CancellationToken tok
 
 Task<> BackgroundMusicService::FadeOutAsync(int durationMs, CancellationToken token) {
     if (!_isDisposed && _current) {
-        // Whoever asks for the track again gets it back.
+        // Lets SwitchToAsync() bring the track back if somebody asks for it again.
         _wanted = nullptr;
         co_await FadeAsync(_current->Source, 0, durationMs, std::move(token));
     }
@@ -194,7 +195,7 @@ Task<> BackgroundMusicService::StopAsync(int fadeDurationMs, CancellationToken t
     }
     const auto request = ++_newestRequest;
     _newestFade++;
-    // Whoever asks for the track again meanwhile gets it back.
+    // Lets SwitchToAsync() bring the track back if somebody asks for it meanwhile.
     _wanted = nullptr;
     co_await WhenAll(FadeAsync(_tracks.front().Source, 0, fadeDurationMs, token),
                      FadeAsync(_tracks.back().Source, 0, fadeDurationMs, token));
@@ -224,7 +225,7 @@ Task<> BackgroundMusicService::PreloadAsync(std::string cueId, CancellationToken
         co_return;
     }
     if (const auto* cue = FindMusicCue(cueId)) {
-        // Any of them may be played.
+        // Loads all sounds of the cue, as any of them may be played.
         std::vector<Task<Ref<const Sound>>> loads;
         for (const auto& key : cue->Keys) {
             loads.push_back(_sounds->GetAsync(key, token));

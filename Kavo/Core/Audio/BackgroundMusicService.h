@@ -42,15 +42,16 @@ public:
 private:
     struct Track {
         Handle<AudioSource> Source;
-        std::string Key;  // empty: silent
+        std::string Key;  // empty while it is silent
     };
 
     static bool IsPlaying(const Track* track) { return track && track->Source && track->Source->IsPlaying(); }
-    // Reports why, if there is none to play.
+    // Null if the cue can't be played; the reason is reported.
     const AudioCue* FindMusicCue(const std::string& cueId) const;
     Task<> SwitchToAsync(std::string key, float volume, bool loop, int durationMs, CancellationToken token);
     Task<> FadeOverAsync(Ref<const Sound> sound, std::string key, bool loop, int durationMs, CancellationToken token);
-    // Until no track changes any more. False when there is nothing to fade, or a newer level is wanted by then.
+    // Waits until no track changes any more. Returns false if there is nothing to fade, or a newer level is wanted by
+    // then.
     Task<bool> WaitForLevelAsync(CancellationToken token);
     // A newer fade of the same source ends this one normally.
     static Task<> FadeAsync(Handle<AudioSource> source, float volume, int durationMs, CancellationToken token);
@@ -61,12 +62,13 @@ private:
     Handle<SceneObject> _root;
     std::array<Track, 2> _tracks;
     Track* _current = nullptr;
-    // What the newest request brings up or has brought up; none once that was cancelled or faded out.
+    // The track that the newest request fades in or has faded in; null once that fade was cancelled, or the track was
+    // faded out.
     Track* _wanted = nullptr;
     std::uint64_t _newestRequest = 0;
-    std::uint64_t _newestFade = 0;  // of those that got as far
+    std::uint64_t _newestFade = 0;  // counts the requests that got as far as fading
     std::uint64_t _newestLevel = 0;
-    int _switching = 0;  // requests on their way
+    int _switching = 0;  // how many requests load or fade
     float _volume = 0;
     bool _isMuted = false;
     bool _isDisposed = false;

@@ -9,13 +9,13 @@ public:
 
     virtual bool IsPlaying() const = 0;
     virtual void Stop() = 0;
-    // From 0 to 1; fading in ends there.
+    // From 0 to 1. FadeInAsync() ends at this volume.
     virtual void SetVolume(float volume) = 0;
     virtual Task<> FadeInAsync(int milliseconds, CancellationToken token = {}) = 0;
-    // It plays on silently.
+    // The sound plays on silently afterwards.
     virtual Task<> FadeOutAsync(int milliseconds, CancellationToken token = {}) = 0;
     virtual Task<> FadeAsync(float toVolume, int milliseconds, CancellationToken token = {}) = 0;
-    // Ends the sound. Nothing done afterwards reaches whatever plays next in its place.
+    // Ends the sound. The handle does nothing any more afterwards.
     virtual void Dispose() = 0;
 };
 
@@ -35,15 +35,15 @@ class IAudioService {
 public:
     virtual ~IAudioService() = default;
 
-    // Of everything that it plays, now and later.
+    // Holds for everything that the service plays, now and later.
     virtual bool IsMuted() const = 0;
     virtual void SetMuted(bool isMuted) = 0;
 
-    // Nothing if it could not be played, or if the cue was started in this frame already. The token also keeps the
-    // sound from disposing itself.
+    // Returns null if the cue can't be played, or was started in this frame already. If the token is cancelled, the
+    // sound no longer disposes itself at its end.
     virtual Task<Ref<ISoundHandle>> PlayAsync(std::string cueId, CancellationToken token = {}) = 0;
     virtual Task<> PreloadAsync(std::vector<std::string> cueIds, CancellationToken token = {}) = 0;
-    // What plays is not stopped.
+    // Doesn't stop sounds that play.
     virtual void Unload(const std::vector<std::string>& cueIds) = 0;
     virtual Ref<ISoundContainer> CreateContainer() = 0;
 };

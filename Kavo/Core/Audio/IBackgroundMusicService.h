@@ -6,23 +6,24 @@ namespace Kavo::Core {
 class IBackgroundMusicService {
 public:
     static constexpr int DefaultFadeDurationMs = 400;
-    // What screens use for theirs, and popups to lower it while they are open.
+    // Screens cross-fade to their music with the first of these. Popups lower the music with the other two while they
+    // are open.
     static constexpr int DefaultCrossFadeDurationMs = 600;
     static constexpr int DefaultDuckingDurationMs = 300;
     static constexpr float PopupDuckScale = 0.3f;
 
     virtual ~IBackgroundMusicService() = default;
 
-    // The level of the music, which each cue sets anew.
+    // Each cue that is played sets the volume anew.
     virtual float Volume() const = 0;
     virtual void SetVolume(float volume) = 0;
     virtual bool IsMuted() const = 0;
     virtual void SetMuted(bool isMuted) = 0;
     virtual bool IsPlaying() const = 0;
-    // Its asset key; empty when stopped.
+    // The asset key of the track; empty when stopped.
     virtual const std::string& CurrentTrackKey() const = 0;
 
-    // Both start the cue in silence and cross-fade otherwise; what plays already goes on.
+    // Both fade the cue in, and out what has played before. A cue that plays already goes on.
     virtual Task<> PlayAsync(std::string cueId, int crossFadeDurationMs, CancellationToken token = {}) = 0;
     Task<> PlayAsync(std::string cueId, CancellationToken token = {}) {
         return PlayAsync(std::move(cueId), DefaultFadeDurationMs, std::move(token));
@@ -31,13 +32,14 @@ public:
                                     CancellationToken token = {}) = 0;
     virtual void CrossFadeTo(std::string cueId, int durationMs = DefaultCrossFadeDurationMs) = 0;
 
-    // To a share of its level and back, once a cross-fade is over.
+    // DuckAsync() lowers the music to a share of its volume, and RestoreVolumeAsync() brings it back. Both wait for the
+    // end of a cross-fade.
     virtual Task<> DuckAsync(float scale, int durationMs = DefaultDuckingDurationMs, CancellationToken token = {}) = 0;
     virtual Task<> RestoreVolumeAsync(int durationMs = DefaultDuckingDurationMs, CancellationToken token = {}) = 0;
     virtual void RestoreVolume(int durationMs = DefaultDuckingDurationMs) = 0;
     virtual Task<> FadeToVolumeAsync(float volume, int durationMs, CancellationToken token = {}) = 0;
 
-    // The track stays, and plays on silently.
+    // FadeOutAsync() lets the track play on silently, and FadeInAsync() brings it back.
     virtual Task<> FadeInAsync(int durationMs, CancellationToken token = {}) = 0;
     virtual Task<> FadeOutAsync(int durationMs, CancellationToken token = {}) = 0;
     virtual void Stop() = 0;

@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// Lowers the music for a popup that is in front, and brings it back at the latest with its own end.
+// Lowers the music for a popup that is in front, and brings it back in its destructor at the latest.
 class MusicDucking {
 public:
     explicit MusicDucking(Ref<IBackgroundMusicService> music) : _music(std::move(music)) {}

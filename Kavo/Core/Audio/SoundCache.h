@@ -9,11 +9,11 @@ namespace Kavo::Core {
 // The sounds that a service has at hand, by key.
 class SoundCache final : public Object {
 public:
-    // What a load that failed is reported as: the error, and a message that the key follows.
+    // A load that fails is reported as `error`, with `message` and the key.
     SoundCache(Ref<IAssetLoader> loader, Error error, std::string message)
         : _loader(std::move(loader)), _error(error), _message(std::move(message)) {}
 
-    // Nothing if it can't be loaded, or when cancelled; never throws.
+    // Returns null if the sound can't be loaded, or when cancelled; never throws.
     Task<Ref<const Sound>> GetAsync(std::string key, CancellationToken token);
     bool Contains(const std::string& key) const { return _sounds.contains(key); }
     void Remove(const std::string& key) { _sounds.erase(key); }

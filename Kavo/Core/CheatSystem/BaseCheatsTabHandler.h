@@ -16,8 +16,8 @@ namespace Kavo::Core {
 //         }
 //     };
 //
-// Its elements live no longer than it does, so what they call may hold `this`. It is made with its scope: take services
-// that shall come to life in their own time as Lazy.
+// Its elements live no longer than it does, so what they call may hold `this`. It is made with its scope, so take
+// services as Lazy that must not be made so early.
 class BaseCheatsTabHandler : public Object, public ICheatsTabHandler, public IInitializable {
 public:
     explicit BaseCheatsTabHandler(Ref<ICheatsTabRegistry> registry) : _cheatsTabRegistry(std::move(registry)) {}
@@ -30,13 +30,13 @@ public:
 protected:
     virtual std::string TabId() const = 0;
     virtual int TabPriority() const { return 0; }
-    // Without one, its parts share the height of the panel.
+    // Whether the tab scrolls. If not, its elements share the height of the panel.
     virtual bool UseTabScrollView() const { return true; }
     virtual void BuildContent() = 0;
 
-    // Anew, if it is shown.
+    // Builds the content anew if the tab is shown.
     void Rebuild();
-    // Empty unless it is shown.
+    // The parent of the tab's elements; null unless the tab is shown.
     const Handle<SceneObject>& Root() const { return _root; }
 
     Handle<Label> AddSectionHeader(const std::string& text) { return CheatElements::AddSectionHeader(*_root, text); }
@@ -44,9 +44,9 @@ protected:
         return CheatElements::AddButton(*_root, text, std::move(action));
     }
     Handle<SceneObject> AddRow() { return CheatElements::AddRow(*_root); }
-    // Follows the value.
+    // The row follows the value when that changes.
     Handle<Label> AddInfoRow(const std::string& label, const Ref<IReadonlyReactiveProperty<std::string>>& value);
-    // For the clipboard.
+    // Adds a value with a button that copies it to the clipboard.
     void AddCopyRow(const std::string& label, const std::string& value);
 
 private:
@@ -57,8 +57,8 @@ private:
     Handle<SceneObject> _outermost;
 };
 
-// Made with the scope, and gone with it. Scopes without a registry have no tabs; a tab that can't be made is reported,
-// and costs nobody the scope.
+// Makes the tab with the scope, and removes it with that. Scopes without a registry have no tabs. A tab that can't be
+// made is reported, and the scope goes on without it.
 template <std::derived_from<BaseCheatsTabHandler> THandler>
 void RegisterCheatsTab(ContainerBuilder& builder) {
     builder.Register<THandler>(Lifetime::Singleton);

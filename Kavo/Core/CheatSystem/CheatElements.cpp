@@ -12,7 +12,7 @@ COMPONENT(WhileSeen);
 
 namespace CheatElements {
 
-// Of a long text: a label draws all its letters, also those that are cut off.
+// Long texts are split into labels of this length, because a label draws all its letters, also those that are cut off.
 static constexpr std::size_t LongestLabel = 1500;
 
 static Handle<SceneObject> Put(SceneObject& parent, const char* style) {
@@ -102,7 +102,7 @@ void AddLongText(SceneObject& parent, std::string_view text) {
         if (const auto lineEnd = part.rfind('\n'); part.size() < text.size() && lineEnd != std::string::npos) {
             part.resize(lineEnd + 1);
         }
-        // Damaged bytes may have become longer ones.
+        // `part` may be longer than `text`, if damaged bytes were replaced by longer ones.
         text.remove_prefix(std::min(std::max<std::size_t>(part.size(), 1), text.size()));
         if (part.ends_with('\n')) {
             part.pop_back();

@@ -23,7 +23,7 @@ private:
     BOOST_DESCRIBE_CLASS(CheatControl, (Component), (), (), ())
 };
 
-// On an element of the panel: tells of each frame in which that is seen. For what changes more often than anybody
+// Raises Frame in each frame in which its element of the panel is shown. For values that change more often than anybody
 // looks.
 class WhileSeen : public Component {
 public:
@@ -42,9 +42,9 @@ using Action = std::function<void()>;
 
 Handle<SceneObject> AddColumn(SceneObject& parent);
 Handle<SceneObject> AddRow(SceneObject& parent);
-// Takes the height that is left, and gives the column that scrolls in it.
+// Takes the height that is left, and returns the column that scrolls in it.
 Handle<SceneObject> AddScrollView(SceneObject& parent);
-// Gives the column that it shows and hides, and tells of each change.
+// Returns the column that the foldout shows and hides. `toggled` is called at each change.
 Handle<SceneObject> AddFoldout(SceneObject& parent, const std::string& title, bool isOpen,
                                std::function<void(bool isOpen)> toggled);
 
@@ -55,25 +55,25 @@ void MarkTab(const Button& tab, bool isSelected);
 
 Handle<Label> AddSectionHeader(SceneObject& parent, const std::string& text);
 Handle<Label> AddNote(SceneObject& parent, const std::string& text);
-// Of any length.
+// Adds a text of any length.
 void AddLongText(SceneObject& parent, std::string_view text);
-// Gives the value's label.
+// Returns the label of the value.
 Handle<Label> AddValue(SceneObject& parent, const std::string& key, const std::string& value);
 
-// Named as its text says. If the action fails, the button shows why.
+// The button's object is named like its text. If the action fails, the button shows why.
 Handle<Button> AddButton(SceneObject& parent, const std::string& text, Action action);
-// Leaves the rest of its row to others.
+// Adds a button that leaves the rest of its row to others.
 Handle<Button> AddSmallButton(SceneObject& parent, const std::string& text, Action action);
 Handle<StatefulToggle> AddToggle(SceneObject& parent, const std::string& text, bool isOn,
                                  std::function<void(bool isOn)> changed);
-// From 0 to 1. The label beside it is the caller's.
+// The slider goes from 0 to 1. It doesn't show its value: the caller adds a label for that.
 Handle<Slider> AddSlider(SceneObject& parent, const std::string& key, float value, std::function<void(float)> changed);
 Handle<TextInput> AddTextField(SceneObject& parent, const std::string& key, const std::string& text,
                                std::function<void(const std::string&)> changed = {});
-// What it holds tells NumberIn.
+// NumberIn() reads the number from the field.
 Handle<TextInput> AddNumberField(SceneObject& parent, const std::string& key, std::int32_t number,
                                  std::function<void(std::int32_t)> changed = {});
-// 0 for what is no number, and the nearest one for what is too large.
+// Returns 0 if the text is no number, and the nearest possible number if it is too large.
 std::int32_t NumberIn(const TextInput& field);
 
 }  // namespace CheatElements

@@ -58,7 +58,7 @@ private:
 
 class CheatPanelTests : public testing::Test {
 protected:
-    // Of the tabs only the tests' own.
+    // Removes the tab of the scopes, so that only the tests' own tabs are there.
     CheatPanelTests() { _tree.Resolve<ScopesCheatsTabHandler>()->Dispose(); }
 
     Ref<Tab> AddTab(std::string id, int priority = 0) {

@@ -14,7 +14,7 @@ namespace Kavo::Core {
 COMPONENT(CheatsPanelView);
 COMPONENT(CheatsInputListener);
 
-// Against the game's own layout.
+// How much larger the panel is drawn than the game's own layout.
 static constexpr float UiScale = 1.25f;
 static constexpr float ShakeThreshold = 5;  // in g
 static constexpr double ShakeCooldown = 0.3;

@@ -13,7 +13,7 @@ namespace Kavo::Core {
 // needed most when a flow hangs.
 class CheatsPanelView : public Component {
 public:
-    // All that is seen.
+    // The parent of all that is seen of the panel.
     Handle<RectTransform> Window;
     Handle<SceneObject> TabHeaders;
     Handle<SceneObject> Content;
@@ -23,7 +23,7 @@ private:
     BOOST_DESCRIBE_CLASS(CheatsPanelView, (Component), (Window, TabHeaders, Content, CloseButton), (), ())
 };
 
-// Asks for the panel: four fingers at once, the key C, or a sharp shake.
+// Raises Requested when a tester touches with four fingers at once, presses C, or shakes the device sharply.
 class CheatsInputListener : public Component {
 public:
     Event<> Requested;
@@ -33,14 +33,14 @@ private:
     bool HasFourNewTouches();
     bool IsShaken();
 
-    std::vector<int> _touches;  // of the frame before
+    std::vector<int> _touches;  // the touches of the frame before
     bool _wasAboveThreshold = false;
     double _cooldownUntil = 0;
 
     BOOST_DESCRIBE_CLASS(CheatsInputListener, (Component), (), (), ())
 };
 
-// Shows the tabs that are registered at any moment. One that is hidden keeps its tab as it is.
+// Shows the panel with the tabs that are registered at the moment. While the panel is hidden, its tab stays as it is.
 class CheatsController final : public Object, public ICheatsVisibilityToggle, public IInitializable {
 public:
     CheatsController(Ref<CheatsTabRegistry> registry, Ref<IAspectRatioConstrain> aspectRatio)

@@ -7,7 +7,8 @@ struct CheatsInstaller {
     void Install(ContainerBuilder& builder);
 };
 
-// The panel, and what lets testers worsen the network and send the game to the background. After all features.
+// The panel, and what lets testers worsen the network and send the game to the background. Install it after all
+// features.
 struct DeveloperPanelInstaller {
     void Install(ContainerBuilder& builder);
 };

@@ -16,15 +16,16 @@ public:
 class ICheatsTabRegistry {
 public:
     virtual ~ICheatsTabRegistry() = default;
-    // Until the subscription ends. A second one with that id takes the place of the first; the end of either ends both.
+    // Adds the tab until the subscription ends. A second tab with the same id takes the place of the first, and the end
+    // of either subscription removes it.
     [[nodiscard]] virtual Subscription RegisterCheatTab(std::string tabId, const Ref<ICheatsTabHandler>& handler,
                                                         int priority) = 0;
 };
 
-// The tabs that there are now: those of a screen come and go with it, whether or not anybody sees them.
+// Holds the tabs that exist at the moment: those of a screen come and go with it, whether or not anybody sees them.
 class CheatsTabRegistry final : public Object, public ICheatsTabRegistry {
 public:
-    // Shown first, where it exists.
+    // The panel shows this tab first, if it exists.
     static constexpr std::string_view DefaultTabId = "Saga";
 
     Event<std::string> TabRegistered;

@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// The first active one, for developers' tools that nobody has given it.
+// Returns the first active component of that type, for developers' tools that get it from nobody.
 template <class T>
 Handle<T> FindInScene() {
     for (const auto& root : Scene::Current().Roots()) {

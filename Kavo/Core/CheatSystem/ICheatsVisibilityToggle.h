@@ -2,7 +2,8 @@
 
 namespace Kavo::Core {
 
-// The developers' panel, for cheats that have to get out of the way. Most games have none, and nothing happens.
+// Shows and hides the developers' panel, for cheats that need it out of the way. In a game without the panel nothing
+// happens.
 class ICheatsVisibilityToggle {
 public:
     virtual ~ICheatsVisibilityToggle() = default;

@@ -17,7 +17,8 @@ protected:
     virtual TResult OnExecute() = 0;
 };
 
-// The same for actions that take time. Cancelling does not stop one by itself: it is told, and may look at its token.
+// The same for actions that take time. Cancelling doesn't stop a command by itself: OnCommandCancelled() is called,
+// and the command may look at ExecutionToken().
 template <class TResult = void>
 class CommandAsync : public Object {
 public:

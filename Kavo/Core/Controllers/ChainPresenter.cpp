@@ -16,7 +16,8 @@ Task<AnyResult> ChainPresenter::RunAsync(PresentationKey key, Covering covering,
     auto push = co_await Settled(_chain->PushAsync(std::move(key), covering, token));
     auto outcome = co_await Settled(push.IsCompleted() ? ShowAsync(push.Value(), std::move(token), std::move(show))
                                                        : FailedTask<AnyResult>(push.Error()));
-    // Before the others get the result: one that asks again at once must not get the same answer.
+    // Removes the run before the joined requests get its result: if one of them asks again at once, it must not get the
+    // same answer.
     std::erase(_running, run);
     if (outcome.IsCompleted()) {
         run->Result.TryComplete(outcome.Value());
@@ -47,7 +48,7 @@ Task<> ChainPresenter::CloseAsync(Ref<SuspendToken> entry) {
             outcome.Rethrow();
             co_return;
         }
-        // The lifetime ended while this waited for its turn, so the entry may still be there.
+        // The lifetime ended while the chain's close waited for its turn, so the entry may still be there.
     }
     _chain->Unregister(entry);
 }

@@ -5,8 +5,8 @@
 namespace Kavo::Core {
 
 // Runs popups and full-screen flows as entries of the presentation chain, and closes each entry however its run ended.
-// A second request for what is still running may join that: both get the same result. Once its owner's lifetime is
-// cancelled, entries leave the chain at once and nothing is resumed.
+// A second request for a popup that still runs may join it: both get the same result. Once `lifetime` is cancelled,
+// entries leave the chain at once and nothing is resumed.
 class ChainPresenter final : public Object {
 public:
     using Show = std::function<Task<AnyResult>(Ref<SuspendToken> entry, CancellationToken token)>;
@@ -14,16 +14,18 @@ public:
     ChainPresenter(Ref<IPresentationChain> chain, CancellationToken lifetime)
         : _chain(std::move(chain)), _lifetime(std::move(lifetime)) {}
 
-    // The token of `show` is also cancelled when the chain drops the entry. Without a key nobody can join.
+    // `show` gets a token that is also cancelled when the chain drops the entry. Nobody can join a run without a key.
     Task<AnyResult> RunAsync(PresentationKey key, Covering covering, CancellationToken token, Show show);
     // Whether something runs under that key.
     bool CanReuse(const PresentationKey& key) const { return Find(key) != nullptr; }
-    // Brings it to the front and waits for its result. If it ends without one, this is cancelled.
+    // Brings the run with that key to the front and waits for its result. If the run ends without one, this is
+    // cancelled.
     Task<AnyResult> ReuseAsync(PresentationKey key, CancellationToken token);
 
-    // The flow, Task<T> (CancellationToken), runs while the screen is hidden:
+    // Runs the flow, a Task<T> (CancellationToken), while the screen is hidden:
+    //
     //     co_await _presenter->RunHidingScreenAsync(token, [this](CancellationToken shown) { return PlayAsync(shown);
-    //     });
+    // });
     template <class TFlow>
     auto RunHidingScreenAsync(CancellationToken token, TFlow flow) {
         using Result = std::invoke_result_t<TFlow&, CancellationToken>::ValueType;

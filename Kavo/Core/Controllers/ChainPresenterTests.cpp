@@ -54,7 +54,7 @@ TEST_F(ChainPresenterTests, ASecondRequestJoinsTheFirst) {
     auto impatient = Join(source.Token());
     source.Cancel();
     EXPECT_EQ(impatient.Status(), TaskStatus::Cancelled);
-    // Who asks again at once is asked anew.
+    // A joined request that asks again at once must not get the old result.
     auto canJoinAgain = [](Task<int> joined, Ref<ChainPresenter> asked, PresentationKey again) -> Task<bool> {
         co_await joined;
         co_return asked->CanReuse(again);
@@ -65,7 +65,7 @@ TEST_F(ChainPresenterTests, ASecondRequestJoinsTheFirst) {
     EXPECT_EQ(early.State()->Value, 7);
     EXPECT_EQ(late.State()->Value, 7);
     EXPECT_FALSE(presenter->CanReuse(key));
-    EXPECT_FALSE(run.IsFinished());  // until the screen is back
+    EXPECT_FALSE(run.IsFinished());  // it waits until the screen is back
     game.Step(0.1);
     EXPECT_EQ(run.State()->Value, 7);
     EXPECT_FALSE(chain->HasPresentations());

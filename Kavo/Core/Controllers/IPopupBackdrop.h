@@ -6,7 +6,8 @@ namespace Kavo::Core {
 class IPopupBackdrop {
 public:
     virtual ~IPopupBackdrop() = default;
-    // Earlier: for popups that let the screen be seen while they leave. Does nothing without a backdrop.
+    // Removes the backdrop before the popup has ended, for popups that let the screen be seen while they leave. Does
+    // nothing if the popup has none.
     virtual Task<> PopAsync() = 0;
 };
 

@@ -5,7 +5,7 @@
 
 namespace Kavo::Core {
 
-// A popup that somebody asks for, without its types.
+// A request for a popup, as the popup host gets it: without the types of the controller.
 struct PopupRequest {
     const ControllerType& Type;
     Ref<void> Argument;
@@ -18,7 +18,7 @@ struct PopupRequest {
 //     bool leaves = co_await _showPopup->ShowAsync<ExitRoundPopupController>(token, ShowingBehaviour::Child());
 //     co_await _showPopup->ShowAsync<RulesPopupController>({.Definition = "Momentum/Rules"}, token);
 //
-// A popup that is shown already comes to the front, and both who asked get its result; arguments are compared by value.
+// A popup that is shown already comes to the front, and both callers get its result; arguments are compared by value.
 class IShowPopupControllerCommand {
 public:
     virtual ~IShowPopupControllerCommand() = default;
@@ -40,7 +40,7 @@ public:
     virtual Task<AnyResult> ShowRequestAsync(PopupRequest request, CancellationToken token) = 0;
 };
 
-// Hands every request to the popup host while that runs, so that modules may hold the command before. Without a host, a
+// Hands every request to the popup host, so that modules can hold this command before the host runs. Without a host, a
 // request throws at once.
 class ShowPopupControllerCommand final : public Object, public IShowPopupControllerCommand {
 public:

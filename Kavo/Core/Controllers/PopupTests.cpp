@@ -21,7 +21,7 @@ public:
 };
 COMPONENT(QuestionPopupView);
 
-// Its view is named after its argument; the answer is that name and who is asked in its scope.
+// A popup whose view is named after its argument. Its result is "answer to" and that name.
 class QuestionPopupController final : public SuspendableViewController<std::string, std::string> {
 public:
     QuestionPopupController(Ref<UIPlaceholder> placeholder, Ref<ISuspendToken> entry)
@@ -54,7 +54,7 @@ private:
     Subscription _answered;
 };
 
-// A game that asks questions.
+// The popup host, with helpers that open question popups and answer them.
 struct Questions {
     Questions() {
         Assets::Add("Question", R"({ "QuestionPopupView": {}, "use": "Styles/Popup" })");
@@ -154,7 +154,7 @@ TEST_F(PopupTests, TheSamePopupIsShownOnce) {
     Answer("same");
     EXPECT_EQ(one.State()->Value, "answer to same");
     EXPECT_EQ(joined.State()->Value, "answer to same");
-    EXPECT_EQ(another.Status(), TaskStatus::Cancelled);  // it was opened from the one that is closed now
+    EXPECT_EQ(another.Status(), TaskStatus::Cancelled);  // it was opened after "same", and ends with that
     ExpectNothingLeft();
 }
 
@@ -224,7 +224,8 @@ TEST_F(PopupTests, AllPopupsEndWithTheirHost) {
     EXPECT_THROW((void)popups.Show->ShowAsync<QuestionPopupController>("late"), InvalidOperationError);
 }
 
-// At any moment: while one of them loads, appears, covers the other, closes or comes back.
+// Each case happens once at every moment: while one of the popups loads, appears, covers the other, closes or comes
+// back.
 TEST(PopupBreakInTests, WhateverHappensEachPopupIsAnsweredAndNothingStays) {
     struct Case {
         const char* Name;

@@ -8,7 +8,7 @@ void PopupsInstaller::Install(ContainerBuilder& builder) {
     builder.Register<PopupOverlay>(Lifetime::Transient).As<IPopupOverlay>();
     builder.Register<ShowPopupControllerCommand>(Lifetime::Singleton).As<IShowPopupControllerCommand>();
     builder.Register<PresentationChain>(Lifetime::Singleton).As<IPresentationChain>();
-    // For what is written as a popup and runs without one: nobody suspends it.
+    // For controllers that are written as popups and run without the popup host: nobody suspends them.
     builder.Register<SuspendToken>(Lifetime::Transient).As<ISuspendToken>();
     builder.Register<PopupOverlayManager>(Lifetime::Singleton).As<IPopupOverlayManager>();
 }

@@ -2,8 +2,8 @@
 
 namespace Kavo::Core {
 
-// What the app scope offers so that popups can be shown: IShowPopupControllerCommand, IPresentationChain,
-// IPopupOverlayManager. RootPopupController carries it out.
+// Registers what the app scope offers so that popups can be shown: IShowPopupControllerCommand, IPresentationChain,
+// IPopupOverlayManager. RootPopupController then shows them.
 struct PopupsInstaller {
     void Install(ContainerBuilder& builder);
 };

@@ -10,7 +10,8 @@ public:
     int Priority() const override { return _priority; }
     bool HasPending() const override { return !_isStarted && _idleState->IsIdle(); }
 
-    // Never fails, so the queue goes on with the next one. Its own token does not end what is shown.
+    // Never fails, so that the queue goes on with the next item. Ignores the queue's token, which must not end a
+    // presentation that is shown.
     Task<> ProcessAsync(CancellationToken) override {
         _isStarted = true;
         auto outcome = co_await Settled(_run(_token));

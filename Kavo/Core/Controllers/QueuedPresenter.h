@@ -13,7 +13,7 @@ public:
                     Ref<IAppIdleState> idleState)
         : _queue(std::move(queue)), _idleQueueRunner(std::move(idleQueueRunner)), _idleState(std::move(idleState)) {}
 
-    // `run` gets the token. Cancelling ends this at once; a presentation that runs already closes by itself.
+    // `run` gets the token. Cancelling it ends this task at once; a presentation that runs already closes by itself.
     Task<AnyResult> RunWhenIdleAsync(int priority, CancellationToken token, Run run);
 
 private:

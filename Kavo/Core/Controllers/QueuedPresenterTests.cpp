@@ -38,7 +38,7 @@ class QueuedPresenterTests : public testing::Test {
 protected:
     QueuedPresenterTests() { runner->Initialize(); }
 
-    // Open for half a second, in which the app is not idle.
+    // Shows a presentation for half a second, in which the app is not idle.
     Task<int> Show(int number, int priority, CancellationToken token = {}) {
         return FromAny<int>(
             presenter->RunWhenIdleAsync(priority, std::move(token), [this, number](CancellationToken showing) {
@@ -101,7 +101,7 @@ TEST_F(QueuedPresenterTests, AFailureEndsAPassAndTheNextOneStartsAnew) {
     runner->Dispose();
     game.Step(1);
     EXPECT_EQ(first.State()->Value, 10);
-    EXPECT_EQ(log.Lines().size(), 1u);  // the pass that showed it has ended before the failing one
+    EXPECT_EQ(log.Lines().size(), 1u);  // the disposed runner has ended its pass before the failing item
     idle->SetIdle(true);
     EXPECT_EQ(log.Lines().size(), 1u);
 }

@@ -13,8 +13,9 @@ struct ShownPopup {
     Ref<IPopupBackdrop> Backdrop;
 };
 
-// Gives one popup a scope of its own, with its entry in the presentation chain and its backdrop, and ends with its
-// result. So the popup sees what this, the popups and the app scope offer, not that of the screen that asked for it.
+// Runs one popup in a scope of its own, in which the popup finds its entry in the presentation chain and its backdrop.
+// The scope lies below that of the popup host, so the popup can use what the app scope offers, but not what the screen
+// offers that asked for it.
 class PopupScopeController final : public ScopedControllerWithResultBase<ShownPopup> {
 private:
     void Install(ContainerBuilder& builder) override {
@@ -40,13 +41,13 @@ public:
     void Follow(SuspendToken& entry) {
         if (_overlay) {
             entry.AddAuxiliaryHandlers(this, &Backing::SuspendAsync, &Backing::ResumeAsync);
-            // Whoever waited for the chain's turn may have covered the entry before this heard of it.
+            // Another popup may have covered the entry before these handlers were added.
             if (entry.IsSuspended()) {
                 Forget(SuspendAsync(_token));
             }
         }
     }
-    // Once; every call gives the same task.
+    // Removes the backdrop once; every call returns the same task.
     Task<> PopAsync() override {
         if (_overlay && !std::exchange(_isPopStarted, true)) {
             _pop = _overlays->PopOverlayAsync(_overlay, _token);
@@ -88,7 +89,8 @@ void RootPopupController::OnStart() {
     _command->StartUsing(this);
 }
 
-// Before the popups are stopped, or their entries would close one after the other with all their transitions.
+// Cancels the popups before they are stopped, or their entries would close one after the other with all their
+// transitions.
 void RootPopupController::OnStopping() {
     ScopedControllerWithResultBase::OnStopping();
     _showing.Cancel();
@@ -145,7 +147,7 @@ Task<AnyResult> RootPopupController::ExecuteAsync(PopupRequest request, Ref<Back
     _shownPopups++;
     auto outcome = co_await Settled(ExecuteAndWaitAsync({ControllerTypeOf<PopupScopeController>, popup}, token));
     _shownPopups--;
-    // The backdrop goes while the entry closes.
+    // Nobody waits for the backdrop here: it disappears while the entry closes.
     (void)backing->PopAsync();
     co_return outcome.Value();
 }

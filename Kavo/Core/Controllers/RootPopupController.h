@@ -17,7 +17,7 @@ public:
                         const Ref<IPresentationChain>& chain, Ref<IAsyncProcessingQueue> queue,
                         Ref<IIdleQueueRunner> idleQueueRunner, Ref<IAppIdleState> idleState);
 
-    // From just before a popup's controller is made until its outcome is in.
+    // True from just before a popup's controller is made until the popup has ended.
     bool HasActivePopup() const override { return _shownPopups > 0; }
     Task<AnyResult> ShowRequestAsync(PopupRequest request, CancellationToken token) override;
 

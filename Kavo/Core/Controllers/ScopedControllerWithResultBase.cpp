@@ -17,11 +17,11 @@ void ScopedControllerWithAnyResult::OnStart() {
         Install(builder);
         RegisterDefaultMainScopeTag(builder, NameFromControllerType(Name()));
     };
-    // Only the app scope stands outside of the tree of scopes: it brings that.
+    // Only the scope above the app scope has no IScopeFactory: the app scope registers it.
     auto factory = _parentScope->TryResolve<IScopeFactory>();
     _scope = factory ? factory->CreateScope(install) : _parentScope->CreateScope(install);
     AddDisposable(_scope);
-    // What started in there may have ended this controller, as a restart of the app does.
+    // Services that started in the new scope may have ended this controller, as a restart of the app does.
     LifetimeToken().ThrowIfCancelled();
     SetControllerFactory(_scope->Resolve<IControllerFactory>());
     auto duration = std::chrono::steady_clock::now() - begin;

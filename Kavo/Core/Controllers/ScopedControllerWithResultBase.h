@@ -2,15 +2,15 @@
 
 namespace Kavo::Core {
 
-// What ScopedControllerWithResultBase does whatever its types are.
+// The part of ScopedControllerWithResultBase that doesn't depend on its types.
 class ScopedControllerWithAnyResult : public ControllerWithAnyResult {
 public:
     std::string ToString() const override;
     void Injected(Resolver& scope) override;
 
 protected:
-    // What the scope offers, besides all that its parents do. It is named after the controller unless this sets a main
-    // tag.
+    // Registers what the scope offers, besides all that its parents do. The scope is named after the controller unless
+    // this sets a main tag.
     virtual void Install(ContainerBuilder& builder) = 0;
 
     void OnStart() override;

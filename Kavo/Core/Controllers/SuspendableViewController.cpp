@@ -36,7 +36,7 @@ void SuspendableViewControllerWithAnyResult::CloseWith(AnyResult result) {
 
 Task<> SuspendableViewControllerWithAnyResult::HideAndCompleteAsync(AnyResult result) {
     auto token = LifetimeToken();
-    // It may have nothing to show, or close before that is loaded.
+    // The popup may have no view, or close before that is loaded.
     if (_view) {
         co_await _view->HideAsync(token);
         token.ThrowIfCancelled();

@@ -5,7 +5,7 @@
 
 namespace Kavo::Core {
 
-// What SuspendableViewController does whatever its types are.
+// The part of SuspendableViewController that doesn't depend on its types.
 class SuspendableViewControllerWithAnyResult : public ViewControllerWithAnyResult {
 public:
     void Injected(Resolver& scope) override;
@@ -13,10 +13,11 @@ public:
 protected:
     bool IsSuspended() const { return _suspendToken->IsSuspended(); }
 
-    // The first view that is loaded becomes the one that is hidden and shown. This is for one that came another way.
+    // Sets the view that is hidden and shown. The first view that LoadViewAsync() loads is attached by itself, so call
+    // this only for a view that was made another way.
     void AttachView(Handle<IBaseView> view) { _view = std::move(view); }
 
-    // While it is suspended, the end of that shows it.
+    // Does nothing while the popup is suspended: its view is shown when it is resumed.
     Task<> ShowViewUnlessSuspendedAsync(CancellationToken token);
 
     // Only called while a view is attached.
@@ -70,7 +71,7 @@ protected:
         this->CloseWith(nullptr);
     }
 
-    // For what has nothing to hide any more, or is covered: the view vanishes without its hiding animation.
+    // Closes without the view's hiding animation, for popups that have nothing to hide any more, or are covered.
     template <class... T>
     void CloseAtOnce(T&&... result) {
         ControllerWithResultBase<TArg, TResult, SuspendableViewControllerWithAnyResult>::Complete(

@@ -18,10 +18,10 @@ void RegisterViewController(ContainerBuilder& builder) {
     builder.Register<TController>(Lifetime::Transient).template As<IViewController>().Keyed(typeid(TView).name());
 }
 
-// What all view controllers have, whatever their view.
+// The part of ViewController that doesn't depend on its view's type.
 class ViewControllerBase : public Object, public IViewController {
 public:
-    // Overrides call their base's; the view may be gone by then.
+    // Overrides must call their base's. The view may be gone by then.
     void Dispose() override { _disposables.Dispose(); }
     void Injected(Resolver& scope) { _scope = Self(&scope); }
 
@@ -30,7 +30,7 @@ protected:
     void AddDisposable(T disposable) {
         _disposables.Add(std::move(disposable));
     }
-    // Its own loader, which ends with it.
+    // The controller's own loader, which is disposed with it.
     IAssetLoader& Assets();
 
 private:
@@ -39,8 +39,9 @@ private:
     ControllerCompositeDisposable _disposables;
 };
 
-// The logic of one view inside what a controller has loaded. It gets its view, then runs as far as it is IInitializable
-// and IStartable, and is disposed once, with its view or with the controller that loaded it.
+// The logic of one view inside what a controller has loaded. It gets its view; then Initialize() and StartAsync() are
+// called if it is IInitializable or IStartable. It is disposed with its view, and again with the controller that loaded
+// it.
 template <class TView>
 class ViewController : public ViewControllerBase {
 public:

@@ -25,7 +25,7 @@ class BigStarView : public StarView {
 };
 COMPONENT(BigStarView);
 
-// Fails in the way that the name of its view's object says.
+// Fails in the way that its view's object is named after.
 class StarController final : public ViewController<StarView>, public IInitializable, public IStartable {
 public:
     void Initialize() override {

@@ -20,7 +20,7 @@ void ViewControllerWithAnyResult::Injected(Resolver& scope) {
 
 IAssetLoader& ViewControllerWithAnyResult::Assets() {
     if (!_assets) {
-        // A flow may go on after the end of its controller, whose scope makes nothing any more.
+        // A flow may go on after its controller has ended, whose scope can't make anything any more.
         LifetimeToken().ThrowIfCancelled();
         _assets = _scope->Create<AssetLoader>(Name());
         AddDisposable(_assets);
@@ -45,7 +45,7 @@ Task<> ViewControllerWithAnyResult::BindViewControllersAsync(Handle<SceneObject>
     token.ThrowIfCancelled();
     for (const auto& view : root->AllInChildren<IView>(true)) {
         if (!view) {
-            continue;  // gone while an earlier one started
+            continue;  // it was destroyed while the controller of an earlier view started
         }
         const auto& shown = *view;
         if (auto controller = _scope->TryResolve<IViewController>(typeid(shown).name())) {

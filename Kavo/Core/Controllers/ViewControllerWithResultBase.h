@@ -4,14 +4,14 @@
 
 namespace Kavo::Core {
 
-// What ViewControllerWithResultBase does whatever its types are.
+// The part of ViewControllerWithResultBase that doesn't depend on its types.
 class ViewControllerWithAnyResult : public ControllerWithAnyResult {
 public:
     void Injected(Resolver& scope) override;
 
 protected:
-    // A new object with all its views bound. Gives the view whose class is TView, or implements it; without a type, the
-    // object. Throws and names the key if it could not be loaded, or has no such view.
+    // Makes a new object and gives each of its views its controller. Returns the view whose class is TView, or
+    // implements it; without a type, the object. Throws if the object could not be loaded, or has no such view.
     template <class TView = SceneObject>
     Task<Handle<TView>> LoadViewAsync(std::string key, Handle<SceneObject> parent, CancellationToken token) {
         if constexpr (std::same_as<TView, SceneObject>) {
@@ -20,9 +20,9 @@ protected:
             return FindView<TView>(LoadObjectAsync(key, std::move(parent), std::move(token)), key);
         }
     }
-    // For views that came another way.
+    // Gives views their controllers that weren't made by LoadViewAsync().
     Task<> BindViewControllersAsync(Handle<SceneObject> root, CancellationToken token);
-    // For all else; binds nothing.
+    // Loads all else. What it makes gets no view controllers.
     IAssetLoader& Assets();
 
 private:

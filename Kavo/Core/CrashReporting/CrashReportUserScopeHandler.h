@@ -6,7 +6,7 @@
 
 namespace Kavo::Core {
 
-// Tells the crash-reporting client who plays, at each login. Started before the first one.
+// Tells the crash-reporting client who plays, at each login. Call Start() before the first one.
 class CrashReportUserScopeHandler : public Object {
 public:
     CrashReportUserScopeHandler(Ref<ILoginStateProvider> loginStateProvider, Ref<IUserDataProvider> userDataProvider,

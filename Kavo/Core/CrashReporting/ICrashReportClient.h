@@ -13,7 +13,7 @@ struct CrashReportOptions {
     bool CapturesUnhandledExceptions = true;
     bool CapturesEngineExceptions = true;
     bool CapturesUnobservedTaskFailures = true;
-    // Times when the app did not respond, of earlier runs.
+    // Whether it reports that the app did not respond in an earlier run.
     bool ReportsNotResponding = false;
     bool AttachesThreadDump = false;
 };
@@ -23,11 +23,11 @@ class ICrashReportClient {
 public:
     virtual ~ICrashReportClient() = default;
     virtual bool IsEnabled() const = 0;
-    // Goes along with all later reports.
+    // All later reports carry this id.
     virtual void SetUserId(std::string userId) = 0;
 };
 
-// In place of the client where there is none: keeps what it is told.
+// Takes the client's place where there is none, and keeps what it is told.
 class CrashReportRecorder : public ICrashReportClient {
 public:
     explicit CrashReportRecorder(CrashReportOptions options, bool isEnabled = true)

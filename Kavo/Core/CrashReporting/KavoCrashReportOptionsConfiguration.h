@@ -10,12 +10,13 @@ namespace CrashReportEnvironment {
 inline constexpr const char* Production = "production";
 inline constexpr const char* Internal = "internal";
 
-// What the build says, else internal. Analytics tell it too.
+// The environment that the build names, or "internal". Analytics events have it, too.
 std::string Resolve(const std::optional<BuildInfo>& build);
 
 }  // namespace CrashReportEnvironment
 
-// The client is for crashes and for an app that does not respond. Errors of the game go to its log and its own reports.
+// Sets the client up to report crashes and an app that does not respond. Errors of the game go to its log and its own
+// reports.
 struct KavoCrashReportOptionsConfiguration {
     // The name under which the app is installed, and its version.
     std::string ApplicationId;

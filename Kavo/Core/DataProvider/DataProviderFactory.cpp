@@ -11,7 +11,7 @@ Ref<IDataProvider> DataProviderFactory::GetDataProvider(std::string_view partiti
 
 void DataProviderFactory::DeleteData(std::string_view partition) {
     _providers.erase(partition);
-    // With the slash: "local/LoginDataX" is another partition.
+    // The slash keeps partitions whose names only begin like this one, such as "local/LoginDataX".
     _storage->DeleteByPrefix(std::string(partition) + "/");
 }
 

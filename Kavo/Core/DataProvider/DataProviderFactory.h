@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// Gives each partition its provider, and is itself the one of "local/default".
+// Gives each partition its provider, and is itself the provider of "local/default".
 class DataProviderFactory : public KeyValueStorageDataProvider, public IDataProviderFactory {
 public:
     DataProviderFactory(Ref<IKeyValueStorage> storage, Ref<IEventBus> eventBus)

@@ -2,7 +2,7 @@
 
 namespace Kavo::Core {
 
-// After the StorageInstaller.
+// Needs what the StorageInstaller registers.
 struct DataProviderInstaller {
     void Install(ContainerBuilder& builder);
 };

@@ -114,7 +114,7 @@ TEST_F(DataProviderTests, AppliesAndKeepsThePlayersSettings) {
     EXPECT_FALSE(vibration->Enabled);
     EXPECT_FALSE(_local->Get<SettingsData>("SettingsData").IsVoiceEnabled);
 
-    // What can't be read costs the settings, not the start.
+    // If the settings can't be read, the game starts with the defaults.
     _storage->SetJson("local/default/SettingsData", "{");
     start();
     EXPECT_THAT(muted(), ElementsAre(false, false, false, false));

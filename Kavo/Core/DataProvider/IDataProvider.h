@@ -2,14 +2,14 @@
 
 namespace Kavo::Core {
 
-// Named values of one partition of the store. Asked for without more, it is the one of "local/default", for what a
-// service remembers on this device.
+// Named values of one partition of the store. Whoever injects an IDataProvider gets the partition "local/default", for
+// what a service remembers on this device.
 class IDataProvider {
 public:
     virtual ~IDataProvider() = default;
 
-    // T{} when nothing is stored: ask for a std::optional to tell it apart. What can't be read is also published as a
-    // CacheErrorEvent.
+    // Returns T{} when nothing is stored; take a std::optional as T to tell that apart. Throws if the value can't be
+    // read, and publishes a CacheErrorEvent.
     template <class T>
     T Get(std::string_view key) {
         T value{};
@@ -33,7 +33,7 @@ public:
 
     // Partitions whose names begin with "local/" stay on the device; the back end keeps a copy of all others.
     virtual Ref<IDataProvider> GetDataProvider(std::string_view partition) = 0;
-    // All its values. Providers that somebody holds go on working.
+    // Deletes all values of the partition. Its providers go on working.
     virtual void DeleteData(std::string_view partition) = 0;
 };
 

@@ -4,8 +4,8 @@
 
 namespace Kavo::Core {
 
-// One value of the store, for services without which the game can't start: when the store can't be read or written (a
-// full disk), it warns, and the value holds as long as this object.
+// One value of the store, for services without which the game can't start. When the store can't be read or written, as
+// on a full disk, this logs a warning, and the value lasts as long as this object.
 template <class T>
 class StoredValue {
 public:
@@ -14,7 +14,7 @@ public:
     }
 
     const T& Get() const { return _value; }
-    // False if it isn't stored, so that the app's next turn won't know of it.
+    // Returns false if the value wasn't stored, so that it is forgotten when the app restarts.
     bool Set(T value) {
         _value = std::move(value);
         return GoOnWithout([this] { _data->Set(_key, _value); });

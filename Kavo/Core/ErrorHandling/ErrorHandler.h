@@ -15,7 +15,7 @@ class ErrorHandler {
 public:
     static void Report(Error error, std::string message, std::exception_ptr exception = nullptr) noexcept;
 
-    // Without a handler, which the app has only while its scope lives, reports go to the log.
+    // The app has a handler only while its scope lives. Without one, reports go to the log.
     static void SetHandler(Ref<IErrorHandler> handler);
     static Ref<IErrorHandler> Handler();
 };

@@ -9,7 +9,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Handles as it is told.
+// Hands reports to a function of the test.
 class Handler : public IErrorHandler {
 public:
     explicit Handler(std::function<void(const ReportableError&)> handle) : _handle(std::move(handle)) {}

@@ -13,7 +13,7 @@ struct ClientErrorEvent : EventStream::TypedEventBase {
     std::optional<std::string> Exception;
     std::string Domain;
     std::int32_t ErrorReportingViaQuib = 1;
-    // Under which support finds the log lines of that moment.
+    // The id under which support finds the log lines of that moment.
     std::optional<std::string> LogId;
     std::int32_t PlayerSeed = 0;
     std::int32_t BuildNumber = 0;

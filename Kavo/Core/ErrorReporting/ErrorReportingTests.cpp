@@ -149,7 +149,7 @@ TEST_F(ErrorReportingTests, UploadsTheLogsBeforeTheEventsThatAreNamed) {
     (void)_attacher->SendAuthorizedAsync(EventOf("LOGIN"));
     (void)_attacher->SendUnauthorizedAsync(EventOf("LOGS_SENT"));
     (void)_attacher->SendAsync(EventOf(Errors::App::StartFailedError));
-    // Uploading the logs may raise it.
+    // Uploading the logs may raise this error, so it never starts an upload.
     (void)_attacher->SendAsync(EventOf(Errors::Analytics::PreLoginBufferFullWarning));
     EXPECT_THAT(_uploads->Sources, ElementsAre("error", "LOGIN"));
     EXPECT_THAT(_stream->Sent, ElementsAre("nobody -", "default -", "default -"));
@@ -161,7 +161,7 @@ TEST_F(ErrorReportingTests, UploadsTheLogsBeforeTheEventsThatAreNamed) {
 TEST_F(ErrorReportingTests, NeitherAFailedUploadNorTheEndCostsAnEvent) {
     _configuration->Read(R"({"eventsWithLogsSending": ["LOGIN"]})");
     (void)_attacher->SendAsync(EventOf("LOGIN"));
-    // The event is as old as it is.
+    // The event has the time at which it was sent, not that at which the upload ended.
     const auto sent = _clock->UtcNow().time_since_epoch();
     _clock->Advance(Seconds(60));
     _uploads->Answer->TryFail(std::make_exception_ptr(TimeoutError("No answer")));
@@ -171,7 +171,7 @@ TEST_F(ErrorReportingTests, NeitherAFailedUploadNorTheEndCostsAnEvent) {
     MainQueue::Begin();
     _uploads->Answer = std::make_shared<CompletionSource<std::int32_t>>();
     (void)_attacher->SendAuthorizedAsync(EventOf("LOGIN"));
-    // Its turn on the main thread comes when nobody can upload any more.
+    // This event only gets to the main thread when nobody can upload any more.
     std::thread([this] { (void)_attacher->SendAsync(EventOf("LOGIN")); }).join();
     EXPECT_EQ(_uploads->Sources.size(), 2);
     _attacher->Dispose();

@@ -4,7 +4,7 @@ namespace Kavo::Core {
 
 static const ClassLogger Log("EventStreamErrorReporter");
 
-// No coroutine: the report need not outlive the call.
+// Not a coroutine, because `report` may be gone after the call.
 Task<> EventStreamErrorReporter::ReportAsync(const ReportableError& report) {
     try {
         if (_policy->ShouldReportToQuib(report)) {

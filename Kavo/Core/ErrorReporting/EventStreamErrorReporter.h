@@ -10,7 +10,7 @@ namespace Kavo::Core {
 class IErrorReporter {
 public:
     virtual ~IErrorReporter() = default;
-    // Any thread.
+    // Any thread may call this.
     virtual Task<> ReportAsync(const ReportableError& report) = 0;
 };
 

@@ -31,7 +31,8 @@ BOOST_DESCRIBE_STRUCT(ErrorReportingConfig, (),
 class IErrorReportingConfiguration {
 public:
     virtual ~IErrorReportingConfiguration() = default;
-    // Asked on any thread, while the main one may replace it: publish it as an atomic Ref. Null means no rules.
+    // Any thread may ask for the rules while the main thread replaces them: keep them in an atomic Ref. Null means no
+    // rules.
     virtual Ref<const ErrorReportingConfig> Current() const = 0;
 };
 

@@ -35,7 +35,7 @@ Task<> QuibLogsAttacherDecorator::Send(Ref<TypedEventBase> event, Operation oper
         co_return;
     }
     if (auto source = SourceOf(*event); !source.empty()) {
-        // The upload may take a minute.
+        // Sets the event's time now, because the upload may take a minute.
         if (event->TimestampClient == 0) {
             const auto now = _clock->UtcNow().time_since_epoch();
             event->TimestampClient = std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
@@ -63,7 +63,7 @@ std::string QuibLogsAttacherDecorator::SourceOf(const TypedEventBase& event) con
         return isNamed && error->ErrorCode != raisedByUploads ? "error" : "";
     }
     const auto* analytics = dynamic_cast<const AnalyticsEvent*>(&event);
-    // Told by the upload itself: it would go on for ever.
+    // The upload itself sends LOGS_SENT: with an upload for that, it would go on for ever.
     if (!analytics || analytics->EventName == "LOGS_SENT") {
         return {};
     }

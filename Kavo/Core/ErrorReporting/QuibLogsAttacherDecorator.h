@@ -6,12 +6,12 @@
 
 namespace Kavo::Core {
 
-// Uploads the latest log lines before the events that the configuration names, and tells the event where they are. An
-// upload that fails costs only that, and so does the end: what it cuts off is often the report of why the app restarts.
-// Once disposed, it drops all events.
+// Uploads the latest log lines before it sends an event that the configuration names, and tells the event their id. If
+// the upload fails or the app ends, the event is sent without them: it may be the report of why the app restarts. Once
+// disposed, it drops all new events.
 class QuibLogsAttacherDecorator : public Object, public EventStream::ITypedHalcyEventStream {
 public:
-    // The upload needs half of the game, so its sender is asked for at each use.
+    // Returns the sender of the logs. It is called at each upload, because that sender needs half of the game.
     using SenderSource = std::function<Ref<IQuibLogsAttachSender>()>;
 
     QuibLogsAttacherDecorator(Ref<ITypedHalcyEventStream> inner, SenderSource logsAttachSender,
@@ -32,7 +32,7 @@ private:
     Task<> Send(Ref<EventStream::TypedEventBase> event, Operation operation);
     // The name under which its logs are uploaded; empty if the event brings none.
     std::string SourceOf(const EventStream::TypedEventBase& event) const;
-    // Empty if that fails.
+    // Returns the logs' id, or nothing if the upload fails.
     Task<std::optional<std::string>> UploadLogs(std::string source, CancellationToken token);
 
     Ref<ITypedHalcyEventStream> _inner;
@@ -40,7 +40,7 @@ private:
     Ref<IErrorReportingConfiguration> _configuration;
     Ref<IClock> _clock;
     CancellationSource _lifetime;
-    // Ends after the events no longer wait for them.
+    // Cancelled after _lifetime, when the events no longer wait for their uploads.
     CancellationSource _uploads;
 };
 

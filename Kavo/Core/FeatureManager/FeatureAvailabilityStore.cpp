@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// Of a feature or a launch that can't be read; empty if that can't be read either.
+// The id of a feature or a launch that can't be read; empty if that can't be read either.
 static std::string IdOf(const JsonValue& odd) {
     const auto* object = odd.if_object();
     const auto* id = object ? object->if_contains("id") : nullptr;
@@ -83,17 +83,17 @@ Task<> FeatureAvailabilityStore::RefreshAsync(CancellationToken token) {
     }
 }
 
-// Whether there is a difference.
+// Takes over the feature's launches. Returns whether they differ from those before.
 bool FeatureAvailabilityStore::Replace(IFeatureConfiguration& configuration, Launches launches) {
     auto isActive = [](const Launches& among, const std::string& eventId) {
         const auto launch = among.find(eventId);
         return launch != among.end() && launch->second->Status == FeatureLaunchStatus::Active;
     };
-    // The features look at the new ones when they hear of the change.
+    // Replaced first, because the features look at the new launches when they hear of the change.
     const auto before = std::exchange(_launches[configuration.Key()], launches);
     for (const auto& [eventId, launch] : before) {
-        // Without its launch nobody is eligible for a default event. The rooms don't ask that: they go by what the game
-        // ships, which wouldn't come again.
+        // A default event stays if only its launch is missing. Nobody is eligible for it then, but the rooms don't ask
+        // that: they go by what the game ships, which wouldn't come again.
         const auto mayStay = FeatureEventIds::IsDefault(eventId) && !launches.contains(eventId);
         if (isActive(before, eventId) && !isActive(launches, eventId) && !mayStay) {
             configuration.ClearData(eventId);

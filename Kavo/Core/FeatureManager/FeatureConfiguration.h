@@ -5,7 +5,7 @@
 
 namespace Kavo::Core {
 
-// What FeatureConfiguration does whatever its data is.
+// The part of FeatureConfiguration that doesn't depend on its data.
 class FeatureConfigurationBase : public Object, public IFeatureConfiguration {
 public:
     Event<>& BeforeChanged() override { return _beforeChanged; }
@@ -44,7 +44,7 @@ private:
     Subscription _routeChanged;
 };
 
-// What the server says of one feature: an entry an event. Each feature has one, registered as itself and as
+// What the server says of one feature, with an entry for each event. Each feature has one, registered as itself and as
 // IFeatureConfiguration:
 //
 //     class RateUsFeatureConfiguration final : public FeatureConfiguration<RateUsConfigDto> {
@@ -68,7 +68,7 @@ public:
     Ref<const Entry> GetActiveEntry() const { return Typed(IFeatureConfiguration::GetActiveEntry()); }
     Ref<const Entry> GetRunningEntry() const { return Typed(IFeatureConfiguration::GetRunningEntry()); }
 
-    // What the device itself decides, as the default entry.
+    // Applies what the device itself decides, as the default entry.
     void ApplyLocal(TData data) { ApplyConfiguration({.Data = std::make_shared<TData>(std::move(data))}); }
 
     bool IsValidData(const Ref<const void>& data) const final {
@@ -76,9 +76,9 @@ public:
     }
 
 protected:
-    // What isn't valid is never stored.
+    // Data that isn't valid is never stored.
     virtual bool IsValid(const TData&) const { return true; }
-    // When more comes of the same run.
+    // Called when the server sends more of the same run.
     virtual TData MergeData(const TData&, const TData& incoming) const { return incoming; }
 
 private:

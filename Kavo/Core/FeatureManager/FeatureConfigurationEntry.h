@@ -4,7 +4,7 @@ namespace Kavo::Core {
 
 namespace FeatureEventIds {
 
-// The event of what the server doesn't split into events, and of what the game applies itself.
+// The id for what the server doesn't split into events, and for what the game applies itself.
 inline constexpr auto Default = "default";
 
 inline bool IsDefault(std::string_view eventId) {
@@ -17,28 +17,28 @@ inline bool IsDefault(std::string_view eventId) {
 // server's clock; one that is absent or not above 0 is unset.
 struct FeatureConfigurationEntryData {
     std::string FeatureKey;
-    // Of the type that its feature's configuration has; whoever knows that sees it through FeatureConfigurationEntry.
+    // Of the type that the feature's configuration has. FeatureConfigurationEntry gives it with that type.
     Ref<const void> Data;
     std::string EventId = FeatureEventIds::Default;
-    // Events come back: each time as another run.
+    // An event may come back; each time is another run.
     std::optional<std::string> RunId;
     std::optional<std::int64_t> StartTimeSec;
     std::optional<std::int64_t> EndTimeSec;
     // Wire keys of FeaturePlacement and FeatureTrigger.
     std::optional<std::vector<std::string>> Placements;
     std::optional<std::vector<std::string>> Triggers;
-    // How many further triggers it lets pass after one has shown it.
+    // How many triggers the event lets pass after it was shown.
     std::optional<std::int32_t> Cooldown;
 
-    // It has data and is not over.
+    // Whether it has data and is not over.
     bool IsActive() const { return Data && !IsExpired(); }
     bool IsExpired() const;
     bool IsUpcoming() const;
     bool IsRunning() const { return IsActive() && !IsUpcoming(); }
-    // All events need one but the default.
+    // All events but the default one need a start time.
     bool HasValidStartTime() const;
 
-    // Of the countdown to its end, which the timer service has while it runs.
+    // The id of the countdown to the event's end, which the timer service has while the event runs.
     std::string CountdownTimerId() const;
 };
 
@@ -51,7 +51,7 @@ struct FeatureConfigurationEntry : FeatureConfigurationEntryData {
         : FeatureConfigurationEntryData(std::move(entry)),
           Data(std::static_pointer_cast<const TData>(FeatureConfigurationEntryData::Data)) {}
 
-    // The same as the base's.
+    // The data of the base, with its type.
     Ref<const TData> Data;
 };
 

@@ -17,7 +17,7 @@ bool IsEmpty(const JsonValue& saved) {
     return saved.is_null() || (entries && entries->is_array() && entries->as_array().empty());
 }
 
-// What went wrong; empty if all is well.
+// Restores the configuration. Returns what went wrong; null if all is well.
 std::exception_ptr TryRestore(IFeatureConfiguration& configuration, const JsonValue& saved) {
     try {
         configuration.Restore(saved);
@@ -73,7 +73,7 @@ Task<> FeatureConfigurationStore::LoadHashesAsync(CancellationToken token) {
     if (const auto* hashes = saved.if_object()) {
         for (const auto& [entryHash, configHash] : *hashes) {
             const auto feature = FeatureOf(entryHash);
-            // Earlier versions of the game left it out.
+            // Earlier versions of the game left the checksum out.
             const auto* checksum = hashes->if_contains(feature);
             const auto isSound =
                 !_shipped.contains(feature) && (!checksum || *checksum == JsonValue(_files->ChecksumOf(feature)));
@@ -96,7 +96,8 @@ void FeatureConfigurationStore::SetHash(const std::string& entryHash, const std:
 
 Task<> FeatureConfigurationStore::SaveHashesAsync(CancellationToken token) {
     if (_haveHashesChanged) {
-        // A file that was damaged since then isn't what the server knows: it has to send that again.
+        // Each file's checksum is saved with the hashes: if the file is damaged later, its hashes don't count, and the
+        // server sends it again.
         auto saved = _hashes;
         for (const auto& [entryHash, configHash] : _hashes) {
             const auto feature = FeatureOf(entryHash);

@@ -6,8 +6,8 @@
 
 namespace Kavo::Core {
 
-// What the server has said of the features, on this device: a file for each, and the hashes by which the server knows
-// what it needn't send again. A feature without any goes by the file that the game ships.
+// Keeps on this device what the server has said of the features: a file for each, and the hashes by which the server
+// knows what it needn't send again. A feature without a file goes by the one that the game ships.
 class FeatureConfigurationStore final : public Object {
 public:
     // By FeatureEntryHash.
@@ -19,17 +19,17 @@ public:
           _hashFile(Make<FeatureDataStorage>(AppStorage::ConfigurationsDirectory(), "config hash store",
                                              FeatureDataStorage::ReadFailure::ReturnNull, events)) {}
 
-    // What is damaged, or doesn't fit any more, is reported and makes way for what the game ships. Throws if that
-    // doesn't fit either.
+    // Restores the configuration from its file. If that is damaged, or doesn't fit any more, it is reported, and what
+    // the game ships takes its place. Throws if that doesn't fit either.
     Task<> RestoreAsync(Ref<IFeatureConfiguration> configuration, CancellationToken token);
     Task<> WriteAsync(Ref<IFeatureConfiguration> configuration, CancellationToken token);
 
-    // Once, after all are restored and before the hashes are used.
+    // Call this once, after all configurations are restored and before the hashes are used.
     Task<> LoadHashesAsync(CancellationToken token);
     const Hashes& ConfigHashes() const { return _hashes; }
-    // Empty removes it.
+    // An empty hash removes the stored one.
     void SetHash(const std::string& entryHash, const std::optional<std::string>& configHash);
-    // If there are new ones.
+    // Saves the hashes if there are new ones.
     Task<> SaveHashesAsync(CancellationToken token);
 
 private:

@@ -25,9 +25,10 @@ public:
     // Null when there is none.
     Task<JsonValue> ReadAsync(std::string key, CancellationToken token = {});
     Task<> WriteAsync(std::string key, std::string json, CancellationToken token = {});
-    // For what is damaged: from now on there is none, and the file stays beside the others for whoever looks.
+    // Moves a damaged file aside: it counts as missing from now on, and stays beside the others for whoever wants to
+    // look at it.
     Task<> MoveAsideAsync(std::string key);
-    // Of the file as it was last read or written; empty without one.
+    // The checksum of the file as it was last read or written; empty without one.
     std::string ChecksumOf(const std::string& key) const;
 
 private:

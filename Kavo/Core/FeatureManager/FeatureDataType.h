@@ -2,7 +2,8 @@
 
 namespace Kavo::Core {
 
-// What the bases of all features know of a feature's data, so that the work is compiled once.
+// Lets the base classes of all features read and write a feature's data without knowing its type, so that their code is
+// compiled once.
 struct FeatureDataType {
     const Json::ValueType* Json;
     Ref<void> (*Create)();

@@ -10,7 +10,7 @@ bool FeatureEligibilityService::IsEligible(const Ref<IFeatureConfigurationEntry>
     if (!entry || !entry->IsRunning()) {
         return false;
     }
-    // Whatever its status: the event of a launch that ends is taken from the configuration.
+    // The launch's status doesn't matter: when a launch ends, its event is taken from the configuration.
     const auto availability = _availability->GetAvailability(entry->FeatureKey, entry->EventId);
     return availability && _room->CurrentRoomNumber() >= availability->MinLevel;
 }

@@ -7,8 +7,8 @@
 
 namespace Kavo::Core {
 
-// Whether a feature may run, be placed or be shown, of which it asks over and over: its configuration, what the server
-// allows this player, and what he has finished already. Each feature derives its own and gives it its configuration:
+// Tells whether a feature may run, be placed or be shown: by its configuration, by what the server allows this player,
+// and by what he has finished already. Each feature derives its own and gives it its configuration:
 //
 //     class QuestEligibilityTracker final : public FeatureEligibilityTracker {
 //     public:
@@ -26,18 +26,18 @@ public:
           _room(std::move(room)),
           _retirement(std::move(retirement)) {}
 
-    // Ask again.
+    // Raised when the answers may have changed.
     Event<>& Changed() { return _changed; }
 
-    // The active event, or that of this id.
+    // Whether the active event may run, or the one with this id.
     bool CanRun() const;
     bool CanRun(const std::string& eventId) const;
     IFeatureConfiguration::Entries GetEligibleEntries() const;
 
     bool CanPlace(const Ref<IFeatureConfigurationEntry>& entry, FeaturePlacement placement) const;
-    // Asking counts: each refusal brings the end of a cooldown nearer.
+    // Each call counts: a refusal brings the end of a cooldown nearer.
     bool CanTrigger(const Ref<IFeatureConfigurationEntry>& entry, FeatureTrigger trigger) const;
-    // After it was really shown; its cooldown begins.
+    // Call this after the event was really shown; its cooldown begins then.
     void CommitTriggerShown(const Ref<IFeatureConfigurationEntry>& entry) const;
 
     void Created() override;

@@ -9,7 +9,7 @@ class IFeatureLayer {
 public:
     virtual ~IFeatureLayer() = default;
     virtual Event<>& Changed() = 0;
-    // What it lets through, of what reaches it.
+    // Returns what the layer makes of the items that reach it.
     virtual std::vector<Ref<const TItem>> Resolve(std::vector<Ref<const TItem>> upstream) const = 0;
 };
 
@@ -72,7 +72,7 @@ private:
 template <class TItem>
 class FeatureLayerChain : public Object {
 public:
-    // When a layer comes, goes or changes.
+    // Raised when a layer comes, goes or changes.
     Event<> Changed;
 
     [[nodiscard]] Subscription AddLayer(Ref<IFeatureLayer<TItem>> layer) {

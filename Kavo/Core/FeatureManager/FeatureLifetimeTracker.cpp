@@ -8,7 +8,7 @@ namespace Kavo::Core {
 void FeatureLifetimeTracker::Start() {
     for (const auto& configuration : _configurations) {
         auto& tracked = _tracked.emplace_back(configuration);
-        // Before the features look: they show the countdown.
+        // Updated before the features hear of the change, because they show the countdown.
         tracked.Changed = configuration->BeforeChanged().Subscribe(
             this, [&tracked](FeatureLifetimeTracker* self) { self->Update(tracked); });
         Update(tracked);

@@ -14,7 +14,7 @@ public:
                            Ref<IFeatureRefreshRequester> refreshes)
         : _configurations(std::move(configurations)), _timers(std::move(timers)), _refreshes(std::move(refreshes)) {}
 
-    // Once the configurations are restored.
+    // Call this once the configurations are restored.
     void Start();
     void Dispose() override;
 

@@ -9,21 +9,21 @@ inline Enums::WireTexts WireNames(FeaturePlacement) {
     return {{FeaturePlacement::NavButton, "nav-button"}};
 }
 
-// What may show it.
+// At which moments an event may be shown.
 enum class FeatureTrigger : std::int32_t { BackToLobby, CoinsShortage };
 BOOST_DESCRIBE_ENUM(FeatureTrigger, BackToLobby, CoinsShortage)
 inline Enums::WireTexts WireNames(FeatureTrigger) {
     return {{FeatureTrigger::BackToLobby, "back-to-lobby"}, {FeatureTrigger::CoinsShortage, "coins-shortage"}};
 }
 
-// Whether the wire keys of an entry name it; false without any.
+// Whether the key is among the wire keys of an entry; false without any.
 template <class TKey>
 bool Matches(const std::optional<std::vector<std::string>>& keys, TKey key) {
     const auto& wire = Enums::TableOf<TKey>().Find(static_cast<std::int64_t>(key))->Wire;
     return keys && std::ranges::find(*keys, wire) != keys->end();
 }
 
-// On the app's event bus: the moment has come.
+// Published on the app's event bus when the moment of a trigger has come.
 struct FeatureTriggerEvent {
     FeatureTrigger Trigger = FeatureTrigger::BackToLobby;
 };

@@ -24,7 +24,7 @@ struct FeatureRetirementDto {
 };
 BOOST_DESCRIBE_STRUCT(FeatureRetirementDto, (), (RetiredEventIds))
 
-// A state that remembers this too. A new run of an event brings it back.
+// A feature state that also remembers which events are finished. A new run of an event brings it back.
 template <std::derived_from<FeatureRetirementDto> TData = FeatureRetirementDto>
 class FeatureRetirementState : public FeatureState<TData>, public IFeatureRetirement {
 public:
@@ -56,13 +56,13 @@ public:
 
 protected:
     void Initialize(Ref<TData> data) override { this->SetData(data ? std::move(data) : std::make_shared<TData>()); }
-    // Whether there was anything. Subclasses drop what they know of the event, too.
+    // Returns whether there was anything to remove. Subclasses drop what they know of the event, too.
     virtual bool TryRemoveEventData(const std::string& eventId) {
         return this->Data() && std::erase(this->Data()->RetiredEventIds, eventId) > 0;
     }
 };
 
-// For a feature's scope that shows one event and shall be able to finish it.
+// Lets the scope that shows one event of a feature finish that event.
 class IFeatureEntryRetirementHandle {
 public:
     virtual ~IFeatureEntryRetirementHandle() = default;

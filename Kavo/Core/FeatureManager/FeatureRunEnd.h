@@ -4,8 +4,8 @@
 
 namespace Kavo::Core {
 
-// For what shows an event: ends when the run that is active now is over, when another one follows it, or when the
-// player may not have it any more. At once if nothing runs.
+// For controllers that show an event: ends when the run that is active now is over, when another one follows it, or
+// when the player may not have it any more. Ends at once if nothing runs.
 Task<> WaitForEndOfRunAsync(Ref<FeatureEligibilityTracker> tracker, Ref<IFeatureConfiguration> configuration,
                             CancellationToken token);
 

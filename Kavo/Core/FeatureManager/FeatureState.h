@@ -5,7 +5,7 @@
 
 namespace Kavo::Core {
 
-// What FeatureState does whatever its data is.
+// The part of FeatureState that doesn't depend on its data.
 class FeatureStateBase : public Object, public IFeatureState {
 public:
     std::string FeatureKey() const override { return Key(); }
@@ -27,7 +27,7 @@ protected:
     explicit FeatureStateBase(const FeatureDataType& type) : _type(type) {}
 
     const Ref<void>& AnyData() const { return IsTryingOut() ? _isolatedData : _data; }
-    // Throws an InvalidOperationError if there is none.
+    // Like AnyData(), but throws an InvalidOperationError if there is no data.
     const Ref<void>& AnyRunningData() const;
     void SetAnyData(Ref<void> data) { (IsTryingOut() ? _isolatedData : _data) = std::move(data); }
 
@@ -69,7 +69,7 @@ public:
     void SetData(Ref<TData> data) { SetAnyData(std::move(data)); }
 
 protected:
-    // With what was stored, or null; also when an event is reset.
+    // Called with what was stored, or null; also with null when an event is reset.
     virtual void Initialize(Ref<TData> data) { SetData(std::move(data)); }
 
 private:

@@ -6,7 +6,7 @@ namespace Kavo::Core {
 
 static const ClassLogger Log("FeaturesManager");
 
-// The server has nothing to say of a feature: it goes by what it has.
+// This error only says that the server has nothing to tell of a feature, which then goes by what it has.
 static constexpr auto FeatureNotFound = "FEATURE_NOT_FOUND";
 
 Task<> FeatureSync::SyncAsync(FeatureSyncScope scope, CancellationToken token) {

@@ -22,7 +22,7 @@ public:
           _clock(std::move(clock)) {}
 
     Task<> SyncAsync(FeatureSyncScope scope, CancellationToken token);
-    // Until the first full one has ended, however it went. The token ends this wait only.
+    // Waits until the first full sync has ended, however it went. The token ends this wait only.
     Task<> WaitForFirstAsync(CancellationToken token) const { return Attached(_first.Task(), std::move(token)); }
     void Dispose() override { _first.TryCancel(); }
 

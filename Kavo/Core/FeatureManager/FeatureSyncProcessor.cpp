@@ -12,7 +12,8 @@ Ref<IFeatureConfigurationEntry> StoredEntry(const IFeatureConfiguration& configu
     return entry == entries.end() ? nullptr : *entry;
 }
 
-// What the answer leaves out is taken from the fallback.
+// Makes an entry of the server's event. Times, placements, triggers and the cooldown come from the fallback if the
+// answer leaves them out.
 FeatureConfigurationEntryData MakeEntry(const EventResponse& event, Ref<const void> data,
                                         const FeatureConfigurationEntryData& fallback = {}) {
     auto timeOr = [](std::optional<std::int64_t> time, std::optional<std::int64_t> other) {
@@ -65,7 +66,7 @@ std::optional<std::string> FeatureSyncProcessor::ConfigHashOf(const std::string&
     const auto configuration = Find(featureKey);
     const auto& hashes = _store->ConfigHashes();
     const auto hash = hashes.find(FeatureEntryHash::Create(featureKey, eventId));
-    // Without the event, the server has to send it again.
+    // If the game has lost the event, it names no hash, so that the server sends the event again.
     return configuration && StoredEntry(*configuration, eventId) && hash != hashes.end() ? std::optional(hash->second)
                                                                                          : std::nullopt;
 }
@@ -153,7 +154,7 @@ Task<> FeatureSyncProcessor::ApplyAsync(GetFeaturesStateResponse response, GetFe
             _remoteStates->Commit(featureKey);
             applied.Rethrow();
         } catch (...) {
-            // The others get theirs.
+            // The other features still get their part of the answer.
             error = std::current_exception();
         }
         token.ThrowIfCancelled();
@@ -185,7 +186,7 @@ Task<> FeatureSyncProcessor::ApplyFeatureAsync(FeatureResponse feature, OrderedS
         co_return;
     }
 
-    // Before the wait: the store may bring the states anew.
+    // Committed before the wait, because the store may bring the states anew meanwhile.
     _remoteStates->Commit(feature.FeatureKey);
     const auto written = co_await Settled(_store->WriteAsync(configuration, token));
     if (!written.IsCompleted()) {
@@ -202,14 +203,15 @@ Task<> FeatureSyncProcessor::ApplyFeatureAsync(FeatureResponse feature, OrderedS
     }
 }
 
-// A default event of which the server never spoke is the game's own.
+// Whether this is a default event of which the server never spoke: that one is the game's own.
 bool FeatureSyncProcessor::IsOwnDefault(const std::string& featureKey, const std::string& eventId) const {
     return FeatureEventIds::IsDefault(eventId) &&
            !_store->ConfigHashes().contains(FeatureEntryHash::Create(featureKey, eventId));
 }
 
-// What the player did in another run than that of the event. States know theirs, or it is that of the entry, which may
-// be older: the player can have begun the new run on another device.
+// The feature's states that are about another run than the server's event. FeatureRuns knows the run of a state;
+// without that, it counts as the run of the stored entry. That entry may be older, as the player can have begun the new
+// run on another device.
 FeatureSyncProcessor::States FeatureSyncProcessor::StatesOfOtherRuns(const std::string& featureKey,
                                                                      const EventResponse& event,
                                                                      bool isEntryOfOther) const {
@@ -223,7 +225,7 @@ FeatureSyncProcessor::States FeatureSyncProcessor::StatesOfOtherRuns(const std::
     return states;
 }
 
-// Whether there is something new to save.
+// Takes over an event of the answer. Returns whether there is something new to save.
 bool FeatureSyncProcessor::Store(IFeatureConfiguration& configuration, const EventResponse& event, NewHashes& hashes) {
     const auto stored = StoredEntry(configuration, event.EventId);
     const auto isEntryOfOther = (event.RunId || event.Configuration) && stored && stored->RunId != event.RunId &&
@@ -248,7 +250,7 @@ bool FeatureSyncProcessor::Store(IFeatureConfiguration& configuration, const Eve
     return true;
 }
 
-// What is refused leaves the old event with its hash, so that the server sends it again.
+// If the data is refused, the old event stays with its hash, so that the server sends the new one again.
 bool FeatureSyncProcessor::TryStoreData(IFeatureConfiguration& configuration, const EventResponse& event,
                                         const States& ofOtherRuns) {
     const auto key = configuration.Key();
@@ -281,7 +283,7 @@ bool FeatureSyncProcessor::TryStoreData(IFeatureConfiguration& configuration, co
     }
 }
 
-// From now on they are about this run.
+// Resets the states of other runs, and notes that all states of the feature are about this run from now on.
 void FeatureSyncProcessor::PrepareStates(const std::string& featureKey, const EventResponse& event,
                                          const States& ofOtherRuns) {
     // A state that the server leaves out as unchanged is that of the new run, too.
@@ -300,7 +302,7 @@ void FeatureSyncProcessor::PrepareStates(const std::string& featureKey, const Ev
     }
 }
 
-// Whether there is something new to save.
+// Clears an event that has ended. Returns whether there is something new to save.
 bool FeatureSyncProcessor::Clear(const std::string& featureKey, const std::string& eventId) {
     const auto entryHash = FeatureEntryHash::Create(featureKey, eventId);
     bool hasChanged = false;

@@ -10,8 +10,8 @@
 
 namespace Kavo::Core {
 
-// What the game has of the features, as a question to the server; and the server's answer, as changes of their
-// configurations and states. One event that doesn't fit costs no other.
+// Turns what the game has of the features into a request to the server, and the answer into changes of their
+// configurations and states. An event that doesn't fit doesn't affect the others.
 class FeatureSyncProcessor final : public Object {
 public:
     FeatureSyncProcessor(const std::vector<Ref<IFeatureConfiguration>>& configurations,
@@ -21,7 +21,7 @@ public:
                          Ref<FeatureConfigurationStore> store, Ref<FeatureRuns> runs,
                          Ref<IFeatureStateTechAnalyticsReporter> analytics);
 
-    // Of all their events that the game knows.
+    // Asks for all events of these features that the game knows.
     GetFeaturesStateRequest BuildRequest(const OrderedSet<std::string>& featureKeys) const;
     GetFeaturesStateRequest BuildEventsRequest(const FeatureEvents& events) const;
 
@@ -29,7 +29,7 @@ public:
     Task<> ApplyAsync(GetFeaturesStateResponse response, GetFeaturesStateRequest request, CancellationToken token);
 
 private:
-    // By FeatureEntryHash, of what came with this answer. They count once the configuration is saved.
+    // The hashes that came with this answer, by FeatureEntryHash. They count once the configuration is saved.
     using NewHashes = OrderedMap<std::string, std::optional<std::string>>;
     using States = std::vector<Ref<IFeatureState>>;
 

@@ -28,7 +28,7 @@ void FeatureSyncScheduler::Dispose() {
     _resumed.Reset();
     _loginStateChanged.Reset();
     _lifetime.Cancel();
-    // It leads to the features, some of which hold this.
+    // The job holds the features, some of which hold this scheduler.
     _sync = nullptr;
 }
 
@@ -99,7 +99,7 @@ void FeatureSyncScheduler::EnsureRunning() {
 
 Task<> FeatureSyncScheduler::RunAsync(CancellationToken token) {
     _isRunning = true;
-    // What the server says depends on it, and a game that starts reads it only after its features.
+    // The server's answer depends on the room, which a game that starts reads only after its features.
     while (_room->CurrentRoomNumber() < 1) {
         co_await NextFrame(token);
     }

@@ -45,7 +45,7 @@ public:
     void RequestRefresh(const std::string& featureKey, const std::string& eventId, RefreshMode mode) override;
 
 private:
-    // When the last one began, by a clock that nobody can set back.
+    // When a sync last began, by a clock that nobody can set back.
     using StartTime = std::optional<TimeSpan>;
     bool BeganWithin(const StartTime& start, TimeSpan window) const {
         return start && _clock->Elapsed() - *start < window;
@@ -76,7 +76,7 @@ private:
     bool _isRunning = false;
     bool _isCollecting = false;
     bool _isFullPending = false;
-    // No sync since then has brought anything.
+    // Set by a failed login: no sync since then has brought anything.
     bool _hasLoginFailed = false;
     OrderedSet<std::string> _pendingKeys;
     FeatureEvents _pendingEventIds;

@@ -11,7 +11,7 @@ Task<> FeaturesManager::InitializeAsync(CancellationToken token) {
     }
     co_await WhenAll(std::move(restoring));
     token.ThrowIfCancelled();
-    // They may look at the configurations.
+    // The states may look at the configurations.
     for (const auto& state : _states) {
         Load(state);
     }
@@ -50,7 +50,7 @@ void FeaturesManager::Load(const Ref<IFeatureState>& state) {
         }
         ReadAuxiliary(*state);
     } catch (...) {
-        // It is neither saved nor brought anew: who knows what it has.
+        // Nobody knows what the state holds now, so it is neither saved nor loaded again.
         const auto error = std::current_exception();
         ErrorHandler::Report(Errors::FeatureConfig::Storage::StateLoadFailedError,
                              "Failed to load feature state '" + key + "'", error);
@@ -66,7 +66,7 @@ void FeaturesManager::Load(const Ref<IFeatureState>& state) {
         });
 }
 
-// What can't be read is reported, and leaves the state as it was.
+// Returns false for data that can't be read: that is reported, and the state stays as it was.
 bool FeaturesManager::TryRead(Loaded& loaded) const {
     try {
         const auto saved = _storage->TryGetJson(loaded.StorageKey);
@@ -92,7 +92,7 @@ void FeaturesManager::ReadAuxiliary(IFeatureState& state) const {
     try {
         state.RestoreAuxiliary(Json::Parse(*saved));
     } catch (...) {
-        // The server sends it again.
+        // The server sends this part again.
         ErrorHandler::Report(Errors::FeatureConfig::Storage::StateLoadFailedError,
                              "Failed to read feature data '" + key + "'", std::current_exception());
         state.RestoreAuxiliary(nullptr);
@@ -107,7 +107,7 @@ void FeaturesManager::Save(Loaded& loaded, const std::string& eventId) const {
         _storage->SetTransactionOrigin(partition, eventId);
     }
     if (loaded.IsUnreadable) {
-        // A later version of the game may know what to do with it.
+        // Kept beside the new data, because a later version of the game may know what to do with it.
         if (auto unreadable = _storage->TryGetJson(loaded.StorageKey)) {
             _storage->SetJson(loaded.StorageKey + ".unreadable", std::move(*unreadable));
         }

@@ -32,7 +32,7 @@ private:
     struct Loaded {
         Ref<IFeatureState> State;
         std::string StorageKey;
-        // The store has something else than the state.
+        // Whether the stored data couldn't be read, so that the state has other data.
         bool IsUnreadable = false;
         Subscription Saving;
         Subscription AuxiliarySaving;

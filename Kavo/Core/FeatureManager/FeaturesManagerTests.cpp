@@ -112,7 +112,7 @@ protected:
         _progress = _features.Resolve<Progress>();
         _storage = _features.Resolve<IKeyValueStorage>();
     }
-    // The next sync of everything.
+    // Syncs everything once more.
     void Sync() {
         _features.Room->RoomChanged().Raise();
         _features.Game.Step(0.1);
@@ -240,7 +240,7 @@ TEST_F(FeaturesManagerTests, ANewRunArrivesAlsoWhereThePlayersStateKnowsIt) {
     }
 }
 
-// A partition comes back on its own, and what the player did in it has to come with its run.
+// Each partition is restored by itself, so each must know which runs its states are about.
 TEST_F(FeaturesManagerTests, EachStateKnowsItsRunWhereverItIsStored) {
     const auto say = [&](const char* run) {
         _server.Say("quests", Event("e1", std::string(R"("configuration":{"Goal":5},"runId":")") + run + "\""));
@@ -419,7 +419,7 @@ TEST_F(FeaturesManagerTests, TheServersAnswerReplacesWhatTheGameHas) {
             _server.Answer.Errors = Json::Read<std::vector<FeatureErrorDataModel>>(
                 R"([{"featureKey":"quests",)" + each.Error + R"("code":"FEATURE_NOT_FOUND","message":""}])");
         }
-        // Availability would end the event, too.
+        // All events are available, because one that isn't would end, too.
         _server.Available.AvailableFeatures.front() = {"quests", {{.Id = "e1"}, {.Id = "e2"}, {.Id = "default"}}};
         Sync();
         EXPECT_EQ(_quests->Goals(), each.Goals);
@@ -442,7 +442,7 @@ TEST_F(FeaturesManagerTests, WhatThePlayerDidBelongsToOneRun) {
     _server.Say("quests", run("1"));
     Start();
     _progress->AddRetired("e1");
-    // Gone for a while, as the server says or because it fails to say it.
+    // The event is gone for a while: the server says so, or fails to name it.
     _server.Say("quests", "");
     Sync();
     EXPECT_EQ(_quests->Goals(), "default:1");

@@ -17,10 +17,10 @@ struct FeatureAvailability {
     bool operator==(const FeatureAvailability&) const = default;
 };
 
-// An active one, else the first; empty for none.
+// Returns an active one, else the first; empty for none.
 Ref<const FeatureAvailability> SelectBest(const std::vector<Ref<const FeatureAvailability>>& availabilities);
 
-// As the server said.
+// Which events the server allows this player.
 class IFeatureAvailabilityStore {
 public:
     virtual ~IFeatureAvailabilityStore() = default;
@@ -28,11 +28,11 @@ public:
     virtual Ref<const FeatureAvailability> GetAvailability(std::string_view featureKey,
                                                            std::string_view eventId) const = 0;
     virtual std::vector<Ref<const FeatureAvailability>> GetAvailabilities(std::string_view featureKey) const = 0;
-    // Once the server has answered.
+    // True once the server has answered.
     virtual bool IsReady() const = 0;
-    // The first time, and whenever it says something else.
+    // Raised after the first answer, and after each one that differs from the one before.
     virtual Event<>& Ready() = 0;
-    // What fails is reported, and what was known stays.
+    // Asks the server. What fails is reported, and what was known stays.
     virtual Task<> RefreshAsync(CancellationToken token) = 0;
 };
 
@@ -40,19 +40,19 @@ using IFeatureAvailabilityLayer = IFeatureLayer<FeatureAvailability>;
 using AvailabilityHideLayer = FeatureHideLayer<FeatureAvailability>;
 using AvailabilityOverrideLayer = FeatureOverrideLayer<FeatureAvailability>;
 
-// As the game goes by it: with what developers hide and add.
+// What the game goes by: the server's answer, with what developers hide and add.
 class IFeatureAvailabilityService {
 public:
     virtual ~IFeatureAvailabilityService() = default;
-    // The best one of the feature.
+    // The best one of the feature, by SelectBest().
     virtual Ref<const FeatureAvailability> GetAvailability(const std::string& featureKey) const = 0;
     virtual Ref<const FeatureAvailability> GetAvailability(const std::string& featureKey,
                                                            std::string_view eventId) const = 0;
     virtual std::vector<Ref<const FeatureAvailability>> GetAvailabilities(const std::string& featureKey) const = 0;
     virtual bool IsReady() const = 0;
-    // Also whenever the server's answer or a layer changes.
+    // Raised after the server's first answer, and whenever an answer or a layer changes something.
     virtual Event<>& Ready() = 0;
-    // For the events of that feature, until the subscription ends.
+    // Adds a layer for the events of that feature, until the subscription ends.
     [[nodiscard]] virtual Subscription AddLayer(const std::string& featureKey,
                                                 Ref<IFeatureAvailabilityLayer> layer) = 0;
 };

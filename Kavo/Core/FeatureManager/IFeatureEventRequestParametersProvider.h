@@ -2,7 +2,7 @@
 
 namespace Kavo::Core {
 
-// For states and configurations that tell the server something whenever their feature is asked for.
+// For states and configurations that tell the server something whenever it is asked for their feature.
 class IFeatureEventRequestParametersProvider {
 public:
     virtual ~IFeatureEventRequestParametersProvider() = default;

@@ -8,13 +8,13 @@ enum class RefreshMode : std::int32_t {
 };
 BOOST_DESCRIBE_ENUM(RefreshMode, Default, Enforce)
 
-// For features that know of something which the server must hear or has changed. What is asked within a second goes
-// together. The answer comes as a change of the feature's configuration and states.
+// Lets features have the server asked, when they know of something that it must hear or has changed. Requests within a
+// second go together. The answer comes as a change of the feature's configuration and states.
 class IFeatureRefreshRequester {
 public:
     virtual ~IFeatureRefreshRequester() = default;
     virtual void RequestRefresh(const std::string& featureKey, RefreshMode mode) = 0;
-    // One event alone.
+    // Asks for one event alone.
     virtual void RequestRefresh(const std::string& featureKey, const std::string& eventId, RefreshMode mode) = 0;
 };
 

@@ -2,13 +2,13 @@
 
 namespace Kavo::Core {
 
-// Brings the features' configurations and states at the start, and keeps them in line with the store and the server.
+// Loads the features' configurations and states at the start, and keeps them in line with the store and the server.
 class IFeaturesManager {
 public:
     virtual ~IFeaturesManager() = default;
-    // Once in an app scope, before anybody looks at a feature. It doesn't wait for the server.
+    // Call this once in an app scope, before anybody looks at a feature. It doesn't wait for the server.
     virtual Task<> InitializeAsync(CancellationToken token) = 0;
-    // Until the server was asked for everything once, however that went.
+    // Waits until the server was asked for everything once, however that went.
     virtual Task<> WaitForFirstSyncAsync(CancellationToken token) = 0;
 };
 

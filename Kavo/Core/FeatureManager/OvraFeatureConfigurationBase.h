@@ -9,16 +9,16 @@ namespace Kavo::Core {
 // The base for events made of tiers. The server may send the tiers of a run little by little.
 class OvraFeatureConfigurationBase : public FeatureConfiguration<OvraClientConfigurationDataModel> {
 protected:
-    // No tier, and no tier's milestones, may be missing.
+    // Valid data has at least one tier, and each tier has milestones.
     bool IsValid(const OvraClientConfigurationDataModel& data) const override;
-    // By the tiers' ids; without these the newer data counts alone.
+    // Merges the tiers by their ids; if any has none, the newer data counts alone.
     OvraClientConfigurationDataModel MergeData(const OvraClientConfigurationDataModel& existing,
                                                const OvraClientConfigurationDataModel& incoming) const override;
 };
 
 namespace OvraMilestones {
 
-// How many of these the first cost option with items asks for; 0 if it asks for others.
+// Returns how many of this item the milestone's first cost option with items asks for; 0 if it asks for others.
 int SkuCost(const OvraMilestoneDataModel& milestone, SkuId skuId);
 
 }  // namespace OvraMilestones

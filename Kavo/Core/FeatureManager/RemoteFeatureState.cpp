@@ -22,7 +22,7 @@ SavedEvents EventsOf(const JsonValue& saved) {
 
 }  // namespace
 
-// Its JSON is made here.
+// This type has no JSON of its own: Serialize() and Restore() write and read the parts.
 const FeatureDataType& RemoteFeatureStateBase::LocalPartsType() {
     static constexpr FeatureDataType type{nullptr, []() -> Ref<void> { return std::make_shared<LocalParts>(); }};
     return type;
@@ -116,7 +116,7 @@ void RemoteFeatureStateBase::Update(const std::string& eventId, const JsonValue&
         }
     }
     OnAsked(eventId);
-    // Without its hash, the next answer says how it is in the end.
+    // Without the hash, the server sends the state again with its next answer.
     _remotes[eventId] = {std::move(data), isEdited ? std::nullopt : std::move(stateHash), isEdited};
     _hasPendingSyncChanges = true;
 }

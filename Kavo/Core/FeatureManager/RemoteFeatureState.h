@@ -4,18 +4,18 @@
 
 namespace Kavo::Core {
 
-// A state that the server owns, for the sync that brings it. Changes count at once and are stored by Commit().
+// A state that the server owns, as the sync sees it. Changes count at once and are stored by Commit().
 class IRemoteFeatureStateSyncTarget {
 public:
     virtual ~IRemoteFeatureStateSyncTarget() = default;
 
     virtual std::string FeatureKey() const = 0;
     virtual std::vector<std::string> EventIds() const = 0;
-    // By which the server knows what the game has already.
+    // The hash by which the server knows what the game has already.
     virtual std::optional<std::string> GetStateHash(const std::string& eventId) const = 0;
-    // The question to the server is made: its answer may not know what the game changes from now on.
+    // Called when the server is asked: its answer may not know what the game changes from now on.
     virtual void OnAsked(const std::string& eventId) = 0;
-    // What the server said, as JSON; "null" for nothing.
+    // Returns what the server said, as JSON; "null" for nothing.
     virtual std::string WriteRemote(const std::string& eventId) const = 0;
     virtual Event<>& Changed() = 0;
     // Throws a JsonError for what doesn't fit, and keeps the old state.
@@ -24,15 +24,16 @@ public:
     virtual void Commit() = 0;
 };
 
-// What the game has changed in a state of the server's. The server's answers get it again until they know of it.
+// A change that the game has made in a state of the server's. It is applied to the server's answers, too, until they
+// know of it.
 struct RemoteEdit {
     std::function<void(void* remote)> Apply;
-    // For whoever tells the server, when it has taken it.
+    // Set by whoever tells the server, once that has taken the edit.
     bool IsTold = false;
 };
 
-// What RemoteFeatureState does whatever its parts are. The server's part stays on this device, in the second record of
-// a state that has a part of the game's own.
+// The part of RemoteFeatureState that doesn't depend on its data. What the server owns stays on this device: if the
+// state also has a part of the game's own, it is stored apart from that, as the auxiliary record.
 class RemoteFeatureStateBase : public FeatureStateBase, public IRemoteFeatureStateSyncTarget {
 public:
     std::string FeatureKey() const override = 0;
@@ -42,7 +43,7 @@ public:
     std::string Serialize() const final;
     void Restore(const JsonValue& saved) final;
     void RestoreAuxiliary(const JsonValue& saved) final;
-    // The game's part; the server's goes by what the server says of the new run.
+    // Resets the game's part only; the server's part follows what the server says of the new run.
     void ResetEvent(const std::string& eventId) final;
 
     std::vector<std::string> EventIds() const final;
@@ -62,7 +63,8 @@ protected:
     Ref<void> AnyRemote(const std::string& eventId) const;
     void OnRemoteChanged(const std::string& eventId);
     Ref<RemoteEdit> EditRemote(const std::string& eventId, std::function<void(void* remote)> apply);
-    // The server may have refused it: the next sync brings what it has, also if that didn't change.
+    // Forgets an edit that the server may have refused. The next sync brings what the server has, also if that didn't
+    // change.
     void ForgetEdit(const std::string& eventId, const Ref<RemoteEdit>& edit);
     void ForgetStateHash(const std::string& eventId);
     Ref<void> AnyLocal(const std::string& eventId) const;
@@ -73,8 +75,8 @@ private:
     struct RemotePart {
         Ref<void> Data;
         std::optional<std::string> StateHash;
-        // By the game, since the server sent it. It is stored without its hash: whether the server has learned of the
-        // edit is only known while the app runs.
+        // Whether the game has changed the data since the server sent it. Such data is stored without its hash: whether
+        // the server has learned of the edit is only known while the app runs.
         bool IsEdited = false;
     };
 
@@ -88,7 +90,7 @@ private:
     const FeatureDataType* _localType;
     const FeatureDataType& _remoteType;
     OrderedMap<std::string, RemotePart> _remotes;
-    // By event: of which the server wasn't told when it was last asked.
+    // By event, the edits that the server hadn't heard of when it was last asked.
     std::map<std::string, std::vector<Ref<RemoteEdit>>> _newEdits;
     bool _hasPendingSyncChanges = false;
 };
@@ -113,9 +115,9 @@ protected:
     explicit RemoteFeatureState(const FeatureDataType* localType)
         : RemoteFeatureStateBase(localType, FeatureDataTypeOf<TRemote>) {}
 
-    // What the server is about to answer, before it does. Nothing happens yet without a state to change. Whoever tells
-    // the server sets IsTold, or calls ForgetEdit when that fails. `mutate` is kept, so it holds what it needs, and it
-    // may meet a state that has the change already.
+    // Changes the server's part as the server is about to do itself. If there is no such part yet, the edit waits for
+    // it. Whoever tells the server sets IsTold, or calls ForgetEdit when that fails. `mutate` is kept, so it must own
+    // what it needs, and it may meet a state that has the change already.
     Ref<RemoteEdit> UpdateRemote(const std::string& eventId, std::function<void(TRemote&)> mutate) {
         return EditRemote(eventId,
                           [mutate = std::move(mutate)](void* remote) { mutate(*static_cast<TRemote*>(remote)); });
@@ -137,7 +139,7 @@ protected:
     }
 };
 
-// One object for the feature, for the feature manager and for the sync.
+// Registers one object that the feature, the feature manager and the sync share.
 template <std::derived_from<RemoteFeatureStateBase> T>
 Registering<T> RegisterRemoteFeatureState(ContainerBuilder& builder) {
     auto registration = builder.Register<T>(Lifetime::Singleton);

@@ -35,7 +35,7 @@ public:
     using RemoteFeatureState::SetLocal;
 };
 
-// What is saved under which key, and told.
+// Notes down what the state saves, under which key, and when it tells of a change.
 class Told {
 public:
     explicit Told(IFeatureState& state) {
@@ -85,7 +85,7 @@ TEST(RemoteFeatureStateTests, WhatOnlyTheServerOwnsIsKeptOnTheDevice) {
     EXPECT_EQ(restored->GetRemote("e"), nullptr);
 }
 
-// The server was asked before the player did something, and answers what was so then.
+// The server was asked before the player changed something, and answers with the state of that time.
 TEST(RemoteFeatureStateTests, AnOldAnswerUndoesNoEdit) {
     auto state = Make<ProfileState>();
     state->Restore(nullptr);

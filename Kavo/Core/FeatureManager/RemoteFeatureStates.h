@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// The states that the server owns, by feature. A feature without one has no events here, and nothing happens to it.
+// The states that the server owns, by feature. For a feature without one there are no events, and nothing happens.
 class RemoteFeatureStates final : public Object {
 public:
     explicit RemoteFeatureStates(const std::vector<Ref<IRemoteFeatureStateSyncTarget>>& states);
@@ -13,14 +13,15 @@ public:
     bool Contains(const std::string& featureKey) const { return _states.contains(featureKey); }
     std::vector<std::string> EventIds(const std::string& featureKey) const;
     std::optional<std::string> GetStateHash(const std::string& featureKey, const std::string& eventId) const;
-    // With each question to the server.
+    // Call this whenever the server is asked.
     void OnAsked(const std::string& featureKey, const std::string& eventId);
 
-    // Unless the hash is the one it has. A state that doesn't fit is logged, and the old one stays.
+    // Takes over the server's state, unless the hash is the one that the game has. A state that doesn't fit is logged,
+    // and the old one stays.
     void Update(const std::string& featureKey, const std::string& eventId, const JsonValue& remote,
                 const std::optional<std::string>& stateHash);
     void Remove(const std::string& featureKey, const std::string& eventId);
-    // Stores what the two changed.
+    // Stores what Update() and Remove() changed.
     void Commit(const std::string& featureKey);
 
 private:

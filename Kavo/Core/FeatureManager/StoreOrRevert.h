@@ -5,9 +5,9 @@
 
 namespace Kavo::Core {
 
-// For what a feature stores together with a price or a reward: one transaction around the change, which saves the state
-// itself. If it fails, nothing is remembered either: the state is as it was, tells so, and the error goes on. Listeners
-// of Changed run inside the failing call then, so they must not try the same again.
+// Stores a change of a feature's state together with a price or a reward: runs `change`, which saves the state itself,
+// in one transaction. If that fails, the state is as it was before, raises Changed, and the error goes on. Listeners of
+// Changed run inside the failing call then, so they must not try the same again.
 template <class TState>
 void StoreOrRevert(IKeyValueStorage& storage, TState& state, const std::function<void()>& change) {
     const auto data = state.Data();
@@ -17,7 +17,7 @@ void StoreOrRevert(IKeyValueStorage& storage, TState& state, const std::function
         change();
         transaction.Commit();
     } catch (...) {
-        // Of several partitions the store has brought it anew already.
+        // If the change wrote to several partitions, the feature manager has loaded the state again already.
         if (state.Data() == data) {
             *data = std::move(before);
             state.RaiseChanged();

@@ -21,7 +21,7 @@ public:
     }
 
 protected:
-    // Overrides await their base's first; then the settings are there.
+    // Loads the settings. Overrides must await their base's first.
     virtual Task<> InternalInitializeAsync(CancellationToken token) {
         const auto key = "Settings/" + _kind + "LocalNotificationConfig";
         _config = co_await _assetLoader->LoadAssetAsync<TConfig>(key, std::move(token));
@@ -37,7 +37,7 @@ protected:
 private:
     static inline const ClassLogger Log{"LocalNotificationHandlerBase"};
 
-    // Stored on the device.
+    // The device's store knows reminders by this name.
     std::string Source() const { return _kind + "LocalNotificationHandler"; }
 
     const std::string _kind;

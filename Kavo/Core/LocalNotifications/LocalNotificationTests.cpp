@@ -15,7 +15,7 @@ using testing::HasSubstr;
 
 class LocalNotificationTests : public testing::Test {
 protected:
-    // In a time zone whose summer time begins in three days.
+    // Sets a time zone whose summer time begins in three days.
     LocalNotificationTests() {
         setenv("TZ", "TST-1DST,J8/2,J300/3", 1);
         tzset();
@@ -25,7 +25,7 @@ protected:
         tzset();
     }
 
-    // One start of the app, which lasts a second.
+    // Starts the app, and ends it after a second.
     void Start() {
         ContainerBuilder builder;
         builder.Install<CoreInstaller>();
@@ -67,7 +67,7 @@ TEST_F(LocalNotificationTests, WithoutTextsAllStaysAsItIs) {
     EXPECT_THAT(log.Lines(), Contains(HasSubstr("ERROR|LocalNotificationHandlerBase|")));
 }
 
-// Else it would call back a player who never left, and nothing could stop it.
+// A reminder that isn't stored could never be cancelled, and would call back a player who never left.
 TEST_F(LocalNotificationTests, NoReminderThatCantBeRemembered) {
     struct FullDisk : IDataProvider {
         void Delete(std::string_view) override {}

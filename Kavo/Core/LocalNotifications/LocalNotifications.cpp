@@ -16,13 +16,13 @@ struct ScheduledLocalNotificationData {
 };
 BOOST_DESCRIBE_STRUCT(ScheduledLocalNotificationData, (), (Source, Id))
 
-// Keeps every id for good: what has been shown can be cancelled without harm.
+// Ids are never removed: cancelling a reminder that was shown already does no harm.
 struct LocalNotificationsStorageData {
     std::vector<ScheduledLocalNotificationData> ScheduledNotifications;
 };
 BOOST_DESCRIBE_STRUCT(LocalNotificationsStorageData, (), (ScheduledNotifications))
 
-// Those of a damaged record can't be cancelled any more, but others go on coming.
+// A damaged record counts as empty: its reminders can't be cancelled any more, but new ones can be scheduled.
 LocalNotificationsStorageData ReadFrom(IDataProvider& data) {
     try {
         return data.Get<LocalNotificationsStorageData>(StorageKey);
@@ -40,7 +40,7 @@ void LocalNotifications::Reschedule(const std::string& source, const LocalNotifi
     CancelAll(source);
 
     const auto id = random.Next(1, std::numeric_limits<std::int32_t>::max());
-    // Stored first: one that nobody remembers could never be cancelled.
+    // Stores the id before it schedules the reminder, which could never be cancelled without it.
     auto stored = ReadFrom(*_dataProvider);
     stored.ScheduledNotifications.push_back({source, id});
     _dataProvider->Set(StorageKey, stored);

@@ -6,7 +6,7 @@ namespace Kavo::Core::AnnaloExtension {
 
 using Annalo::LogTaskError;
 
-// The message and the exception, at the level of the report.
+// Logs the report's message and exception at its level.
 void LogReport(const Logger& logger, const ReportableError& report);
 
 }  // namespace Kavo::Core::AnnaloExtension

@@ -7,7 +7,7 @@ namespace Kavo::Core {
 static std::mutex currentMutex;
 static DisposableSyncFileTarget* current = nullptr;
 
-// The one before is closed first: it may have the same file.
+// Closes the log that is open before it opens its own file, which may be the same.
 DisposableSyncFileTarget::DisposableSyncFileTarget(Ref<const Annalo::IFormatter> formatter,
                                                    const std::filesystem::path& logFilePath, bool autoFlush)
     : SyncFileTarget((CloseOpenLogFile(), std::move(formatter)), logFilePath, autoFlush),

@@ -5,8 +5,8 @@
 
 namespace Kavo::Core {
 
-// A log in a file that support reports can read back, with its neighbours in the folder. One is open at a time: a new
-// one closes the one before, which then drops its lines. The game does not install it by itself.
+// A log file. Support reports can read it back, with the other files of its folder. One is open at a time: a new one
+// closes the one before, which then drops its lines. The game does not install it by itself.
 class DisposableSyncFileTarget : public Object, public Annalo::SyncFileTarget, public ILogsProvider {
 public:
     explicit DisposableSyncFileTarget(const std::filesystem::path& logFilePath)

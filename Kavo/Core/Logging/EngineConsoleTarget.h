@@ -2,13 +2,14 @@
 
 namespace Kavo::Core {
 
-// The engine's console, where the developer panels listen. The mark keeps its lines from being forwarded back.
+// Writes the log to the engine's console, where the developer panels listen. The marker keeps EngineDebugLogForwarder
+// from bringing these lines back into the log.
 class EngineConsoleTarget : public Annalo::Target {
 public:
     static constexpr std::string_view Marker = "[KAVO]";
 
     void Write(const Annalo::Entry& entry, const Annalo::IFormatter& formatter) override;
-    // Throws: the console wants the level too.
+    // Always throws, because the console needs the level, too.
     void Write(std::string_view content) override;
 };
 

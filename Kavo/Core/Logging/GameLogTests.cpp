@@ -31,7 +31,7 @@ protected:
     }
     ~GameLogTests() override { LogManager::Init(_before->Config()); }
 
-    // What ends the scope, and what both streams got until then.
+    // Disposes the scope, and returns what standard output and standard error got until then.
     std::pair<std::string, std::string> End() {
         _scope->Dispose();
         auto output = testing::internal::GetCapturedStdout();

@@ -24,13 +24,14 @@ void LoggingInstaller::Install(ContainerBuilder& builder) {
         targets.push_back({LogLevel::Info, LogLevel::Fatal, ring});
     });
     config->Configure(LogLevel::Info, LogLevel::Fatal);
-    // Before the first line, which would stand on the terminal twice.
+    // Made before the first line is logged, or that would stand on the terminal twice.
     const auto engine = Make<EngineDebugLogForwarder>();
     const auto unhandled = Make<UnhandledExceptionForwarder>();
     LogManager::Init(config);
 
     builder.RegisterInstance(ring).As<ILogsProvider>();
-    // The log outlives the scope: the last lines of the process are seen on the terminal, and there once.
+    // The log outlives the scope, and then only writes to the terminal: the last lines of the process are seen there,
+    // and only once.
     builder.OnDispose([=](Resolver&) {
         unhandled->Dispose();
         engine->Dispose();

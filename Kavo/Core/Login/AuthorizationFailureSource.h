@@ -5,7 +5,7 @@
 
 namespace Kavo::Core {
 
-// Tells of sessions that couldn't be renewed, whoever needed them. On the main thread.
+// Tells, on the main thread, of sessions that couldn't be renewed, whoever needed them.
 class AuthorizationFailureSource final : public Object {
 public:
     Event<LoginStatus>& Failed() { return _failed; }
@@ -14,7 +14,7 @@ private:
     Event<LoginStatus> _failed;
 };
 
-// The authorization of the player's session, which lets that source know.
+// Authorizes by the player's session, and reports failures to the AuthorizationFailureSource.
 class ObservingAuthorizationFacade final : public Object, public UserService::IAuthorizationFacade {
 public:
     ObservingAuthorizationFacade(Ref<IAuthorizationFacade> inner, Ref<AuthorizationFailureSource> failures)

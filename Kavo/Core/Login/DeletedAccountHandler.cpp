@@ -11,7 +11,8 @@ void DeletedAccountHandler::Start() {
         this, [](DeletedAccountHandler* self, const LoginStatus&) { self->OnLoggedIn(); }));
 }
 
-// The restart leads to a lobby that says so. Its login fails in the same way, and changes nothing more.
+// Restarts the app, whose lobby then says that the account is deleted. The next login fails in the same way, and
+// changes nothing more.
 void DeletedAccountHandler::OnFailed(const LoginStatus& status) {
     if (!IsAccountDeleted() && As<UserService::UserIsDeletedException>(status.Exception)) {
         const auto isStored = _user->SetIsAccountDeleted(true);
@@ -20,15 +21,15 @@ void DeletedAccountHandler::OnFailed(const LoginStatus& status) {
     }
 }
 
-// The account was brought back. The lobby has said that it is gone, and would go on saying so.
+// Restarts the app when the account was brought back, because the lobby would go on saying that it is deleted.
 void DeletedAccountHandler::OnLoggedIn() {
     if (IsAccountDeleted()) {
         RestartIf(_user->SetIsAccountDeleted(false));
     }
 }
 
-// What isn't stored would be news again in the next turn, and the app would restart for ever. The next lobby of this
-// turn knows it.
+// Restarts only if the change is stored. Otherwise the restarted app would take it for news again, and restart for
+// ever. The next lobby before a restart shows the change anyway.
 void DeletedAccountHandler::RestartIf(bool isStored) {
     if (isStored) {
         _restart->Execute();

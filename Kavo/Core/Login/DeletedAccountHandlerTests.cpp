@@ -34,7 +34,7 @@ TEST(DeletedAccountHandlerTests, TheAppRestartsWhenAnAccountGoesAndWhenItComesBa
     EXPECT_EQ(restarts->Count, 2);
     EXPECT_FALSE(handler->IsAccountDeleted());
 
-    // The next turn would know nothing of it, and restart again.
+    // A restarted app wouldn't know of the change, and would restart again.
     login->IsDiskFull = true;
     login->Fail(deleted);
     EXPECT_TRUE(handler->IsAccountDeleted());

@@ -25,7 +25,7 @@ Task<> GuestSessionAuthenticator::AuthenticateAsync(CancellationToken token) {
     co_await MainThread();
     token.ThrowIfCancelled();
     Log->Info((isNew ? "A new player: " : "Player ") + user.userId);
-    // The request may have renewed its tokens.
+    // Read again, because GetUserInfoAsync() may have renewed the tokens.
     const auto session = _session->AuthorizationContext();
     _user->SetUserInfo(user.userId, user.sessionId, session->UserReferenceId,
                        session->SessionToken.value_or(UserService::Token()).Value);

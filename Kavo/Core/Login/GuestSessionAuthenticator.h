@@ -29,7 +29,7 @@ public:
     bool HasSession() const override { return _session->IsLoggedIn(false); }
 
 private:
-    // True for a new player.
+    // Returns true for a new player.
     Task<bool> LogInAsync(CancellationToken token);
 
     const Ref<UserService::IUserServiceFacade> _users;

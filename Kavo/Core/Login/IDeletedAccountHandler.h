@@ -2,13 +2,13 @@
 
 namespace Kavo::Core {
 
-// Knows whether the server has deleted the account that this device plays with. The app restarts when it learns that;
-// a later login that succeeds ends it.
+// Knows whether the server has deleted the account that this device plays with. The app restarts when the server says
+// so, and again when a later login succeeds after all.
 class IDeletedAccountHandler {
 public:
     virtual ~IDeletedAccountHandler() = default;
     virtual bool IsAccountDeleted() const = 0;
-    // Before the first login.
+    // Call this before the first login.
     virtual void Start() = 0;
 };
 

@@ -19,23 +19,24 @@ struct LoginStatus {
     std::exception_ptr Exception;
 };
 
-// Whether the back end knows the player. What needs an authorised call waits for it. Main thread only.
+// Tells whether the back end knows the player. Code that needs an authorised call waits for that here. Main thread
+// only.
 class ILoginStateProvider {
 public:
     virtual ~ILoginStateProvider() = default;
 
-    // The state before, the new one.
+    // Raised with the state before and the new one.
     virtual Event<LoginState, LoginState>& StateChanged() = 0;
     virtual Event<LoginStatus>& LoggedIn() = 0;
     virtual Event<LoginStatus>& LoginFailed() = 0;
-    // A session that could not be renewed later on.
+    // Raised when a session could not be renewed later on.
     virtual Event<LoginStatus>& AuthorizationFailed() = 0;
 
     virtual LoginState State() const = 0;
     bool IsLoggedIn() const { return State() == LoginState::LoggedIn; }
-    // At once after a success or a failure, else when the login ends. The token ends this wait only.
+    // Ends at once after a success or a failure, else when the login ends. The token ends this wait only.
     virtual Task<LoginStatus> WaitForLoginAsync(CancellationToken token) = 0;
-    // For what the player waits for: after a failure it tries once more at once, and waits for that.
+    // For what the player waits for: after a failure, this tries to log in once more at once, and waits for that.
     virtual Task<LoginStatus> EnsureLoginAsync(CancellationToken token) { return WaitForLoginAsync(std::move(token)); }
 };
 

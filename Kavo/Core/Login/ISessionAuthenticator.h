@@ -2,7 +2,8 @@
 
 namespace Kavo::Core {
 
-// One attempt to log in. It ends when there is a session and the game knows whose, else with the reason.
+// Makes one attempt to log in. It ends when there is a session and the game knows whose it is, or fails with the
+// reason.
 class ISessionAuthenticator {
 public:
     virtual ~ISessionAuthenticator() = default;

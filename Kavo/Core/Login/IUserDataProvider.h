@@ -7,7 +7,7 @@ class IUserDataProvider {
 public:
     virtual ~IUserDataProvider() = default;
 
-    // Before the login that of the last player on this device; empty on a fresh installation.
+    // Before the login, this is the last player on this device; empty on a fresh installation.
     virtual std::string UserId() const = 0;
     // A temporary one before the login.
     virtual std::string SessionId() const = 0;
@@ -15,7 +15,7 @@ public:
     // Never stored and never logged.
     virtual std::string SessionToken() const = 0;
     virtual bool IsAccountDeleted() const = 0;
-    // False if it holds only until the app restarts, as on a full disk.
+    // Returns false if the value holds only until the app restarts, as on a full disk.
     virtual bool SetIsAccountDeleted(bool isDeleted) = 0;
 };
 

@@ -2,10 +2,10 @@
 
 namespace Kavo::Core {
 
-// What errors of the user services mean to the game. Each takes an empty error, which means nothing.
+// What errors of the user services mean to the game. All are false for an empty error.
 namespace LoginErrors {
 
-// The next attempt may succeed: there was no answer, a page of somebody on the way, or a server that can't cope.
+// The next attempt may succeed: no answer came, or not the server's own, or the server can't cope.
 bool IsRetryable(const std::exception_ptr& error);
 // The server shuts this player out.
 bool IsUserBlocked(const std::exception_ptr& error);
@@ -13,7 +13,8 @@ bool IsUserBlocked(const std::exception_ptr& error);
 bool IsFinal(const std::exception_ptr& error);
 // Nothing of ours is broken.
 bool IsWarning(const std::exception_ptr& error);
-// The guest's own credential is refused for good. Other tokens can be invalid as well, and say nothing about it.
+// The server refuses the guest's own credential for good. Other tokens can be invalid as well, which says nothing about
+// this one.
 bool IsInstallationTokenInvalid(const std::exception_ptr& error);
 
 }  // namespace LoginErrors

@@ -2,7 +2,7 @@
 
 namespace Kavo::Core {
 
-// Who plays, and whether the back end knows it. Needs the network and the user service.
+// Registers what logs the player in and knows who he is. Needs the network and the user service.
 struct LoginInstaller {
     void Install(ContainerBuilder& builder);
 };

@@ -6,13 +6,14 @@ namespace Kavo::Core {
 
 static const ClassLogger Log("LoginService");
 
-// Before each attempt of a run.
+// How long a run waits before each of its attempts.
 static constexpr int WaitSeconds[] = {0, 1, 2, 5, 7, 10};
 static constexpr int AllAttempts = std::size(WaitSeconds);
-// Between the attempts after it.
+// The pauses before the single attempts that follow a failed run.
 static constexpr double FirstPauseSeconds = 15;
 static constexpr double LongestPauseSeconds = 600;
-// A server that refuses each new session would get login after login, from all players at once.
+// The waits before a session is replaced that was lost soon. Without them, a server that refuses each new session would
+// get login after login, from all players at once.
 static constexpr double FirstReplacementSeconds = 5;
 static constexpr double LongestReplacementSeconds = 60;
 
@@ -87,7 +88,7 @@ Task<LoginStatus> LoginService::EnsureLoginAsync(CancellationToken token) {
     return WaitForLoginAsync(std::move(token));
 }
 
-// Unless a run goes on.
+// Begins a run of attempts, unless one is going on.
 void LoginService::Begin(int attempts, double secondsBefore) {
     if (_state != LoginState::LoggingIn && !_run->IsCancelled()) {
         std::exchange(_pause, CancellationSource(_run->Token())).Cancel();
@@ -99,7 +100,7 @@ Task<> LoginService::LogInAsync(int attempts, double secondsBefore, Cancellation
     const auto start = FrameClockOfProcess().Real();
     SetState(LoginState::LoggingIn);
     const auto status = co_await TryAsync(attempts, secondsBefore, token);
-    // Who was cancelled may try again, so the others go on waiting.
+    // A cancelled login has no result, so those who wait for one go on waiting.
     if (status.IsCanceled() || token.IsCancelled()) {
         SetState(LoginState::NotLoggedIn);
         co_return;
@@ -156,7 +157,7 @@ void LoginService::SetState(LoginState state) {
     }
 }
 
-// A listener that fails takes the login from nobody.
+// A listener that fails doesn't keep the others from hearing of the login.
 void LoginService::Complete(const LoginStatus& status) {
     // Whoever waits from now on gets the status, or waits for another login.
     auto waiters = std::exchange(_waiters, {});

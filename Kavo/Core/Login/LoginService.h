@@ -8,13 +8,13 @@
 
 namespace Kavo::Core {
 
-// Logs the player in: a few attempts with ever longer waits between them. When they have all failed it goes on, ever
-// more seldom, unless the server shuts the player or this version out; and it begins anew when the network or the
-// player comes back. A session that was lost for good in play is replaced in the same way, at once unless the one
-// before was lost as soon as it was there.
+// Logs the player in: a few attempts with ever longer waits between them. If they all fail it goes on, ever more
+// seldom, unless the server shuts out the player or this version of the game; and it begins anew when the network or
+// the player comes back. A session that is lost for good during play is replaced in the same way: at once, unless it
+// had itself replaced another one less than a minute before.
 class LoginService final : public Object, public ILoginStateProvider {
 public:
-    // The authenticator needs a server, the reports need this service.
+    // Two of these are made later: the authenticator needs a server, and the reports need this service.
     LoginService(Lazy<ISessionAuthenticator> authenticator, Ref<ClientLibraries::Common::INetworkStateMonitor> network,
                  Ref<IAsyncApplicationStateMonitor> application, Ref<AuthorizationFailureSource> authorizationFailures,
                  Lazy<ILoginTechAnalyticsReporter> analytics)
@@ -27,7 +27,7 @@ public:
     void Created() override;
     // Only the first call counts.
     void StartLogin(CancellationToken token);
-    // Cancels who still waits.
+    // Cancels the waits that are still going on.
     void Dispose() override;
 
     Event<LoginState, LoginState>& StateChanged() override { return _stateChanged; }
@@ -60,11 +60,11 @@ private:
     LoginStatus _last;
     CompletionSource<LoginStatus> _waiters;
     std::optional<CancellationSource> _run;
-    // Before the next attempt of one's own accord.
+    // The pause before the next attempt that nobody asks for.
     CancellationSource _pause;
     double _pauseSeconds = 0;
     double _loggedInAt = 0;
-    // Before a session is replaced that was lost at once.
+    // How long the service waits before it replaces a session that was lost soon.
     double _secondsToReplace = 0;
     Event<LoginState, LoginState> _stateChanged;
     Event<LoginStatus> _loggedIn;

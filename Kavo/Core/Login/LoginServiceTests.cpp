@@ -148,7 +148,7 @@ TEST_F(LoginServiceTests, OneBadAnswerCostsASecond) {
         _game.Step(3.3);
         EXPECT_EQ(_authenticator->Attempts.size(), 2u) << Describe(error);
         EXPECT_TRUE(_login->IsLoggedIn());
-        // This session lasts.
+        // This session lasts, so the next one is replaced at once.
         _game.StepFrame(60);
     }
 }

@@ -17,7 +17,7 @@ public:
     bool IsAccountDeleted() const override { return _isAccountDeleted.Get(); }
     bool SetIsAccountDeleted(bool isDeleted) override;
 
-    // After a login. An empty user or session changes nothing.
+    // Call this after a login. An empty user or session id leaves the old one.
     void SetUserInfo(const std::string& userId, const std::string& sessionId, std::string userReferenceId,
                      std::string sessionToken);
 

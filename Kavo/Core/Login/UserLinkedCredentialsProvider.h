@@ -5,7 +5,7 @@
 
 namespace Kavo::Core {
 
-// Remembers them on this device until the next login.
+// Remembers the types on this device until the next login.
 class UserLinkedCredentialsProvider final : public Object, public ILinkedCredentialTypes {
 public:
     using CredentialTypes = std::set<std::string>;

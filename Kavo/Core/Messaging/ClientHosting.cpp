@@ -24,7 +24,7 @@ ClientHost HostClients(Resolver& scope, std::string logScope, Ref<Veltrano::Http
             .Application = scope.Resolve<IApplicationStateMonitor>()};
 }
 
-// Frames of a stepped run take no time, so each one gives the client a millisecond.
+// Gives the client a millisecond in each frame, because frames of a stepped run take no time.
 Task<> EndClient(Ref<ClientBase> client) {
     auto ending = client->DisposeAsync();
     while (!ending.IsFinished()) {

@@ -7,7 +7,7 @@
 
 namespace Kavo::Core {
 
-// Tells when the connection is lost and when it is back. It works from the moment it is resolved.
+// Tells analytics when the connection is lost and when it is back. It works from the moment it is resolved.
 class ConnectionTracker final : public Object {
 public:
     ConnectionTracker(Ref<IMessagingService> messaging, Ref<ITechAnalyticsSender> sender,

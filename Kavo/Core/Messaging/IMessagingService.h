@@ -16,11 +16,11 @@ public:
     virtual Event<>& ConnectionLost() = 0;
     virtual Event<>& ConnectionRestored() = 0;
     virtual bool IsConnected() const = 0;
-    // Returns at once.
+    // Returns at once, before there is a connection.
     virtual void Start() = 0;
 
-    // Messages of one type, whose payload is the JSON of a TPayload. They come one after the other: the next one waits
-    // for the handler. Subscribe before the start, or the first messages find nobody.
+    // Calls the handler with each message of that type, whose payload is the JSON of a TPayload. The next message waits
+    // until the handler has finished. Subscribe before Start(), or the first messages are lost.
     template <class TPayload>
     [[nodiscard]] Subscription Subscribe(std::string type, Handler<TPayload> handler,
                                          Corbel::V6::MessageMetadataSettings settings = {}) {

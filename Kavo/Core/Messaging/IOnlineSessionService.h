@@ -7,7 +7,7 @@ class IOnlineSessionService {
 public:
     virtual ~IOnlineSessionService() = default;
     virtual bool IsOnline() const = 0;
-    // At once if he is.
+    // Ends at once if the player is online.
     virtual Task<> WaitForOnlineSessionAsync(CancellationToken token) = 0;
 };
 

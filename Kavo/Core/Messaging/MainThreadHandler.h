@@ -2,8 +2,8 @@
 
 namespace Kavo::Core {
 
-// A handler that a client calls on its own thread, for one that lives on the main thread: it runs there, and not after
-// the end of its subscription.
+// Lets a client with a thread of its own call a handler on the main thread. The handler isn't called after its
+// subscription has ended.
 template <class TArgument>
 class MainThreadHandler {
 public:

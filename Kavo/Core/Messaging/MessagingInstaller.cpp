@@ -10,7 +10,7 @@ namespace Kavo::Core {
 
 using namespace ::Messaging::V6;
 
-// For the matching. The token is the session's, and given out on the main thread.
+// Tells the client the session's token, which it sends when it asks for a messaging server.
 static GetMatchingParameters SessionOf(Ref<UserService::IAuthorizationFacade> authorization) {
     return [authorization = std::move(authorization)](CancellationToken token) {
         return [](Ref<UserService::IAuthorizationFacade> facade,

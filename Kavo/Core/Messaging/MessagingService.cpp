@@ -9,7 +9,8 @@ using namespace ::Messaging::V6;
 
 static const ClassLogger Log("MessagingService");
 
-// What the client tells on its own thread, in the same order on the main one.
+// Tells the main thread of the client's states, in the same order, and reports messages that failed. The client calls
+// it on its own thread.
 class MessagingService::Listener final : public IClientStateObserver, public IEventObserver {
 public:
     explicit Listener(const Ref<MessagingService>& service) : _service(service) {}
@@ -61,7 +62,7 @@ Task<> MessagingService::ConnectAsync(CancellationToken token) {
                         .AlwaysPostEvents = {"MessagingMessageDecodeFailed", "MessagingMessageHandleFailed"}}},
             self->_subscriptions);
         if (Window::Current().IsPaused()) {
-            // It only hears of what comes later.
+            // The client only notices pauses that begin later.
             self->_client->Pause();
         }
         co_await self->_client->Start(cancelled);
@@ -93,7 +94,7 @@ void MessagingService::Dispose() {
     }
     _disposing.Cancel();
     if (_client) {
-        // Without a farewell, which a silent server would not answer.
+        // Ends the client without a farewell, which a silent server would not answer.
         Forget(EndClient(_client));
     }
 }

@@ -7,11 +7,11 @@
 
 namespace Kavo::Core {
 
-// Connects once the player is logged in, and stays so until the app scope ends. The client finds its way back by
-// itself; it works on a thread of its own, and by real time.
+// Connects once the player is logged in, and stays connected until the app scope ends. The client reconnects by itself;
+// it works on a thread of its own, and by real time.
 class MessagingService final : public Object, public IMessagingService {
 public:
-    // The first two are there when somebody can log in.
+    // `server` and `clients` can only be resolved where players can log in.
     MessagingService(Lazy<IServerConfig> server, Lazy<::Messaging::V6::MessagingClientFactory> clients,
                      Ref<ILoginStateProvider> login)
         : _server(std::move(server)), _clients(std::move(clients)), _login(std::move(login)) {}
@@ -20,7 +20,7 @@ public:
     Event<>& ConnectionRestored() override { return _connectionRestored; }
     bool IsConnected() const override { return _isConnected; }
     void Start() override;
-    // Doesn't wait for the client, which needs a few frames more.
+    // Doesn't wait until the client has ended, which takes a few more frames.
     void Dispose() override;
 
 private:

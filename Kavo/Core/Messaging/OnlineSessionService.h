@@ -12,7 +12,7 @@ public:
         : _login(std::move(login)), _messaging(std::move(messaging)) {}
 
     void Initialize();
-    // Cancels who still waits.
+    // Cancels all waits for an online session.
     void Dispose() override;
 
     bool IsOnline() const override { return _login->IsLoggedIn() && _messaging->IsConnected(); }

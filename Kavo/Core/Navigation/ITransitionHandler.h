@@ -11,7 +11,7 @@ public:
     virtual bool CanHandle(const TransitionShowAnimation& animation) const = 0;
     virtual Task<> ShowAsync(TransitionShowAnimation animation, CancellationToken token) = 0;
     virtual Task<> HideAsync(CancellationToken token) = 0;
-    // Its views are destroyed after this.
+    // Called before the handler's views are destroyed.
     virtual void Reset() = 0;
 };
 

@@ -31,7 +31,7 @@ struct RoomScreenNavigationArgs {
 //     _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{LobbyScreenState::AfterFinishRound}});
 struct ScreenNavigationEvent {
     std::variant<LobbyScreenNavigationArgs, RoomScreenNavigationArgs> Args;
-    // Not for who has covered the screen already.
+    // False if the caller has covered the screen already.
     bool ShouldShowTransitionAnimation = true;
 
     Core::Screen Screen() const {
@@ -39,7 +39,8 @@ struct ScreenNavigationEvent {
     }
 };
 
-// The screens of this turn of the app. Only the screen host sets them.
+// Knows which screen is shown, and which one was before, since the last restart of the app. Only the screen host sets
+// them.
 class ScreenStateHolder final : public Object {
 public:
     Screen CurrentScreen() const { return _current; }

@@ -51,7 +51,7 @@ Task<> TransitionScreenController::HideAsync(TransitionHideAnimation, Cancellati
     End(transition);
 }
 
-// Nobody else would uncover what is still covered.
+// Uncovers the screen after a transition that failed or was cancelled, as nobody else would.
 void TransitionScreenController::Abandon(int transition) {
     auto handler = _active;
     if (End(transition)) {
@@ -67,12 +67,12 @@ bool TransitionScreenController::End(int transition) {
     return true;
 }
 
-// What an earlier turn of the app has left goes too.
+// Destroys all transition views, also those that are left from before a restart of the app.
 void TransitionScreenController::TearDown() {
     for (const auto& handler : _handlers) {
         handler->Reset();
     }
-    // At the end of the game the scene may have gone before.
+    // At the end of the game the scene may be gone already.
     if (!_placeholder->IsDestroyed()) {
         DestroyAllChildren(_placeholder->Owner());
     }

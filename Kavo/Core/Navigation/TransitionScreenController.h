@@ -6,8 +6,9 @@
 
 namespace Kavo::Core {
 
-// Carries out what is asked of the animation mediator with TransitionShowAnimation and TransitionHideAnimation. From a
-// show until the end of its hide no tap gets through, and further shows are ignored. Runs as long as the app scope.
+// Covers the screen when the animation mediator is asked for a TransitionShowAnimation, and uncovers it for a
+// TransitionHideAnimation. From a show until the end of its hide no tap gets through, and further shows are ignored.
+// Runs as long as the app scope.
 class TransitionScreenController final : public ControllerWithResultBase<> {
 public:
     static constexpr auto InputBlockSource = "TransitionScreenController";
@@ -25,7 +26,7 @@ private:
 
     Task<> ShowAsync(TransitionShowAnimation animation, CancellationToken token);
     Task<> HideAsync(TransitionHideAnimation animation, CancellationToken token);
-    // False if it had ended before.
+    // Returns false if the transition had ended before.
     bool End(int transition);
     void Abandon(int transition);
     void TearDown();
@@ -35,7 +36,7 @@ private:
     Ref<TransitionPlaceholder> _placeholder;
     std::vector<Ref<ITransitionHandler>> _handlers;
     Ref<ITransitionHandler> _active;  // null while nothing is shown
-    int _transition = 0;              // counts them: an end that comes late must not touch a newer one
+    int _transition = 0;              // counts transitions: the late end of one must not end a newer one
 };
 
 }  // namespace Kavo::Core

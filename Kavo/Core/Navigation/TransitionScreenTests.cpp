@@ -37,7 +37,7 @@ protected:
     }
     Task<> Hide() { return _animations->AnimateAsync(TransitionHideAnimation{}); }
     bool IsInputBlocked() const { return _placeholder->ScreenOverlayView->Owner().IsActiveSelf(); }
-    // Those that are switched on.
+    // The names of the transition views that are switched on.
     std::vector<std::string> Views() const {
         std::vector<std::string> names;
         for (const auto& view : _transitions->Owner().AllInChildren<TransitionView>()) {
@@ -104,7 +104,7 @@ TEST_F(TransitionScreenTests, WhatEndsLateLeavesTheNextTransitionAlone) {
     EXPECT_TRUE(last.IsFinished());
     EXPECT_FALSE(IsInputBlocked());
 
-    // One that fails is over.
+    // A transition whose show is cancelled is over.
     next = Show(TransitionType::RoomBingoPattern);
     _room->Shows[2].TryCancel();
     EXPECT_EQ(next.Status(), TaskStatus::Cancelled);

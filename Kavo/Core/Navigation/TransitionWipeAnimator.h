@@ -11,7 +11,7 @@ class ITransitionWipeAnimator {
 public:
     virtual ~ITransitionWipeAnimator() = default;
     virtual Task<> ShowAsync(TransitionType type, bool showImmediately, CancellationToken token) = 0;
-    // The one shown last.
+    // Hides the view that was shown last.
     virtual Task<> HideAsync(CancellationToken token) = 0;
     virtual void Reset() = 0;
 };
@@ -33,7 +33,7 @@ private:
     Handle<TransitionView> _current;
 };
 
-// For all transitions that are nothing but a wipe.
+// Handles all transitions that are nothing but a wipe.
 class DefaultTransitionHandler final : public Object, public ITransitionHandler {
 public:
     explicit DefaultTransitionHandler(Ref<ITransitionWipeAnimator> wipes) : _wipes(std::move(wipes)) {}

@@ -9,7 +9,7 @@ struct ErrorBody {
     std::string Message;
 };
 
-// A text or a number of the error's body.
+// Returns a text or a number from the error's body; empty if there is none.
 std::string MemberOf(const JsonValue& body, std::string_view name) {
     const auto* object = body.if_object();
     const auto* member = object ? object->if_contains(name) : nullptr;

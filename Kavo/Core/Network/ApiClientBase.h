@@ -47,7 +47,7 @@ protected:
         co_return Json::Read<TResponse>(co_await SendAsync("POST", std::move(path), Json::Write(body), std::move(token),
                                                            std::move(options), std::move(headers)));
     }
-    // Gives the content of the answer. The body is JSON. Every attempt has the same headers.
+    // Returns the content of the answer. The body is JSON. Every attempt has the same headers.
     Task<std::string> SendAsync(std::string method, std::string path, std::optional<std::string> body,
                                 CancellationToken token, RequestOptions options = RequestOptions::Default(),
                                 HeaderMap headers = {});

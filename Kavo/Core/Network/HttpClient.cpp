@@ -9,7 +9,7 @@ using Veltrano::Http::StatusCodeOf;
 
 namespace {
 
-// The query stays out of it: secrets can stand there.
+// Leaves out the query, because secrets can stand there.
 std::string Describe(const HttpRequest& request) {
     return request.Method + " " + request.Url.substr(0, request.Url.find('?'));
 }
@@ -77,8 +77,8 @@ Task<TResponse> HttpClient::SendAsync(SendOperation<TResponse> send, HttpRequest
                         "status " + std::to_string(status), attempt);
         } else {
             throwIfOver(sent.Error());
-            // The session turned out to be lost, and the player is being logged in again: that was no attempt. One
-            // without an answer was: the server may have done what it asks for.
+            // If the session turned out to be lost, the player is being logged in again, and this doesn't count as an
+            // attempt. A request without an answer does count, because the server may have done what it asks for.
             if (!_login->IsLoggedIn() && !As<NoResponseError>(sent.Error()) && !std::exchange(hasLostSession, true)) {
                 continue;
             }

@@ -20,22 +20,22 @@ public:
     const int AttemptsPerformed;
 };
 
-// Sends requests to the game's services in the name of the player, as soon as he is logged in: the wait counts to the
-// call's total time, and a login that has failed fails the call. Calls come back on the main thread. Any status is a
-// response, unless the options repeat it.
+// Sends requests to the game's services in the name of the player, as soon as he is logged in. The wait for the login
+// counts to the call's total time, and a login that has failed fails the call. Calls come back on the main thread. An
+// answer of any status is returned, unless the options have the request sent again.
 class IHttpClient {
 public:
     virtual ~IHttpClient() = default;
     virtual Task<HttpResponse> GetStringResponseAsync(HttpRequest request, RequestOptions options,
                                                       CancellationToken token) = 0;
-    // The body is still to be read.
+    // The body of the reply is still to be read.
     virtual Task<Ref<HttpReply>> SendRequestAsync(HttpRequest request, RequestOptions options,
                                                   CancellationToken token) = 0;
 };
 
 class HttpClient final : public Object, public IHttpClient {
 public:
-    // The service authorizes.
+    // `service` adds the player's authorization to the requests.
     HttpClient(Ref<IHttpService> service, Ref<INetworkAvailability> network, Ref<ILoginStateProvider> login)
         : _service(std::move(service)), _network(std::move(network)), _login(std::move(login)) {}
 

@@ -55,7 +55,7 @@ protected:
     Task<Note> Exchange(RequestOptions options = RequestOptions::Default(), CancellationToken token = {}) {
         return _notes->ExchangeAsync({"hello"}, std::move(options), std::move(token));
     }
-    // When the requests came, to the next tenth of a second.
+    // Returns when the requests came, in milliseconds rounded to tenths of a second.
     std::vector<int> AttemptsAfter(double seconds) {
         std::vector<int> milliseconds;
         for (int frame = 0; frame < seconds * 60; frame++) {
@@ -148,7 +148,7 @@ TEST_F(HttpClientTests, TheTotalTimeHoldsForAttemptsAndWaits) {
     EXPECT_TRUE(As<NoResponseError>(Outcome(Exchange().State()).Error()));
 }
 
-// Who taps Play while the login is slow.
+// The player taps Play while the login is slow.
 TEST_F(HttpClientTests, CallsWaitForTheLogin) {
     const auto refused = std::make_exception_ptr(NoResponseError("no server"));
     _login->Fail(nullptr);
@@ -181,7 +181,7 @@ TEST_F(HttpClientTests, WhatMayHaveArrivedIsNotSentAgainForALostSession) {
     const auto answer = _server.AnswerLater();
     const auto call = Exchange(RequestOptions::FailFast());
     EXPECT_EQ(AttemptsAfter(0.5).size(), 1u);
-    // Another call has found out.
+    // Another call has found out that the session is lost.
     _login->Fail(nullptr);
     answer->TryComplete({.IsCut = true});
     _game.Step(0.5);

@@ -11,7 +11,7 @@ Ref<IHttpService> HttpServiceFactory::Create() const {
     HttpServiceBuilder builder(_clock, _delays);
     builder.Timeout(Seconds(60))
         .RetryOnNetworkErrors({.MaxRetryAttemptsCount = 3, .DelayBaseline = Seconds(1)})
-        // Next to the wire: of a repeated request only the answered attempt counts.
+        // Innermost, so that of a repeated request it measures only the attempt that was answered.
         .Decorate([clock = _clock](Ref<IHttpService> inner) { return Make<ServerTimeDecorator>(inner, clock); },
                   std::numeric_limits<int>::min());
     const auto proxy = _device->Get<HttpProxySettings>(HttpProxySettings::Key);

@@ -5,7 +5,7 @@
 
 namespace Kavo::Core {
 
-// Set by testers, on their device.
+// A proxy for all requests, which testers set on their device.
 struct HttpProxySettings {
     bool Enabled = false;
     std::string Host;

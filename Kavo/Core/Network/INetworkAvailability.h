@@ -2,12 +2,12 @@
 
 namespace Kavo::Core {
 
-// Whether a request has a chance.
+// Tells whether the device has a network, so that a request has a chance.
 class INetworkAvailability {
 public:
     virtual ~INetworkAvailability() = default;
     virtual bool IsAvailable() const = 0;
-    // The new availability, which may be the old one: a change from one network to another counts.
+    // Raised with the new availability, which may be the old one: a change from one network to another counts.
     virtual Event<bool>& Changed() = 0;
 };
 

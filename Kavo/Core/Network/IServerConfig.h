@@ -6,15 +6,15 @@ namespace Kavo::Core {
 class IServerConfig {
 public:
     virtual ~IServerConfig() = default;
-    // Of all services but one.
+    // The address of all services but that of the game sessions.
     virtual std::string HalcyBaseUrl() const = 0;
-    // Of the game sessions.
+    // The address of the service for game sessions.
     virtual std::string SkeinBaseUrl() const = 0;
 };
 
 class ServerConfig final : public Object, public IServerConfig {
 public:
-    // Of the server, with a "/" at its end.
+    // Takes the address of the server, with a "/" at its end.
     explicit ServerConfig(std::string baseUrl) : _baseUrl(std::move(baseUrl)) {}
 
     std::string HalcyBaseUrl() const override { return _baseUrl; }

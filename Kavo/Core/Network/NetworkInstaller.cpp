@@ -10,7 +10,8 @@ namespace Kavo::Core {
 
 void NetworkInstaller::Install(ContainerBuilder& builder) {
     builder.Register<HttpServiceFactory>(Lifetime::Singleton);
-    // For requests in nobody's name. A library that disposes its service gets one of its own from the factory.
+    // Sends requests without the player's authorization. A library that disposes its service gets one of its own from
+    // the factory.
     builder.RegisterFactory<IHttpService>(
         [](Resolver& scope) { return scope.Resolve<HttpServiceFactory>()->Create(); });
     builder.Register<NetworkStatusMonitor>(Lifetime::Singleton).As<INetworkAvailability>();

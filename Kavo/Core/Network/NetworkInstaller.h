@@ -2,7 +2,7 @@
 
 namespace Kavo::Core {
 
-// What reaches the back end, for the app's scope.
+// Registers what reaches the back end, for the app's scope.
 struct NetworkInstaller {
     void Install(ContainerBuilder& builder);
 };

@@ -8,7 +8,7 @@ namespace Kavo::Core {
 enum class SimulatedNetworkMode : std::int32_t { Online, NoNetwork, RoundSyncFails };
 BOOST_DESCRIBE_ENUM(SimulatedNetworkMode, Online, NoNetwork, RoundSyncFails)
 
-// For testers: worsens the network of the device.
+// Lets testers worsen the network of the device.
 class INetworkSimulator {
 public:
     virtual ~INetworkSimulator() = default;
@@ -32,7 +32,8 @@ private:
     Event<SimulatedNetworkMode> _modeChanged;
 };
 
-// What the device has, as far as the simulator lets it. Changed only tells of real changes.
+// The availability of the device's network, as far as the simulator lets it through. Changed only tells of real
+// changes.
 class SimulatedNetworkAvailability final : public Object, public INetworkAvailability {
 public:
     SimulatedNetworkAvailability(Ref<NetworkStatusMonitor> network, Ref<INetworkSimulator> simulator)
@@ -69,7 +70,7 @@ private:
     Subscription _modeChanged;
 };
 
-// Calls fail at once while there is to be no network.
+// Fails calls at once while the simulator takes the network away.
 class SimulatedNetworkHttpClient final : public Object, public IHttpClient {
 public:
     SimulatedNetworkHttpClient(Ref<HttpClient> client, Ref<INetworkSimulator> simulator)

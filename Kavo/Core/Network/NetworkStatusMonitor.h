@@ -9,8 +9,8 @@ namespace Kavo::Core {
 
 using ClientLibraries::Common::INetworkStateMonitor;
 
-// Asks the device once a second. The infrastructure starts and ends it with the app scope; what is asked before that,
-// the device answers directly.
+// Asks the device for its network once a second. The infrastructure starts and ends this with the app scope; before
+// that, each question goes to the device directly.
 class NetworkStatusMonitor final : public Object, public INetworkAvailability {
 public:
     explicit NetworkStatusMonitor(Ref<ITimerService> timers) : _timers(std::move(timers)) {}
@@ -32,7 +32,7 @@ private:
     Subscription _ticked;
 };
 
-// The same for the service libraries.
+// Tells the service libraries when the network comes or goes.
 class NetworkStateMonitor final : public Object, public INetworkStateMonitor {
 public:
     explicit NetworkStateMonitor(Ref<NetworkStatusMonitor> network) : _network(std::move(network)) {}

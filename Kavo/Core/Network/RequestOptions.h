@@ -8,7 +8,7 @@ namespace Kavo::Core {
 // or for none at all.
 struct RetryPolicy {
     int MaxRetries = 0;
-    // Before the first repetition; each next one waits twice as long.
+    // The wait before the first repetition; each next one is twice as long.
     double BaseDelaySeconds = 0;
     std::function<bool(int statusCode)> IsRetryableStatus = [](int statusCode) { return statusCode > 499; };
     std::function<bool(const std::exception_ptr& error)> IsRetryableError = [](const std::exception_ptr& error) {
@@ -21,12 +21,12 @@ struct RetryPolicy {
 //     auto options = RequestOptions::FailFast();
 //     options.TotalTimeout = Seconds(3);
 struct RequestOptions {
-    // Zero leaves it to the request, or to nobody.
+    // The limit for one attempt. Zero leaves the request's own limit, if it has one.
     TimeSpan AttemptTimeout{};
-    // For everything: attempts and the waits between them.
+    // The limit for the whole call: attempts and the waits between them.
     TimeSpan TotalTimeout{};
     RetryPolicy Retry;
-    // Before it is sent again.
+    // Whether it waits for a network before the request is sent again.
     bool WaitForNetwork = false;
 
     static RequestOptions Default() {

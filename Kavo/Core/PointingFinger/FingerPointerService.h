@@ -26,7 +26,7 @@ private:
     Handle<FingerPointerView> _view;
 };
 
-// Brings the finger's view, and takes it along when it stops. Runs as long as the features.
+// Makes the finger's view, and destroys it when this controller stops. Runs as long as the features.
 class FingerPointerFeatureRootController final : public ControllerWithResultBase<> {
 public:
     FingerPointerFeatureRootController(Ref<FingerPointerService> service, Ref<UIPlaceholder> placeholder)

@@ -55,7 +55,8 @@ Task<> FingerPointerView::HideAsync(CancellationToken token) {
 
 void FingerPointerView::Stop() {
     _tapping.Kill();
-    // Who awaits it goes on inside Kill, and must find that it is the newest no more.
+    // Clears _fade before the kill: ShowAsync() and HideAsync() go on inside of it, and must find that their fade is
+    // not the newest any more.
     std::exchange(_fade, {}).Kill();
 }
 

@@ -5,8 +5,8 @@
 
 namespace Kavo::Core {
 
-// Taps, up and to the left, where it stands when it is shown. Where the hand would reach over the right edge, it is
-// mirrored, and taps to the right. Where it would reach below the screen, it lies level.
+// The hand that taps, up and to the left, at the place where it is shown. Where it would reach over the right edge, it
+// is mirrored, and taps to the right. Where it would reach below the screen, it lies level.
 class FingerPointerView : public Component {
 public:
     static constexpr double FadeInDuration = 0.2;
@@ -14,12 +14,12 @@ public:
 
     float HandReach = 0;  // from the fingertip to the far end of the hand, sideways and down
 
-    // In the parent's units.
+    // Both are in the parent's units.
     void PlaceAt(Vector2 point, const Rect& screen);
     void Show();
     Task<> ShowAsync(CancellationToken token);
     void Hide();
-    // Cancelled, it stays as far as it has faded.
+    // If this is cancelled, the hand stays as far as it has faded.
     Task<> HideAsync(CancellationToken token);
 
     void OnCreated() override;

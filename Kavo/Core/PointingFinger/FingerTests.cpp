@@ -10,7 +10,8 @@ namespace Kavo::Core {
 
 class FingerTests : public testing::Test {
 protected:
-    // Below the screen's containers, which the UI camera sees; the finger's own canvas lies over all cameras.
+    // Makes a button below the screen's containers, which the UI camera sees. The finger's own canvas lies over all
+    // cameras.
     Handle<Component> MakeButton(Vector2 place) {
         auto button = SceneObject::Create("button", _tree.Resolve<UIPlaceholder>()->ScreensContainer.Get());
         auto& transform = button->OwnTransform();

@@ -2,16 +2,18 @@
 
 namespace Kavo::Core {
 
-// Plays animations for who does not know the view that has them: a request, a plain struct, goes to all handlers of
-// exactly its type. Without any it is over at once.
+// Plays animations for callers that don't know the view that has them. A request is a plain struct, and goes to all
+// handlers of exactly its type. Without a handler it is over at once.
 //
-//     _showing = _mediator->AddHandler(this, &TransitionController::OnShowAsync);  // Task<> (TransitionShow,
-//     CancellationToken) co_await _mediator->AnimateAsync(TransitionShow{Screen::Lobby}, token);
+//     _showing = _mediator->AddHandler(this, &TransitionController::OnShowAsync);
+//     co_await _mediator->AnimateAsync(TransitionShow{Screen::Lobby}, token);
+//
+// The handler is a Task<> OnShowAsync(TransitionShow, CancellationToken).
 class IAnimationMediator {
 public:
     virtual ~IAnimationMediator() = default;
 
-    // Until the subscription ends. The object is held weakly.
+    // Adds a handler until the subscription ends. The object is held weakly.
     template <class TObject, class TClass, class T>
     [[nodiscard]] Subscription AddHandler(TObject* object, Task<> (TClass::*handler)(T, CancellationToken)) {
         return Add(

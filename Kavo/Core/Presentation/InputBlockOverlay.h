@@ -4,12 +4,13 @@
 
 namespace Kavo::Core {
 
-// A view over everything that catches all taps while anybody holds it. Who locks twice unlocks twice.
+// A view over everything that catches all taps while anybody has locked it. Whoever locks it twice has to unlock it
+// twice.
 class IInputBlockOverlay {
 public:
     virtual ~IInputBlockOverlay() = default;
     virtual void Lock(std::string source) = 0;
-    // Does nothing for a source that does not hold it.
+    // Does nothing for a source that hasn't locked it.
     virtual void Unlock(std::string_view source) = 0;
 };
 
@@ -19,7 +20,7 @@ public:
 
     void Lock(std::string source) override;
     void Unlock(std::string_view source) override;
-    // The view stays for the next turn of the app, which must not find it locked.
+    // Unlocks the view, which is used again after a restart of the app.
     void Dispose() override;
 
 private:

@@ -11,8 +11,8 @@ void InputBlockService::BlockInput(std::string source, const InputBlockOptions& 
     Block block{std::move(source), {}};
     for (const auto& root : Scene::Current().Roots()) {
         for (const auto& raycaster : root->AllInChildren<CanvasRaycaster>()) {
-            // The overlay that catches all taps goes on doing so, also before what is spared here. Developers need
-            // their panel to see why the game hangs.
+            // The overlay that catches all taps has to go on doing so, also over what the options spare. Developers
+            // need their panel to see why the game hangs.
             const bool isSpared = raycaster->Get<ScreenOverlayView>() || raycaster->Get<CheatsPanelView>();
             if (!isSpared && (!options.ShouldBlockCanvasRaycaster || options.ShouldBlockCanvasRaycaster(*raycaster))) {
                 Add(block, raycaster);
@@ -28,7 +28,7 @@ void InputBlockService::BlockInput(std::string source, const InputBlockOptions& 
     _blocks.push_back(std::move(block));
 }
 
-// One that is off belongs to this block only if another block has switched it off.
+// A raycaster that was off before any block doesn't join this one, so that it stays off afterwards.
 void InputBlockService::Add(Block& block, const Handle<Component>& raycaster) {
     if (raycaster->IsEnabled()) {
         raycaster->SetEnabled(false);

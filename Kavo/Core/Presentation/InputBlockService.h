@@ -5,7 +5,7 @@
 
 namespace Kavo::Core {
 
-// What a block covers: everything, except what these refuse.
+// A block covers all raycasters, except those for which these functions return false.
 struct InputBlockOptions {
     std::function<bool(const CanvasRaycaster& raycaster)> ShouldBlockCanvasRaycaster;
     std::function<bool(const WorldRaycaster& raycaster)> ShouldBlockWorldRaycaster;

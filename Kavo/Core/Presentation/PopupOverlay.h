@@ -11,11 +11,11 @@ namespace Kavo::Core {
 class IPopupOverlay {
 public:
     virtual ~IPopupOverlay() = default;
-    // From transparent. On top it lies over all popups that are there.
+    // Begins transparent. With `isOnTop`, the layer lies over all popups that are there.
     virtual Task<> FadeInAsync(float alpha, float seconds, bool isOnTop, CancellationToken token) = 0;
     virtual Task<> FadeOutAsync(float seconds, CancellationToken token) = 0;
     virtual void ShowInstant(float alpha, bool isOnTop) = 0;
-    // Keeps its alpha.
+    // Switches the layer off, but keeps its alpha.
     virtual void Disable() = 0;
     virtual void Hide() = 0;
     virtual void Dispose() = 0;

@@ -109,7 +109,8 @@ Task<> PopupOverlayManager::ShowOverlay(Backdrop backdrop, CancellationToken tok
 }
 
 void PopupOverlayManager::HideOverlay() {
-    // A flow's own one was there first, so it is the lowest; popups may have come since.
+    // The overlay that ShowOverlay() has added is the lowest, as it only adds one to an empty stack. Popups may have
+    // come since.
     if (!_stack.empty() && _stack.front()->IsStandalone) {
         auto entry = _stack.front();
         _stack.erase(_stack.begin());

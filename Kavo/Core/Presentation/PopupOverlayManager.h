@@ -19,16 +19,16 @@ public:
     virtual ~IPopupOverlayManager() = default;
     virtual bool IsOverlayVisible() const = 0;
 
-    // It lies there when this returns.
+    // The backdrop is there when this returns, but may still fade in.
     virtual Ref<IPopupOverlayHandle> PushOverlay(Backdrop backdrop, CancellationToken token) = 0;
-    // These three ignore what is no longer on the stack, and end quietly when a fade is cancelled.
+    // These three ignore a backdrop that is no longer on the stack, and end quietly when a fade is cancelled.
     virtual Task<> PopOverlayAsync(Ref<IPopupOverlayHandle> handle, CancellationToken token) = 0;
     virtual Task<> SuspendOverlayAsync(Ref<IPopupOverlayHandle> handle, CancellationToken token) = 0;
     virtual Task<> ResumeOverlayAsync(Ref<IPopupOverlayHandle> handle, CancellationToken token) = 0;
-    // Whatever is on top.
+    // Removes the topmost backdrop.
     virtual Task<> PopOverlayAsync(CancellationToken token) = 0;
 
-    // Where popups have put theirs, the topmost of them serves both.
+    // Shows a backdrop for a flow. If popups have put theirs there, the topmost of those serves both.
     virtual Task<> ShowOverlay(Backdrop backdrop, CancellationToken token) = 0;
     virtual void HideOverlay() = 0;
 

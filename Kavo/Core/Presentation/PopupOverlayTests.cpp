@@ -88,7 +88,7 @@ TEST_F(PopupOverlayTests, AFlowHidesItsOwnOverlay) {
     EXPECT_THAT(SeenAfter(0.3), IsEmpty());
     EXPECT_FALSE(overlays->IsOverlayVisible());
 
-    // With a popup's there, that one serves the flow too.
+    // If a popup's overlay is there, that one serves the flow, too.
     popup = overlays->PushOverlay({0.5f, 0.2f}, {});
     Forget(overlays->ShowOverlay(Backdrop::Dim, {}));
     EXPECT_THAT(SeenAfter(0.3), ElementsAre(1));

@@ -46,7 +46,8 @@ void PresentationChain::Remove(const Ref<SuspendToken>& entry) {
     discarded->_discard.Cancel();
 }
 
-// What was covered for good when somebody went back is not shown again.
+// Removes the suspended entries above the topmost one that is shown. They were covered when that came back to the
+// front, and are not shown again.
 void PresentationChain::DropForwardHistory() {
     auto topmost = std::ranges::find_if(_entries.rbegin(), _entries.rend(),
                                         [](const auto& entry) { return !entry->_isSuspended; });
@@ -63,8 +64,8 @@ void PresentationChain::DropEntriesAbove(const Ref<SuspendToken>& entry) {
     }
 }
 
-// Those that were covered when an entry came back to the front go with it. If that was covered itself as it closed,
-// they are still there, and nobody resumes them.
+// Removes all popups and flows if none of them is shown or about to be. That happens when an entry that had come back
+// to the front was itself covered as it closed: nobody resumes those that it had covered.
 void PresentationChain::DropUnlessShown(const Entries& toResume) {
     auto pushed = Where([](const SuspendToken& entry) { return !entry._isStanding; });
     bool isAnyShown = std::ranges::any_of(pushed, [&](const auto& entry) {
@@ -118,7 +119,8 @@ Task<Ref<SuspendToken>> PresentationChain::PushAsync(PresentationKey key, Coveri
 
 Task<> PresentationChain::ActivateAsync(Ref<SuspendToken> entry, CancellationToken token) {
     Entries resumed;
-    // Who asked may give up before, but not in the middle: the entry would come back half, and cover all others.
+    // The caller may cancel until the transition begins, but not in the middle: the entry would be only half back, and
+    // cover all others.
     auto shown = entry->DiscardToken();
     {
         auto turn = co_await _transition.Enter(std::move(token));
@@ -145,7 +147,7 @@ Task<> PresentationChain::CloseAsync(Ref<SuspendToken> entry, CancellationToken 
         }
         Entries covered;
         if (entry->_isSuspended) {
-            // Resumed by whoever covers this one.
+            // What this entry has suspended is later resumed by the entry that covers it.
             for (const auto& suspender : _entries) {
                 const auto& suspended = suspender->_suspendedByThis;
                 if (std::ranges::find(suspended, entry) != suspended.end()) {
@@ -163,7 +165,7 @@ Task<> PresentationChain::CloseAsync(Ref<SuspendToken> entry, CancellationToken 
                 covered = Where([](const SuspendToken& other) { return other._isScreen && !other._isSuspended; });
                 auto screens =
                     std::ranges::stable_partition(resumed, [](const auto& other) { return !other->_isScreen; });
-                // The last of those that hide it brings it back.
+                // These entries still hide the screen, so the last of them brings it back.
                 for (const auto& other : hiding) {
                     HandOver({screens.begin(), screens.end()}, *other);
                     HandOver(covered, *other);
@@ -198,7 +200,7 @@ Task<> PresentationChain::SuspendAsync(Entries entries, CancellationToken token)
     }
 }
 
-// The next transition waits until this ends.
+// Holds the turn, so the next transition waits until this ends.
 Task<> PresentationChain::SuspendInTurnAsync(Entries entries, CancellationToken token, AsyncLock::Hold) {
     co_await SuspendAsync(std::move(entries), std::move(token));
 }

@@ -23,11 +23,11 @@ public:
     // The oldest with that key, or null.
     virtual Ref<SuspendToken> Find(const PresentationKey& key) const = 0;
 
-    // For parts of a screen that are covered like popups, and for the screen itself. One that is hidden by what is
-    // there starts suspended, without running its handlers.
+    // Register() is for parts of a screen that are covered like popups, RegisterScreen() for the screen itself. A
+    // screen that is hidden by an entry starts suspended, without running its handlers.
     virtual void Register(Ref<SuspendToken> entry) = 0;
     virtual void RegisterScreen(Ref<SuspendToken> entry) = 0;
-    // At once, and nothing is resumed.
+    // These two remove entries at once, and resume nothing.
     virtual void Unregister(const Ref<SuspendToken>& entry) = 0;
     virtual void Clear() = 0;
 

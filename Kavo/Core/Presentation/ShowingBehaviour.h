@@ -15,7 +15,7 @@ inline constexpr Backdrop Backdrop::Transparent{0.01f, 0.2f};
 
 enum class ShowingMode : std::int32_t {
     SuspendActive,  // hides the popups under it; asked for again, it comes to the front
-    OnTop,          // leaves them, and is always a new one
+    OnTop,          // leaves the popups under it, and is always a new one
     WhenIdle,       // waits until the app is idle, the highest priority first
 };
 BOOST_DESCRIBE_ENUM(ShowingMode, SuspendActive, OnTop, WhenIdle)
@@ -28,7 +28,7 @@ struct ShowingBehaviour {
     int Priority = 100;  // of those that wait: PresentationPriority in Kavo/Core/Utility/AsyncProcessingQueue.h
 
     static ShowingBehaviour OnTop() { return {.Mode = ShowingMode::OnTop}; }
-    // Over its parent, whose backdrop it shares.
+    // A popup over its parent, whose backdrop it shares.
     static ShowingBehaviour Child() { return {.Backdrop = std::nullopt, .Mode = ShowingMode::OnTop}; }
     static ShowingBehaviour Alert() { return {.HideActiveScreen = false, .Mode = ShowingMode::OnTop}; }
     static ShowingBehaviour Layer() {

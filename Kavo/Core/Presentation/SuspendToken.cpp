@@ -25,8 +25,8 @@ static Task<> CallAsync(std::function<Task<>(CancellationToken token)> handler, 
     co_await handler(std::move(token));
 }
 
-// A handler that ends as cancelled although nobody cancelled it has lost what it hides or shows: that is gone, and
-// holds up nobody else.
+// A handler that ends as cancelled although `token` isn't cancelled has lost what it hides or shows. That is no
+// failure, and holds up nobody else.
 Task<> SuspendToken::RunAsync(Handler handler, CancellationToken token) {
     auto outcome = co_await Settled(CallAsync(std::move(handler), token));
     if (!outcome.IsCancelled() || token.IsCancelled()) {
@@ -35,7 +35,7 @@ Task<> SuspendToken::RunAsync(Handler handler, CancellationToken token) {
 }
 
 Task<> SuspendToken::RunAllAsync(Handler Handlers::* step, const CancellationToken& token) const {
-    // Copied, as they may set or add others.
+    // Copied, as the handlers may set or add others.
     auto all = _auxiliary;
     all.push_back(_own);
     std::vector<Task<>> running;

@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// How something on the display learns that it is covered and uncovered. A popup gets its own by asking for it.
+// How something on the display learns that it is covered and uncovered. A popup's scope has one for the popup.
 class ISuspendToken {
 public:
     virtual ~ISuspendToken() = default;
@@ -45,7 +45,7 @@ public:
     bool IsSuspended() const override { return _isSuspended; }
     // Cancelled when the entry leaves the chain.
     CancellationToken DiscardToken() const { return _discard.Token(); }
-    // What the push of this entry still suspends, in a chain with parallel transitions.
+    // In a chain with parallel transitions, this ends when the push of this entry has suspended what it covers.
     const Task<>& Transition() const { return _transition; }
 
     using ISuspendToken::SetHandlers;
@@ -56,7 +56,7 @@ public:
     }
     void ClearHandlers() override;
 
-    // For others than the owner. They run beside its handlers, and stay.
+    // Adds handlers of others than the owner. They run beside the owner's, and ClearHandlers() leaves them.
     template <class TObject, class TSuspend, class TResume>
     void AddAuxiliaryHandlers(TObject* object, TSuspend suspend, TResume resume) {
         _auxiliary.push_back({Bind(object, suspend), Bind(object, resume)});

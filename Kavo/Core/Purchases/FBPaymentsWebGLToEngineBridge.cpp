@@ -6,7 +6,7 @@ namespace Kavo::Core {
 
 COMPONENT(FBPaymentsWebGLToEngineBridge);
 
-// The name alone: the data is about the player's money.
+// Logs only the method's name, because the data is about the player's money.
 template <class T>
 static void Notify(const char* method, const Event<T>& event, const T& value) {
     Console::Info(method);

@@ -6,11 +6,11 @@ namespace Kavo::Core {
 
 using Installer = std::function<void(ContainerBuilder& builder)>;
 
-// Makes scopes below the one it belongs to. Each scope has its own.
+// Makes scopes below the one that it belongs to. Each scope has its own factory.
 class IScopeFactory {
 public:
     virtual ~IScopeFactory() = default;
-    // Whoever asks owns the scope, and disposes it.
+    // The caller owns the scope, and disposes it.
     virtual Ref<Resolver> CreateScope(const Installer& installer) = 0;
 };
 

@@ -24,7 +24,7 @@ TEST(SecureStorageInstaller, SecretsOutliveTheProcess) {
     storage = start()->Resolve<::SecureStorage::ISecureStorage>();
     EXPECT_EQ(Settle(storage->GetAsync("token")).Value(), "secret");
 
-    // Whoever forgets the player deletes it by its key.
+    // Clearing the player's session deletes the secret in the stored settings by its key.
     Preferences::Current().Delete("token");
     EXPECT_EQ(Settle(storage->GetAsync("token")).Value(), std::nullopt);
 }

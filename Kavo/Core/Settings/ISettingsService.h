@@ -13,7 +13,7 @@ struct SettingsData {
 BOOST_DESCRIBE_STRUCT(SettingsData, (),
                       (IsSoundsEnabled, IsVoiceEnabled, IsMusicEnabled, IsAmbientEnabled, IsHapticsEnabled))
 
-// One of them, by its name in analytics.
+// One of the player's switches, by its name in analytics.
 struct SettingsSwitch {
     const char* Name;
     bool SettingsData::* Value;
@@ -24,9 +24,9 @@ class ISettingsService {
 public:
     virtual ~ISettingsService() = default;
 
-    // Applies what is stored. Once, at the start.
+    // Applies the stored switches. Call this once, at the start.
     virtual void Initialize() = 0;
-    // All on until Initialize(). To change a switch, change a copy and apply it.
+    // To change a switch, change a copy and apply it.
     virtual const SettingsData& GetActiveSettings() const = 0;
     virtual void ApplySettings(const SettingsData& settings) = 0;
 };

@@ -14,7 +14,8 @@ public:
 
     // Drawn and stored when it is first asked for. Main thread only; throws when the store can't be read.
     virtual int Value() = 0;
-    // For error reports, which any thread makes, also about the store: 0 until Value() has answered once.
+    // 0 until Value() has answered once. Error reports take this, because any thread makes them, and the store itself
+    // may be what fails.
     virtual int KnownValue() const noexcept = 0;
 };
 

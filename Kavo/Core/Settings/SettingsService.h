@@ -27,7 +27,7 @@ private:
     Ref<IBackgroundMusicService> _backgroundMusicService;
     Ref<IAmbientService> _ambientService;
     Ref<IVibrationSystem> _vibrationSystem;
-    // The start that logs the player in applies them, and must not fail with the disk.
+    // The game applies the settings as it starts, which must not fail with the disk.
     StoredValue<SettingsData> _settings;
 };
 

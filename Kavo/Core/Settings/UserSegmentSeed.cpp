@@ -7,7 +7,7 @@ namespace Kavo::Core {
 
 static constexpr std::string_view UserSegmentSeedKey = "UserSegmentSeed";
 
-// Without a seed there are no rooms: one that can't be read gives way to another.
+// A seed that can't be read is replaced by a new one, because without a seed there are no rooms.
 static std::optional<int> ReadFrom(IDataProvider& data) {
     try {
         return data.Get<std::optional<int>>(UserSegmentSeedKey);

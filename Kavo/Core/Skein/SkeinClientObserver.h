@@ -4,8 +4,8 @@
 
 namespace Kavo::Core {
 
-// What becomes of the game session. The client tells it on its own thread; here it comes on the main one, in the same
-// order.
+// Tells what becomes of the game session. The client calls this on its own thread; the events come on the main one, in
+// the same order.
 class SkeinClientObserver final : public Object,
                                   public ::Skein::V6::ISkeinClientListener,
                                   public Corbel::V6::IEventObserver {
@@ -13,11 +13,11 @@ public:
     using ClientState = Corbel::V6::ClientState;
 
     ClientState State() const { return _state; }
-    // The previous state and the current one.
+    // Raised with the previous state and the current one.
     Event<ClientState, ClientState>& ConnectionStateChanged() { return _connectionStateChanged; }
     Event<>& ConnectionInterrupted() { return _connectionInterrupted; }
     Event<>& ConnectionRestored() { return _connectionRestored; }
-    // The message's type, and why.
+    // Raised with the message's type, and the reason.
     Event<std::string, std::exception_ptr>& MessageHandlingFailed() { return _messageHandlingFailed; }
     // The session has ended, though nobody has disconnected.
     Event<std::exception_ptr>& ClientTerminated() { return _clientTerminated; }

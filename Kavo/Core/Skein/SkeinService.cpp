@@ -43,14 +43,14 @@ Task<SkeinConnectionResult> SkeinService::BeginSession(std::function<Task<>()> r
     auto started = co_await Settled(StartClient(std::move(reconnecting), connecting.Token()));
     co_await MainThread();
     if (current.IsCancelled()) {
-        // Whoever came next ends the client.
+        // The call that came next ends the client.
         co_return SkeinConnectionResult{.Exception = std::make_exception_ptr(OperationCanceled())};
     }
     if (!started.IsCompleted()) {
         co_await EndSession();
         co_return SkeinConnectionResult{.Exception = started.Error()};
     }
-    // For the service to know the game again.
+    // By this token the service knows the game again when the client reconnects.
     _options->MatchingParameters["accessToken"] = JsonValue(started.Value().AccessToken);
     co_return SkeinConnectionResult{.ConnectionSettings = started.Value()};
 }

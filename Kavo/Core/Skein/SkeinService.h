@@ -23,7 +23,7 @@ public:
           _observer(std::move(observer)),
           _application(std::move(application)) {}
 
-    // Doesn't wait for the client.
+    // Doesn't wait until the client has ended.
     void Dispose() override;
 
     // Also while a lost connection is looked for.
@@ -35,7 +35,8 @@ public:
     Task<SkeinConnectionResult> ReconnectAsync(std::function<Task<>()> reconnecting, CancellationToken token = {});
     Task<> DisconnectAsync();
 
-    // For all sessions from now on. Messages come in order, and all that have arrived in the same frame.
+    // Calls the handler with each message of that type, in all sessions from now on. Messages come in order, and all
+    // that have arrived in the same frame.
     template <class TMessage>
     [[nodiscard]] Subscription Subscribe(std::string type, std::function<void(const TMessage& message)> handler) {
         using Context = Corbel::V6::MessageContext<TMessage>;
@@ -51,7 +52,7 @@ public:
             Make<Corbel::V6::MessageSubscription<::Skein::V6::SkeinMessage, TMessage>>(type, std::move(deliver)),
             false));
     }
-    // Ends when the game has the message, or the session is over. Needs a session, at least one that begins.
+    // Ends when the game has the message, or the session is over. Throws if no session has begun.
     template <class TMessage>
     Task<> SendAsync(std::string type, const TMessage& message) {
         return SendAsync(std::move(type), Json::Write(message), nullptr);
@@ -73,7 +74,7 @@ private:
     const Ref<::Skein::V6::SkeinSubscriptions> _subscriptions = Make<::Skein::V6::SkeinSubscriptions>();
     std::optional<::Skein::V6::SkeinStartOptions> _options;  // of the last connect
     Ref<::Skein::V6::SkeinClient> _client;
-    Ref<::Skein::V6::SkeinClient> _lastClient;  // which may still take its leave
+    Ref<::Skein::V6::SkeinClient> _lastClient;  // may still be leaving its session
     Task<> _leaving;
     CancellationSource _connecting;  // cancelled by whatever comes next
     std::vector<Subscription> _listeners;

@@ -5,7 +5,8 @@ namespace Kavo::Core {
 // Texts by name, sorted.
 using TextMap = std::map<std::string, std::string, std::less<>>;
 
-// The writes of one transaction. All of them last once Commit() has returned; ending it without rolls them back.
+// One transaction of the database. Its writes are stored once Commit() has returned; if it ends without that, they are
+// rolled back.
 class IDatabaseTransaction {
 public:
     virtual ~IDatabaseTransaction() = default;
@@ -23,18 +24,19 @@ public:
     virtual ~IDatabase() = default;
 
     virtual bool IsOpen() const = 0;
-    // Data found damaged here is recovered from.
+    // If the data turns out to be damaged here, the database recovers by itself.
     virtual void Open() = 0;
     virtual void Close() = 0;
-    // For damage that shows itself later (an error that IsCorrupt()): keeps the data aside, reports it, and opens
-    // empty.
+    // Call this for damage that shows later, by an error that IsCorrupt(). Keeps the data aside if it can, reports it,
+    // and opens an empty database.
     virtual void Recover(const std::exception_ptr& damage) = 0;
 
     virtual TextMap ReadAll() = 0;
     virtual std::optional<std::string> GetMeta(std::string_view name) = 0;
     virtual TextMap ReadMetaByPrefix(std::string_view prefix) = 0;
 
-    // One at a time: other threads wait until it has ended, on the thread that began it.
+    // One transaction is open at a time: other threads wait until it has ended. It has to end on the thread that began
+    // it.
     virtual std::unique_ptr<IDatabaseTransaction> BeginTransaction() = 0;
 };
 

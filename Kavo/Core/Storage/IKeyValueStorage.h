@@ -8,17 +8,19 @@ namespace Kavo::Core {
 class IKeyValueStorage;
 
 // A scope of the store's transaction: what is written until its Commit() is stored together or not at all. Scopes nest,
-// and the outermost writes. One that ends without Commit() discards the whole transaction, also what others committed.
+// and the outermost writes. One that ends without Commit() discards the whole transaction, also what other scopes have
+// committed.
 class [[nodiscard]] Transaction {
 public:
-    // Of no store: does nothing.
+    // Belongs to no store, and does nothing.
     Transaction() = default;
     explicit Transaction(Ref<IKeyValueStorage> storage) : _storage(std::move(storage)) {}
     Transaction(Transaction&&) noexcept = default;
     Transaction& operator=(Transaction&&) = delete;
     ~Transaction();
 
-    // Once. Throws when the outermost can't be written: then nothing of it is stored.
+    // Only the first call counts. Throws when the outermost scope can't be written: then nothing of the transaction is
+    // stored.
     void Commit();
 
 private:
@@ -38,12 +40,12 @@ class IKeyValueStorage {
 public:
     virtual ~IKeyValueStorage() = default;
 
-    // The keys whose values a commit changed. What its handlers commit is told after they have all run.
+    // Raised with the keys whose values a commit changed. What a handler commits is raised after all handlers have run.
     virtual Event<std::vector<std::string>>& Changed() = 0;
-    // The keys written by a transaction that was discarded. Also by one that couldn't be stored, if it has written to
-    // several partitions.
+    // Raised with the keys written by a transaction that was discarded. Also for one that couldn't be stored, if it has
+    // written to several partitions.
     virtual Event<std::vector<std::string>>& Discarded() = 0;
-    // A partition that was replaced as a whole, after Changed.
+    // Raised with the name of a partition that was replaced as a whole, after Changed.
     virtual Event<std::string>& Replaced() = 0;
 
     // Empty for a key that is absent or holds null.
@@ -66,12 +68,13 @@ public:
     virtual Transaction BeginTransaction(std::string_view type = {},
                                          std::optional<TransactionReference> causedBy = std::nullopt) = 0;
     virtual bool IsInTransaction() = 0;
-    // The partition because of which the others change in the open transaction; the first call wins. The sub-partition
-    // is noted for its own partition.
+    // Names the partition because of which the others change in the open transaction; the first call wins. The
+    // sub-partition is noted for `partition` itself.
     virtual void SetTransactionOrigin(std::string_view partition, std::string_view subPartition = {}) = 0;
-    // On the main thread, after Changed; at once when no transaction is open, and never if it is discarded.
+    // Runs the action on the main thread, after Changed: at once when no transaction is open, and never if the
+    // transaction is discarded.
     virtual void RunAfterCommit(std::function<void()> action) = 0;
-    // The object, held until then, and its method.
+    // The same for a method of an object, which is held until then.
     template <class TObject, class TFunction>
         requires std::invocable<TFunction&, TObject*>
     void RunAfterCommit(TObject* object, TFunction function) {
@@ -79,19 +82,20 @@ public:
             [object = Self(object), function = std::move(function)]() mutable { std::invoke(function, object.get()); });
     }
 
-    // Of the versioned partitions that were ever changed.
+    // The versioned partitions that were ever changed.
     virtual std::vector<std::string> GetPartitions() = 0;
     virtual PartitionVersion GetVersion(std::string_view partition) = 0;
     virtual PartitionVersion GetConfirmedVersion(std::string_view partition) = 0;
-    // The newest hundred that are not confirmed, oldest first.
+    // The newest transactions that are not confirmed, at most a hundred, oldest first.
     virtual std::vector<PartitionTransaction> GetTransactions(std::string_view partition) = 0;
-    // The back end has the partition up to this version.
+    // Notes that the back end has the partition up to this version.
     virtual void Confirm(std::string_view partition, PartitionVersion version) = 0;
-    // The back end's copy takes the place of the partition. Throws inside a transaction.
+    // Puts the back end's copy in the place of the partition. Throws inside a transaction.
     virtual void ReplacePartition(std::string_view partition, const OrderedMap<std::string, std::string>& jsonByName,
                                   PartitionVersion version) = 0;
 
-    // For good, before the files are deleted and the app restarts: all use but the end of a transaction throws then.
+    // Closes the store for good, before its files are deleted and the app restarts. Reading and writing throw from then
+    // on; ending a transaction does nothing.
     virtual void Close() = 0;
 
 protected:

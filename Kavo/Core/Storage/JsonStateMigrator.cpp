@@ -8,7 +8,8 @@ namespace Kavo::Core {
 
 namespace StoreErrors = Errors::Infrastructure::StateStore;
 
-// Present when all is imported. Until then there is one for each file that is, with "/" and its name.
+// The database has this record once all files are imported. Until then it has one for each imported file, with "/" and
+// the file's name.
 static constexpr std::string_view MigratedFromJsonName = "migrated_from_json";
 
 static std::string RecordOf(const std::filesystem::path& file) {
@@ -58,8 +59,8 @@ void JsonStateMigrator::Migrate(const std::filesystem::path& folder) {
                                 std::current_exception());
         }
     }
-    // Last: a process that ends before goes on renaming at its next start. A file that kept its name would come back
-    // when a damaged database begins anew, and go before what the back end has.
+    // Recorded last, so that a process that ends before goes on renaming at its next start. A file that kept its name
+    // would be imported again when a damaged database begins anew, and keep the back end's copy out.
     if (imported.size() == files.size()) {
         Record({std::string(MigratedFromJsonName)});
     }

@@ -21,7 +21,7 @@ std::string Joined(std::string_view prefix, std::string_view name) {
     return std::string(prefix).append(name);
 }
 
-// Runs at once on the main thread, without any lock of the store.
+// Runs the action on the main thread, without any lock of the store; at once if this is the main thread and holds none.
 void RunOnMainAfterRelease(std::function<void()> action) {
     StorageLock::AfterRelease([action = std::move(action)]() mutable {
         if (MainQueue::IsMainThread()) {
@@ -32,7 +32,7 @@ void RunOnMainAfterRelease(std::function<void()> action) {
     });
 }
 
-// Called in a catch.
+// Call this in a catch.
 void ReportHandlerError(Error error, const char* message) {
     if (const auto exception = std::current_exception(); !IsCancellation(exception)) {
         ErrorHandler::Report(error, message, exception);
@@ -54,7 +54,8 @@ std::optional<std::int64_t> WholeNumber(std::string_view json) {
     return ParseNumber<std::int64_t>(json);
 }
 
-// Between two whole numbers, where a missing one counts as 0; else 0.
+// The difference between two whole numbers, where a missing one counts as 0. Returns 0 if one of them is something
+// else.
 std::int64_t DifferenceOf(const std::string* before, const std::string* after) {
     const auto from = before ? WholeNumber(*before) : 0;
     const auto to = after ? WholeNumber(*after) : 0;
@@ -62,7 +63,7 @@ std::int64_t DifferenceOf(const std::string* before, const std::string* after) {
     return from && to && !__builtin_sub_overflow(*to, *from, &difference) ? difference : 0;
 }
 
-// Stored, so it stays as it is.
+// The hashes are stored, so this function has to stay as it is.
 std::uint64_t HashOf(std::string_view key, std::string_view json) {
     std::uint64_t hash = 0xcbf29ce484222325;
     const auto add = [&hash](char letter) { hash = (hash ^ static_cast<std::uint8_t>(letter)) * 0x100000001b3; };
@@ -100,7 +101,7 @@ struct KeyValueStorage::OpenTransaction {
 struct KeyValueStorage::Change {
     std::string Key;
     std::optional<std::string> Value;
-    TextMap::iterator Stored;  // the value until now, or the end
+    TextMap::iterator Stored;  // the entry until now, or the end if there is none
 };
 
 KeyValueStorage::KeyValueStorage(Ref<IDatabase> database, Ref<IClock> clock,
@@ -140,7 +141,8 @@ void KeyValueStorage::ReadDatabase() {
     ReadLogs();
 }
 
-// With a checksum at the end, which earlier versions of the game left out.
+// The text that is stored of the partition's versions. It ends with a checksum, which earlier versions of the game left
+// out.
 std::string KeyValueStorage::Partition::Record() const {
     const auto versions = Versions.Format();
     return versions + ":" + std::to_string(Checksum ^ HashOf(versions, ""));
@@ -156,8 +158,8 @@ std::uint64_t KeyValueStorage::ChecksumOf(std::string_view partition) const {
     return checksum;
 }
 
-// SQLite reads on over most damage. Where the entries don't fit the record, an amount may have lost a digit, and it
-// would reach the back end with the next change.
+// SQLite reads on over most damage. So this compares the entries with the stored checksum: an amount may have lost a
+// digit, and it would reach the back end with the next change.
 void KeyValueStorage::ReadVersions() {
     std::vector<Partition*> damaged;
     for (const auto& [name, text] : _database->ReadMetaByPrefix(VersionMetaPrefix)) {
@@ -173,7 +175,8 @@ void KeyValueStorage::ReadVersions() {
         }
         auto& known = _partitions[partition];
         known = {*versions, {}, ChecksumOf(partition)};
-        // Without its last separator, a checksum looks like a version that the back end can't have.
+        // A record that has lost its last separator looks like an old one without a checksum, but its confirmed version
+        // is then ahead of the current one.
         const auto isOld = text == versions->Format() && versions->Confirmed.SeqNum <= versions->Current.SeqNum;
         if (text != known.Record() && !isOld) {
             StorageLock::Report(StoreErrors::CorruptDatabaseError, "Partition '" + partition + "' is damaged");
@@ -185,8 +188,8 @@ void KeyValueStorage::ReadVersions() {
     }
 }
 
-// The back end's copies take their place, whatever has changed here meanwhile. As long as the disk is too full to note
-// that, they stay as they are.
+// Lets the back end's copies take the place of the damaged partitions, whatever changes here meanwhile. As long as the
+// disk is too full to note that, they stay as they are.
 void KeyValueStorage::RequestCopies(const std::vector<Partition*>& damaged) {
     try {
         RestoreMarker::Request(*_database);
@@ -201,7 +204,7 @@ void KeyValueStorage::RequestCopies(const std::vector<Partition*>& damaged) {
     }
 }
 
-// A damaged one costs no more than itself: what the player owns stands in the entries.
+// A damaged log counts as empty: what the player owns stands in the entries.
 void KeyValueStorage::ReadLogs() {
     for (const auto& [name, text] : _database->ReadMetaByPrefix(TransactionsMetaPrefix)) {
         const auto partition = name.substr(TransactionsMetaPrefix.size());
@@ -364,8 +367,9 @@ void KeyValueStorage::EndTransaction(bool isCommitted) {
     try {
         keys = Apply(std::move(changes), std::move(partitions));
     } catch (...) {
-        // What others remember of one partition is stored with its next change. Of several that belong together it
-        // would be stored without the rest: a room that is completed, but not its reward.
+        // Services keep in memory what they couldn't store, and store it with the partition's next change. If several
+        // partitions belong together, one would be stored without the rest: a room that is completed, but not its
+        // reward.
         if (CountPartitions(transaction->Writes) > 1) {
             RaiseDiscarded(transaction->Writes);
         }
@@ -423,7 +427,7 @@ KeyValueStorage::PartitionMap KeyValueStorage::NextPartitions(const std::vector<
         }
     }
 
-    // The origin has its cause outside; it is itself the cause of all others.
+    // The origin's transaction is the cause of all others, and has its own cause outside of them.
     const auto origin = entries.find(transaction.Origin);
     std::optional<TransactionReference> originReference;
     if (origin != entries.end()) {
@@ -475,14 +479,14 @@ void KeyValueStorage::Store(const std::vector<Change>& changes, const PartitionM
     _lostRecords.reset();
 }
 
-// The entries stand here in memory; the records beside them are saved as far as they can be read.
+// Begins a new database. The entries are still in memory; the records beside them are saved as far as they can be read.
 void KeyValueStorage::Recover(const std::exception_ptr& damage) {
     if (!_lostRecords) {
         _lostRecords.emplace();
         try {
             *_lostRecords = _database->ReadMetaByPrefix("");
         } catch (const StorageException&) {
-            // The next start decides anew what they said.
+            // These records are lost; the next start decides anew what they said.
         }
     }
     _database->Recover(damage);
@@ -561,7 +565,7 @@ void KeyValueStorage::RaiseDiscarded(const WriteMap& writes) {
         return;
     }
     RunOnMainAfterRelease([self = Self(this), keys = std::move(keys)] {
-        // Nobody has seen anything of a load that failed. Handlers would only load again.
+        // After a load that failed, nobody has seen these writes, and handlers would only load again.
         if (self->IsLoaded()) {
             self->_discarded.RaiseToAll(
                 [] {

@@ -46,7 +46,7 @@ public:
     void Dispose() override { Close(); }
 
 private:
-    // Without a value where the key is deleted.
+    // The new value of each key; none if the key is deleted.
     using WriteMap = OrderedMap<std::string, std::optional<std::string>>;
     struct OpenTransaction;
     struct Change;
@@ -56,7 +56,7 @@ private:
         PartitionLog Log;
         std::uint64_t Checksum = 0;  // of its entries
 
-        // As it is stored.
+        // The text that is stored of the versions and the checksum.
         std::string Record() const;
     };
     using PartitionMap = std::map<std::string, Partition, std::less<>>;
@@ -75,7 +75,7 @@ private:
     PartitionMap NextPartitions(const std::vector<Change>& changes, const OpenTransaction& transaction);
     void Store(const std::vector<Change>& changes, const PartitionMap& partitions);
     void Recover(const std::exception_ptr& damage);
-    // Stores both, then changes the memory; gives the keys.
+    // Stores both, then changes the memory. Returns the changed keys.
     std::vector<std::string> Apply(std::vector<Change> changes, PartitionMap partitions);
 
     Partition PartitionOf(std::string_view name) const;
@@ -91,7 +91,8 @@ private:
     std::function<void(IKeyValueStorage&)> _onLoaded;
     std::optional<TextMap> _entries;  // once loaded
     PartitionMap _partitions;
-    // Once the database began anew: its records beside the entries. The next write that succeeds stores all there is.
+    // Set when a damaged database began anew: the records that stood beside its entries. The next write that succeeds
+    // stores them, and all entries.
     std::optional<TextMap> _lostRecords;
     std::unique_ptr<OpenTransaction> _transaction;
     int _scopeDepth = 0;

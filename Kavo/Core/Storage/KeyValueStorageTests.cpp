@@ -20,7 +20,7 @@ namespace {
 
 using Keys = std::vector<std::string>;
 
-// What the store tells, a line each.
+// Writes down the store's events, a line each.
 struct Told {
     explicit Told(IKeyValueStorage& storage) {
         _subscriptions.push_back(storage.Changed().Subscribe([this](const Keys& keys) { Add("changed", keys); }));
@@ -266,7 +266,7 @@ TEST_F(KeyValueStorageTests, AFailedWriteChangesNothing) {
     EXPECT_EQ(Store().GetVersion("wallet").SeqNum, 2);
     told.Take();
 
-    // Whoever remembers one half would store it later, without the other.
+    // A service that remembers one half would store it later, without the other.
     {
         const auto blocking = _game.Database->BeginTransaction();
         auto transaction = Store().BeginTransaction();
@@ -277,7 +277,7 @@ TEST_F(KeyValueStorageTests, AFailedWriteChangesNothing) {
     EXPECT_THAT(told.Take(), ElementsAre("discarded wallet/coins room/state"));
 }
 
-// Each would load again, and fail again.
+// A handler would load the store again, which would fail again.
 TEST_F(KeyValueStorageTests, AFailedLoadDiscardsNothing) {
     int discarded = 0;
     const auto reading = Store().Discarded().Subscribe([&](const Keys&) {
@@ -315,7 +315,7 @@ TEST_F(KeyValueStorageTests, TellsOtherThreadsChangesOnTheMainThread) {
     MainQueue::End();
 }
 
-// Whoever handles the report may need the store, on any thread: it must neither wait for ever nor report for ever.
+// The error handler may need the store, on any thread: it must neither wait for ever nor report for ever.
 TEST_F(KeyValueStorageTests, ReportsAreMadeWithoutItsLocks) {
     Files::CreateFolder(_game.File.parent_path());
     std::filesystem::create_symlink("nowhere/state.db", _game.File);
@@ -334,7 +334,8 @@ TEST_F(KeyValueStorageTests, ReportsAreMadeWithoutItsLocks) {
 
 TEST_F(KeyValueStorageTests, RecoversFromDamageThatShowsWhileLoading) {
     int loads = 0;
-    // The first pages hold the head of the file and of its tables. A wrong key SQLite itself does not notice.
+    // The damage begins behind the first pages, which hold the head of the file and of its tables. The second case only
+    // changes a key, which SQLite itself does not notice.
     for (const auto& [lost, damage] : {std::pair(std::string(), std::string(10 * 4096, '\xff')), {"a/500", "a/100"}}) {
         {
             auto transaction = Store().BeginTransaction();
@@ -359,7 +360,7 @@ TEST_F(KeyValueStorageTests, RecoversFromDamageThatShowsWhileLoading) {
     EXPECT_THAT(Files::List(_game.File.parent_path(), "state.db.corrupt-*"), SizeIs(2));
 }
 
-// The memory holds all that the file did, until a write succeeds.
+// After damage, the store still has in memory all that the file held, and stores it with the next write that succeeds.
 TEST_F(KeyValueStorageTests, LosesNothingWhenDamageShowsWhileWriting) {
     struct Failing : SqliteDatabase {
         using SqliteDatabase::SqliteDatabase;
@@ -420,7 +421,7 @@ TEST_F(KeyValueStorageTests, ADamagedRecordCostsOnlyItself) {
     EXPECT_THAT(Log(), SizeIs(3));
 }
 
-// SQLite notices none of it.
+// SQLite notices none of this damage.
 TEST_F(KeyValueStorageTests, ThePartitionsThatAreDamagedAreFetchedAgain) {
     const struct {
         const char* What;

@@ -17,7 +17,7 @@ constexpr int TransactionCount = 1000;
 
 using WriteMap = std::map<std::string, std::optional<std::string>>;
 
-// The same at each call; a key without a value is deleted.
+// What a transaction writes, the same at each call. A key without a value is deleted.
 WriteMap WritesOf(int transaction) {
     Random random(transaction);
     WriteMap writes{{"local/last", std::to_string(transaction)}};
@@ -57,7 +57,7 @@ struct Expected {
     }
 };
 
-// The process that is killed. It tells what it has committed.
+// Runs in the process that is killed, and tells what it has committed.
 [[noreturn]] void WriteUntilKilled(const std::filesystem::path& file, std::atomic<int>& committed) {
     const auto storage = Make<KeyValueStorage>(Make<SqliteDatabase>(file), Make<SteppedClock>(UtcTime()));
     for (int next = storage->TryGet<int>("local/last").value_or(0) + 1; next <= TransactionCount; next++) {

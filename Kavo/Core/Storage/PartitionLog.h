@@ -13,7 +13,7 @@ public:
     PartitionLog() = default;
     explicit PartitionLog(const std::vector<PartitionTransaction>& transactions);
 
-    // The oldest goes when there are too many.
+    // Drops the oldest transaction when there are too many.
     void Add(const PartitionTransaction& transaction);
     std::vector<PartitionTransaction> Transactions() const;
     bool IsEmpty() const { return _lengths.empty(); }

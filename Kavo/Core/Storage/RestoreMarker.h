@@ -10,7 +10,8 @@ class IDatabase;
 // damaged database began anew, and when partitions turn out to be damaged.
 namespace RestoreMarker {
 
-// When the store has loaded: a store that holds partitions needs nothing. Decided once for a database.
+// Call this when the store has loaded. A store that holds partitions needs no copy. This is decided once for each
+// database.
 void Initialize(IDatabase& database, IKeyValueStorage& storage);
 void Request(IDatabase& database);
 // False while the database is closed.

@@ -26,7 +26,7 @@ protected:
     static std::filesystem::path FileOf(const std::string& state) {
         return AppStorage::StatesDirectory() / (state + ".json");
     }
-    // Starts the app: what the store then holds, a line each.
+    // Starts the app, and returns what the store then holds, a line each.
     std::vector<std::string> Start() {
         if (_scope) {
             _scope->Dispose();

@@ -2,10 +2,10 @@
 
 namespace Kavo::Core {
 
-// Holds the lock of the store or of its database; a thread may hold any number of them, each any number of times. No
-// handler runs under one: errors are reported and events raised when the thread has released the last, so handlers are
-// free to use the store or to wait for a thread that does. The object that is locked may be gone when the lock has
-// ended: it ends last.
+// Holds the lock of the store or of its database. A thread may hold any number of them, each any number of times. No
+// handler runs under a lock: errors are reported and events raised when the thread has released the last one, so
+// handlers are free to use the store or to wait for a thread that does. They may also destroy the object that was
+// locked, so don't use it after the lock's end.
 class StorageLock {
 public:
     explicit StorageLock(std::recursive_mutex& mutex);
@@ -13,9 +13,10 @@ public:
     StorageLock(const StorageLock&) = delete;
     StorageLock& operator=(const StorageLock&) = delete;
 
-    // At once when this thread holds no lock. An error of the action goes to ReportUnhandled.
+    // Runs the action when this thread has released its last lock, or at once if it holds none. An error of the action
+    // goes to ReportUnhandled.
     static void AfterRelease(std::function<void()> action);
-    // ErrorHandler::Report after the release.
+    // Calls ErrorHandler::Report after the release.
     static void Report(Error error, std::string message, std::exception_ptr exception = nullptr);
 
 private:

@@ -35,7 +35,7 @@ static SeqNums Remembered() {
     }
 }
 
-// It has no version any more, and its values stay until the back end's come.
+// Resets the partition's version. Its values stay until the back end's come.
 static void DropVersion(IKeyValueStorage& storage, const std::string& partition) {
     const auto prefix = partition + "/";
     OrderedMap<std::string, std::string> values;
@@ -48,7 +48,7 @@ static void DropVersion(IKeyValueStorage& storage, const std::string& partition)
 static void CheckAll(IDatabase& database, IKeyValueStorage& storage) {
     for (const auto& [partition, seqNum] : Remembered()) {
         const auto version = storage.GetVersion(partition);
-        // A store without any is new, and waits for the back end's copies already.
+        // A store without partitions is new, and waits for the back end's copies already.
         if (version.SeqNum >= seqNum || storage.GetPartitions().empty()) {
             continue;
         }

@@ -6,16 +6,16 @@ namespace Kavo::Core {
 
 class IDatabase;
 
-// Up to where the back end has each partition, noted outside of the database. That may be older than it was: its newest
-// changes stand in a log beside it, which can be lost. Then the back end's copies count, however much the player does
-// before they come.
+// Notes outside of the database which version of each partition the back end has. The database may be older than it
+// was: its newest changes stand in a log beside it, which can be lost. Then the back end's copies count, however much
+// the player does before they come.
 namespace SyncedVersions {
 
-// After a sync.
+// Call this after a sync.
 void Remember(IKeyValueStorage& storage);
-// With the database, which the next one may fill with another account.
+// Call this when the database is deleted, as the next one may hold another account.
 void Forget();
-// When the store has loaded.
+// Call this when the store has loaded.
 void Check(IDatabase& database, IKeyValueStorage& storage);
 
 }  // namespace SyncedVersions

@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// A way to sign in that comes to whatever the test says.
+// A way to sign in that ends with the result that the test sets.
 struct TestAccountProvider final : Object, IAccountProvider {
     TestAccountProvider(std::string credentialType, ProviderSignInResult result)
         : Type(std::move(credentialType)), Result(std::move(result)) {}

@@ -29,7 +29,7 @@ public:
     static std::string Describe(const HttpCall& call) {
         return call.Method + " " + call.Path + (call.Body.empty() ? "" : " " + call.Body);
     }
-    // Since the last time.
+    // The calls since the last time.
     std::vector<std::string> TakeCalls() {
         std::vector<std::string> calls;
         for (const auto& call : Server.TakeCalls()) {

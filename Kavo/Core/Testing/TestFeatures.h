@@ -20,7 +20,7 @@ class TestFeatureServer final : public Object,
                                 public IFeatureGatewayServiceClient,
                                 public IFeatureAvailabilityApiClient {
 public:
-    // All events of a feature, separated by commas. They are available, and so is the default one.
+    // Sets all events of a feature, as JSON separated by commas. They are available, and so is the default one.
     void Say(const std::string& featureKey, const std::string& events);
     Task<GetFeaturesStateResponse> GetFeatureStateAsync(GetFeaturesStateRequest body, CancellationToken) override;
     Task<GetFeaturesStateResponse> GetFeatureEventsStateAsync(GetFeaturesStateRequest body,
@@ -31,7 +31,7 @@ public:
 
     GetFeaturesStateResponse Answer;
     GetAvailableFeaturesResponse Available;
-    // In place of all answers.
+    // If set, every request fails with this.
     std::exception_ptr Error;
     std::vector<std::string> Asked;
 };
@@ -59,7 +59,7 @@ public:
     explicit TestFeatures(Installer install);
     ~TestFeatures();
 
-    // Restores the features and syncs them. Once more, it is the next start of the app.
+    // Restores the features and syncs them. A second call is the next start of the app.
     void Start();
     template <class T>
     Ref<T> Resolve() {

@@ -16,7 +16,7 @@ public:
         Change(LoginState::LoggedIn);
         _loggedIn.Raise(LoginStatus::Success());
     }
-    // Without an error who waits goes on waiting.
+    // Without an error, WaitForLoginAsync() goes on waiting.
     void Fail(std::exception_ptr error) {
         _error = error;
         Change(LoginState::Failed);

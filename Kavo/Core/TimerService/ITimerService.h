@@ -15,15 +15,15 @@ class ITimerService {
 public:
     virtual ~ITimerService() = default;
 
-    // Runs until its end, whoever holds it. Without a name or a positive duration it is over at once, which is
-    // reported. Names may be used twice; the functions below then mean the older timer.
+    // The timer runs until its end, even if nobody holds it. Without a name or a positive duration it is over at once,
+    // which is reported. Names may be used twice; the functions below then mean the older timer.
     virtual Ref<Timer> CreateTimer(std::string timerId, TimerType type, std::int64_t seconds) = 0;
     virtual Ref<Timer> GetTimer(std::string_view timerId) const = 0;
-    // `shouldExecuteOnComplete`: as if its time were over.
+    // With `shouldExecuteOnComplete`, its listeners hear that it has ended, as if its time were over.
     virtual void RemoveTimer(std::string_view timerId, bool shouldExecuteOnComplete) = 0;
 
     bool HasTimer(std::string_view timerId) const { return GetTimer(timerId) != nullptr; }
-    // One that is over where there is none, so that views can follow it without looking.
+    // Returns a timer that is over if there is none of that name, so that views needn't check for null.
     Ref<Timer> GetActiveTimer(std::string_view timerId) const {
         auto timer = GetTimer(timerId);
         return timer && !timer->HasTimerEnded() ? timer : Make<Timer>();

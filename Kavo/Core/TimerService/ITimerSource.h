@@ -2,14 +2,15 @@
 
 namespace Kavo::Core {
 
-// Calls when the server's clock has reached a time.
+// Calls back when the server's clock has reached a time.
 class ITimerSource {
 public:
     virtual ~ITimerSource() = default;
 
-    // Once, on the main thread, and not before the next frame. Ending the subscription before that calls it off.
+    // Calls `onReached` once, on the main thread, and not before the next frame. Ending the subscription before that
+    // calls it off.
     [[nodiscard]] virtual Subscription ScheduleAt(UtcTime deadline, std::function<void()> onReached) = 0;
-    // The object, held weakly, and its method.
+    // The same for a method of an object, which is held weakly.
     template <class TObject, class TFunction>
         requires std::invocable<TFunction&, TObject*>
     [[nodiscard]] Subscription ScheduleAt(UtcTime deadline, TObject* object, TFunction function) {

@@ -10,13 +10,13 @@ using namespace std::chrono_literals;
 
 constexpr TimeSpan LongestRoundTrip = 2s;
 constexpr TimeSpan LargestDifference = std::chrono::days(3650);
-// What answers may scatter by without anything being wrong.
+// How far answers may differ without anything being wrong.
 constexpr TimeSpan Tolerance = 2s;
 constexpr TimeSpan GoodFor = 5min;
 constexpr TimeSpan RoundTripTolerance = 50ms;
 
 struct Sample {
-    // Of another run of the frames it says nothing.
+    // The clock of the frames in which the answer came. The sample says nothing about another one.
     Weak<const IClock> Clock;
     TimeSpan Offset;
     TimeSpan RoundTrip;
@@ -91,7 +91,8 @@ void ServerTime::Observe(UtcTime date, TimeSpan roundTrip) {
     if (std::chrono::abs(date - deviceTime) > LargestDifference) {
         return;
     }
-    // The date was cut to its second half a second ago on average, and then travelled half the way.
+    // The date has whole seconds, so it was half a second old on average when the answer left, and then travelled half
+    // the way.
     const auto now = date + 500ms + roundTrip / 2;
     auto next = std::make_shared<Sample>(clock, now - deviceTime, roundTrip, deviceTime, clock->Elapsed());
     const auto last = AcceptedFor(clock);

@@ -13,11 +13,11 @@ std::int64_t UnixMilliseconds();
 
 // Throws an ArgumentError outside the years 1 to 9999.
 UtcTime FromUnixSeconds(std::int64_t unixSeconds);
-// Below 0 for what is past.
+// Below 0 for a time that is past.
 std::int64_t SecondsUntil(std::int64_t unixSeconds);
 bool HasReached(std::int64_t unixSeconds);
 
-// When an answer came: its date, which has whole seconds, and how long the exchange took.
+// Call this when an answer has come, with its date, which has whole seconds, and the time that the exchange took.
 void Observe(UtcTime date, TimeSpan roundTrip);
 
 }  // namespace ServerTime

@@ -25,7 +25,7 @@ struct ServerTimeTests : testing::Test {
         Clock = Make<DeviceClock>();
         Loop.emplace(Clock);
     }
-    // An answer that puts the server's clock so far before the device's.
+    // An answer that puts the server's clock so far ahead of the device's.
     void Observe(TimeSpan ahead, TimeSpan roundTrip) const {
         ServerTime::Observe(Clock->UtcNow() + ahead - 500ms - roundTrip / 2, roundTrip);
     }

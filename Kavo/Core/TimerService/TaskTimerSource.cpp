@@ -6,7 +6,7 @@ namespace Kavo::Core {
 
 static const ClassLogger Log("TaskTimerSource");
 
-// The server's clock may be corrected during a wait.
+// The server's clock may be corrected during a wait, so long waits look at it again.
 static constexpr TimeSpan LongestWait = std::chrono::minutes(5);
 
 Subscription TaskTimerSource::ScheduleAt(UtcTime deadline, std::function<void()> onReached) {

@@ -12,18 +12,18 @@ public:
     Timer() = default;
     Timer(std::string timerId, TimerType type, std::int64_t seconds);
 
-    // The seconds left: with each second, once if several have passed.
+    // Raised with the seconds left, each second, but only once if several have passed.
     Event<std::int64_t> TimerTicked;
-    // The id. Not for a timer that is removed early.
+    // Raised with the id. A timer that is removed early raises it only if RemoveTimer() is told to.
     Event<std::string> TimerEnded;
 
     const std::string& TimerId() const { return _timerId; }
     std::int64_t RemainingTimeInSeconds() const { return _remainingSeconds; }
     bool HasTimerEnded() const { return _remainingSeconds < 1; }
-    // Only while it runs.
+    // Only works while the timer runs.
     void ChangeDuration(std::int64_t seconds);
 
-    // For the service, once a frame.
+    // The timer service calls this once a frame.
     void Tick();
 
 private:

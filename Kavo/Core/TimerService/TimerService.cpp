@@ -46,7 +46,7 @@ void TimerService::RemoveTimer(std::string_view timerId, bool shouldExecuteOnCom
 }
 
 void TimerService::Tick() {
-    // Handlers create and remove timers.
+    // Copied, because handlers create and remove timers.
     for (const auto& timer : std::vector(_timers)) {
         RunReporting([&] {
             if (std::ranges::find(_timers, timer) != _timers.end()) {

@@ -42,7 +42,7 @@ void BaseAnimatedView::Begin() {
     IsAnimationPlaying = true;
 }
 
-// One that gives way to the next ends while that plays.
+// An animation that gives way to the next one ends while that plays, so this counts them.
 Task<> BaseAnimatedView::EndAfterAsync(Task<> animation) {
     auto outcome = co_await Settled(std::move(animation));
     IsAnimationPlaying = --_playing > 0;

@@ -23,7 +23,7 @@ private:
     BOOST_DESCRIBE_CLASS(BaseView, (Component), (), (), (_baseConstructAnimator))
 };
 
-// Tells its subclasses whether it is coming or going.
+// Tells its subclasses whether the view is being shown or hidden.
 class BaseAnimatedView : public BaseView {
 public:
     Task<> ShowAsync(CancellationToken token = {}) override;

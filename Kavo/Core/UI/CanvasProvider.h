@@ -18,7 +18,7 @@ public:
     Handle<Canvas> Main() const override { return _main; }
     Handle<Canvas> A2BAnimations() const override { return _a2BAnimations; }
 
-    // Both canvases are seen by the UI camera.
+    // Makes the UI camera see both canvases.
     void OnCreated() override;
 
 private:

@@ -9,7 +9,7 @@ class GradientImage : public Graphic {
 public:
     GradientImage() { RaycastTarget = false; }
 
-    // None leaves the old ones.
+    // An empty list leaves the old colours.
     void SetColours(std::vector<Engine::Colour> colours);
     void Draw(Painter& painter, const Placement& placement) override;
 

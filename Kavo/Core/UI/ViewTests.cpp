@@ -15,7 +15,7 @@ namespace Kavo::Core {
 
 namespace {
 
-// Fails to come when it is told to.
+// Fails to build itself up when Fails is set.
 class TestAnimator : public BaseConstructAnimator {
 public:
     bool Fails = false;
@@ -71,7 +71,7 @@ TEST_F(ViewTests, AViewIsThereFromItsFirstShowUntilItHasGone) {
         game.Step(0.3);
         EXPECT_FALSE(isThere());
 
-        // One begins before the other has ended.
+        // The hide begins before the show has ended.
         show = view->ShowAsync();
         game.Step(0.1);
         hide = view->HideAsync();
@@ -248,7 +248,7 @@ TEST_F(ViewTests, PrewarmedObjectsStandBeforeTheCameraForAFrame) {
     EXPECT_EQ(chest->OwnTransform().LocalPosition(), Vector3(7, 8, 9));
     EXPECT_TRUE(prewarmer->PrewarmAsync(camera, {}).IsFinished());
 
-    // Neighbours, whatever the order in which they came.
+    // Neighbours return to their places, whatever the order in which they were added.
     auto room = SceneObject::Create("Room");
     const std::array row{SceneObject::Create("A", room.Get()), SceneObject::Create("B", room.Get()),
                          SceneObject::Create("C", room.Get())};

@@ -60,7 +60,7 @@ Task<std::optional<std::tuple<Detail::CreatedBy<TFunctions>...>>> CreateAllOrDis
         creations);
 }
 
-// Of creations that run already.
+// The same for creations that run already.
 template <class T>
 Task<std::optional<std::vector<T>>> CreateAllOrDisposeAsync(std::vector<Task<T>> creating, CancellationToken token) {
     std::vector<Detail::Creation<T>> creations;

@@ -2,7 +2,7 @@
 
 namespace Kavo::Core {
 
-// Notes among the traces of the player's session when the app was away.
+// Notes in the traces of the player's session when the app was paused and resumed.
 class AppStateBeatwellMonitor final : public Object, public IInitializable {
 public:
     void Initialize() override;

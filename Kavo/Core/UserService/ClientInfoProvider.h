@@ -6,7 +6,7 @@
 
 namespace Kavo::Core {
 
-// What this build logs in as.
+// The client type as which this build logs in.
 inline constexpr auto ClientTypeName = "static-android";
 
 class ClientInfoProvider final : public Object, public UserService::IClientInfo {

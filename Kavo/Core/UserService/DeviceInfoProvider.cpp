@@ -27,7 +27,7 @@ std::string DeviceInfoProvider::GetOsVersion() {
     return space == std::string::npos ? "" : system.substr(space + 1);
 }
 
-// By cable too.
+// True for a cable, too.
 bool DeviceInfoProvider::IsWifiNetwork() {
     return Device().Reachability() == Reachability::Local;
 }

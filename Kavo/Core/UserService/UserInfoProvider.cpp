@@ -6,7 +6,7 @@ Task<UserService::ConsentAnswers> UserInfoProvider::GetFilledConsentDataAsync(bo
                                                                               CancellationToken) {
     UserService::ConsentAnswers answers;
     if (consent.consent == "age") {
-        // Nobody is asked for theirs.
+        // The game asks nobody for his age.
         answers["age"] = 38;
     } else if (consent.consent == "tos" || consent.consent == "privacy") {
         answers["isAccepted"] = true;

@@ -11,7 +11,7 @@ public:
     virtual bool HasRestoredInSession() const = 0;
     // Ends when all that changed until now was sent, or could not be. The token ends this wait only.
     virtual Task<> SyncAsync(CancellationToken token) = 0;
-    // Whether it was sent, the last time.
+    // Whether the last attempt to send has reached the server.
     virtual bool HasReachedServer() const = 0;
     // Whether the server now has the partition as it is at the time of the call. False when the token is cancelled.
     virtual Task<bool> TrySyncPartitionAsync(std::string partition, CancellationToken token) = 0;

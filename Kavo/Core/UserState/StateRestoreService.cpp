@@ -15,12 +15,12 @@ void StateRestoreService::Initialize() {
 }
 
 Task<> StateRestoreService::RestoreAsync(CancellationToken token) {
-    // Its first use loads the store, which decides about the marker.
+    // The store loads at its first use, and then decides about the marker.
     (void)_storage->GetPartitions();
     const auto isPending = RestoreMarker::IsPending(*_database);
     if (!_isPlayerKnown) {
         if (isPending) {
-            // A full disk keeps no new player waiting.
+            // A full disk is only reported, as it must not keep a new player waiting.
             RunReporting([this] { RestoreMarker::Complete(*_database); });
         }
         co_return;

@@ -14,9 +14,10 @@ namespace Kavo::Core {
 class IStateRestoreService {
 public:
     virtual ~IStateRestoreService() = default;
-    // Before anybody looks at the state.
+    // Call this before anybody looks at the state.
     virtual Task<> RestoreAsync(CancellationToken token) = 0;
-    // Before the first screen: what is restored needs the features that it belongs to. In what is left of the time.
+    // Call this before the first screen: what is restored needs the features that it belongs to. Waits at most for the
+    // rest of the ten seconds.
     virtual Task<> WaitForConfigsAsync(CancellationToken token) = 0;
 };
 
@@ -30,7 +31,7 @@ public:
           _login(std::move(login)),
           _features(std::move(features)) {}
 
-    // Before the login, which makes everybody known.
+    // Runs before the login, which makes every player known.
     void Initialize() override;
     Task<> RestoreAsync(CancellationToken token) override;
     Task<> WaitForConfigsAsync(CancellationToken token) override;

@@ -23,7 +23,7 @@ CommittedTransaction ToModel(const PartitionTransaction& transaction) {
     return model;
 }
 
-// A damaged value costs no more than itself: its reader has reported it, and the others still have to reach the server.
+// A damaged value is left out: its reader has reported it, and the others still have to reach the server.
 std::optional<JsonValue> TryParse(const std::string& json) {
     try {
         return Json::Parse(json);
@@ -32,7 +32,8 @@ std::optional<JsonValue> TryParse(const std::string& json) {
     }
 }
 
-// The game counts with balances wherever it shows them: any other value would fail it there, at each start.
+// Whether this is a balance that is no whole number. The game would fail at it wherever it shows the balance, at each
+// start.
 bool IsBroken(const std::string& name, const JsonValue& value) {
     if (!name.ends_with(BalanceKeySuffix)) {
         return false;
@@ -120,8 +121,8 @@ bool UserStateSyncProcessor::Apply(const SyncResponse& response) {
 
 void UserStateSyncProcessor::Restore(const SyncResponse& response) {
     for (const auto& [partition, result] : response.Features) {
-        // Some may be in order: a restore that was cut short, as by a full disk, is repeated, and only part of the
-        // store may have been damaged. What followed there on the server's copy counts.
+        // Some partitions may be in order: a restore that was cut short, as by a full disk, is repeated, and only part
+        // of the store may have been damaged. In those, what followed on the server's copy counts.
         const auto isLost = _storage->GetConfirmedVersion(partition) == PartitionVersion();
         if (isLost || !result.Version || IsNewer(partition, *result.Version)) {
             Replace(partition, result);
@@ -140,7 +141,7 @@ const UserStateSyncProcessor::Sent* UserStateSyncProcessor::FindSent(const std::
 bool UserStateSyncProcessor::IsNewer(const std::string& partition, const PartitionVersion& version) const {
     const auto current = _storage->GetVersion(partition);
     if (_sent) {
-        // One that the request didn't name wasn't there.
+        // A partition that the request didn't name did not exist then.
         const auto* sent = FindSent(partition);
         if (current.SeqNum > (sent ? sent->Version.SeqNum : 0)) {
             return false;

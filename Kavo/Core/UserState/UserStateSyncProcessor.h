@@ -11,14 +11,15 @@ class UserStateSyncProcessor {
 public:
     explicit UserStateSyncProcessor(Ref<IKeyValueStorage> storage) : _storage(std::move(storage)) {}
 
-    // Each partition may ask for one more request between two calls.
+    // Begins a run of requests, in which each partition may ask for one more request.
     void BeginRun() { _hasRepeated.clear(); }
     UserState::SyncRequest BuildRequest();
-    // Announces nothing, so whatever is newer in the answer counts.
+    // Names no partition, so whatever is newer in the answer counts.
     UserState::SyncRequest BuildRestoreRequest();
-    // Outside of a transaction. Returns whether the server waits for another request.
+    // Call this outside of a transaction. Returns whether the server waits for another request.
     bool Apply(const UserState::SyncResponse& response);
-    // The same, for a store that has lost partitions, or has nothing yet: these are taken over whatever it has.
+    // The same, for a store that has lost partitions, or has nothing yet: it takes these from the answer, whatever it
+    // has.
     void Restore(const UserState::SyncResponse& response);
 
     // Whether there is something to commit.
@@ -37,12 +38,12 @@ private:
     bool Replace(const std::string& partition, const UserState::PartitionResult& result);
 
     const Ref<IKeyValueStorage> _storage;
-    // The server wants them whole.
+    // Partitions that the server wants as a whole.
     OrderedSet<std::string> _forced;
     OrderedSet<std::string> _hasRepeated;
-    // The server refuses them.
+    // Partitions that the server refuses.
     OrderedSet<std::string> _notAllowed;
-    // With the last request; nothing after one that announced nothing.
+    // The partitions that the last request named; empty after a restore request.
     std::optional<OrderedMap<std::string, Sent>> _sent;
 };
 

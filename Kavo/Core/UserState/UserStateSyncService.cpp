@@ -9,7 +9,7 @@ static const ClassLogger Log("UserStateSyncService");
 
 static constexpr double QuietSeconds = 5;
 static constexpr int MaxWaits = 6;
-// After a failure.
+// The first wait after a failure. Each further failure doubles it, up to the longest one.
 static constexpr double FirstRepeatSeconds = 10;
 static constexpr double LongestRepeatSeconds = 600;
 
@@ -38,7 +38,7 @@ Task<> UserStateSyncService::SyncAsync(CancellationToken token) {
     if (!std::exchange(_isRunning, true)) {
         _run = RunAsync(_lifetime.Token());
     } else if (_isRequestSent) {
-        // The changes of who asks are not in it.
+        // The request on its way may lack the caller's changes.
         _isRepeatRequested = true;
     }
     return Attached(_run, std::move(token));
@@ -96,9 +96,9 @@ Task<> UserStateSyncService::RunAsync(CancellationToken token) {
                                  exchange.Error());
         }
     } while (_isRepeatRequested && !token.IsCancelled());
-    // An answer may leave out what it was asked to take, and then nobody else would send it.
+    // An answer may leave out what the server was asked to take, and then nobody else would send it again.
     hasFailed |= _hasReachedServer && !_isWaitingForQuiet && _processor.HasUnconfirmed();
-    // Before those who wait go on: they may sync again at once.
+    // Reset before the waiting callers go on, because they may sync again at once.
     _isRunning = false;
     _isRequestSent = false;
     if (hasFailed) {
@@ -115,7 +115,7 @@ Task<bool> UserStateSyncService::ExchangeAsync(CancellationToken token) {
         co_return false;
     }
     co_await UntilNobodyWritesAsync(token);
-    // Its first use loads the store, which decides about the marker.
+    // The store loads at its first use, and then decides about the marker.
     (void)_storage->GetPartitions();
     const auto isRestore = RestoreMarker::IsPending(*_database);
     auto request = isRestore ? _processor.BuildRestoreRequest() : _processor.BuildRequest();
@@ -127,7 +127,7 @@ Task<bool> UserStateSyncService::ExchangeAsync(CancellationToken token) {
 }
 
 void UserStateSyncService::Apply(const UserState::SyncResponse& response, bool isRestore) {
-    // Meanwhile the start may have given up waiting, and then the player has begun without it.
+    // For a new player, the start may have completed the marker meanwhile. Then this is an answer like any other.
     if (isRestore && RestoreMarker::IsPending(*_database)) {
         _processor.Restore(response);
         RestoreMarker::Complete(*_database);

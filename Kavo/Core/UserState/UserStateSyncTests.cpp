@@ -22,7 +22,7 @@ using testing::UnorderedElementsAre;
 
 namespace {
 
-// Says what the test wants, a second later, and writes down what it was asked.
+// Answers what the test wants, a second later, and writes down what it was asked.
 struct Server final : Object, IUserStateApiClient {
     Task<UserState::SyncResponse> SyncStateAsync(UserState::SyncRequest body, CancellationToken token) override {
         Requests.push_back(Json::Write(body));
@@ -84,7 +84,7 @@ protected:
         _storage = _scope->Resolve<IKeyValueStorage>();
         _sync = _scope->Resolve<IUserStateSync>();
     }
-    // A player whose state is on the server.
+    // Logs in a player whose state is on the server.
     void Begin() {
         _storage->Set("wallet/coins", 5);
         _login->Succeed("anna");
@@ -153,7 +153,7 @@ TEST_F(UserStateSyncTests, WhatFailsIsRepeatedEverMoreSeldom) {
     EXPECT_EQ(countIn(25), 2u) << "Another failure is news.";
 }
 
-// Nobody else would send it before the next change.
+// Nobody else would send the change again before the next one.
 TEST_F(UserStateSyncTests, WhatAnAnswerLeavesOutIsSentAgain) {
     Begin();
     _server->AppliesAll = false;
@@ -279,7 +279,8 @@ TEST_F(UserStateSyncTests, AKnownPlayerGetsHisStateBackWithinTenSeconds) {
     EXPECT_TRUE(next->WaitForConfigsAsync({}).IsFinished());
 }
 
-// His device has lost it, and the server is slow: what he begins with meanwhile is nothing to what he had.
+// The device has lost the player's state, and the server is slow: what he begins with meanwhile is nothing to what he
+// had.
 TEST_F(UserStateSyncTests, ALateAnswerStillBringsAllThatAKnownPlayerHad) {
     Preferences::Current().Set(AppStorage::InstallationTokenKey, "x");
     Start();
@@ -311,7 +312,7 @@ TEST_F(UserStateSyncTests, ARestoreThatIsRepeatedTakesNothingThatFollowedTheFirs
     _login->Succeed("anna");
     _game.Step(2);
     ASSERT_EQ(_storage->TryGet<int>("wallet/coins"), 70);
-    // The disk was too full to note that it is done.
+    // The disk was too full to note that the restore is done.
     if (const auto transaction = _scope->Resolve<IDatabase>()->BeginTransaction()) {
         transaction->SetMeta("restore", "pending");
         transaction->Commit();
@@ -377,7 +378,7 @@ TEST_F(UserStateSyncTests, AnOlderStoreCostsNothingThatTheServerHas) {
 TEST_F(UserStateSyncTests, ANewPlayerWaitsForNobody) {
     const auto restore = _scope->Resolve<IStateRestoreService>();
     _storage->Set("wallet/coins", 20000);
-    // The login was quick.
+    // The login was quicker than the restore.
     Preferences::Current().Set(AppStorage::InstallationTokenKey, "x");
     EXPECT_TRUE(restore->RestoreAsync({}).IsFinished());
     EXPECT_TRUE(restore->WaitForConfigsAsync({}).IsFinished());

@@ -10,7 +10,7 @@ namespace Kavo::Core::AppStorage {
 
 static constexpr std::string_view StateDatabaseName = "state.db";
 
-// For what may fail on a full disk without stopping the rest.
+// Runs an action that may fail on a full disk without stopping the rest.
 template <class TAction>
 static void Attempt(TAction action) {
     try {
@@ -65,7 +65,7 @@ void ApplyPendingUserDataWipe() {
     if (Preferences::Current().Has(PendingUserDataWipeKey)) {
         ClearUserData();
         Preferences::Current().Delete(PendingUserDataWipeKey);
-        // The game starts all the same. If this fails, the next start wipes again, and the server has what it takes.
+        // The game starts even if this fails. The next start then wipes again, and the server still has what is lost.
         Attempt([] { Preferences::Current().Save(); });
     }
 }
@@ -77,7 +77,7 @@ void ClearUserData() {
 }
 
 void DeleteStateDatabase() {
-    // Its log, its index and damaged copies of it too.
+    // Deletes its log, its index and damaged copies of it, too.
     for (const auto& file : Files::List(DataDirectory(), std::string(StateDatabaseName) + "*")) {
         Files::Delete(file);
     }

@@ -24,11 +24,11 @@ Path RoomConfigurationsDirectory();
 Path SagaConfigurationsDirectory();
 Path EventStreamDirectory();
 
-// The player's data goes when the app starts the next time, or restarts without leaving the process: until then the
-// running game needs it. The session and the installation token stay, as they log the player in afterwards. So does
-// that the terms were accepted on this device.
+// Deletes the player's data when the app starts the next time, or restarts without leaving the process: until then the
+// running game needs it. The session and the installation token stay, as they log the player in afterwards. The game
+// also remembers that the terms were accepted on this device.
 void RequestUserDataWipe();
-// Before any storage is created. A wipe that fails is tried again at the next start.
+// Call this before any storage is created. A wipe that fails is tried again at the next start.
 void ApplyPendingUserDataWipe();
 inline Task<> InitializeAsync() {
     ApplyPendingUserDataWipe();
@@ -40,7 +40,7 @@ void ClearUserData();
 void DeleteStateDatabase();
 void ClearData();
 void ClearRooms();
-// The session too: the player starts as a new one.
+// Deletes the session, too: the player starts as a new one.
 void ClearAll();
 // What fails here is only written to the console.
 void ClearUserServiceSession();

@@ -85,7 +85,7 @@ TEST_F(AppStorageTests, ClearsAllAndTheSession) {
     AppStorage::ClearAll();
     EXPECT_THAT(Left(), ElementsAre("Assets/face.png", "Logs/log", "volume"));
 
-    // Whoever clears restarts the app next, whatever failed.
+    // The caller restarts the app next, whatever failed.
     Preferences::Current().Open(_folder.Path / "missing" / "preferences.json");
     Preferences::Current().Set(AppStorage::InstallationTokenKey, "x");
     AppStorage::ClearUserServiceSession();

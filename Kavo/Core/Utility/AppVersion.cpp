@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// The first part, which is cut off the version.
+// Cuts the first part off the version, and returns it.
 static std::int32_t TakePart(std::string_view& version) {
     const auto dot = version.find('.');
     const auto part = Text::Trim(version.substr(0, dot));

@@ -2,8 +2,8 @@
 
 namespace Kavo::Core {
 
-// Keeps what was released, to hand it out again instead of making a new one, which takes time: views that are loaded.
-// Whoever owns the pool disposes it; items that are out then are destroyed when they come back.
+// Keeps released items, such as loaded views, to hand them out again, because making new ones takes time. Whoever owns
+// the pool disposes it; items that are out then are destroyed when they come back.
 template <class T>
 class AsyncObjectPool final : public Object {
 public:
@@ -17,7 +17,7 @@ public:
     explicit AsyncObjectPool(Callbacks callbacks, std::size_t maxIdle)
         : _callbacks(std::move(callbacks)), _maxIdle(maxIdle) {}
 
-    // With so many items made, which may be more than the pool keeps later on.
+    // Makes a pool with `initialCount` items, which may be more than it keeps later on.
     static Task<Ref<AsyncObjectPool>> CreateAsync(Callbacks callbacks, int initialCount, std::size_t maxIdle,
                                                   CancellationToken token = {}) {
         auto pool = Make<AsyncObjectPool>(std::move(callbacks), maxIdle);
@@ -29,7 +29,7 @@ public:
         co_return pool;
     }
 
-    // Those made before a cancellation stay in the pool.
+    // Items made before a cancellation stay in the pool.
     Task<> PrewarmAsync(int count, CancellationToken token = {}) {
         for (int i = 0; i < count; i++) {
             token.ThrowIfCancelled();
@@ -38,7 +38,7 @@ public:
         token.ThrowIfCancelled();
     }
 
-    // What is ready too late for a cancelled caller is kept for the next.
+    // An item that is ready too late for a cancelled caller is kept for the next one.
     Task<T> GetAsync(CancellationToken token = {}) {
         token.ThrowIfCancelled();
         if (_idle.empty()) {

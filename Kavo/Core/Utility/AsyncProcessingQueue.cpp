@@ -12,7 +12,7 @@ void AsyncProcessingQueue::Unregister(const Ref<IAsyncProcessable>& processable)
     std::erase(_processables, Ref<IAsyncProcessable>(processable));
 }
 
-// One that is cancelled before its task is there ends like any other.
+// A coroutine, so that an item that throws before it returns its task ends like any other.
 static Task<> ProcessItemAsync(Ref<IAsyncProcessable> processable, CancellationToken token) {
     co_await processable->ProcessAsync(std::move(token));
 }

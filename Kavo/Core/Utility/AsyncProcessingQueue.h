@@ -2,7 +2,7 @@
 
 namespace Kavo::Core {
 
-// For Priority() of what waits until the app is idle.
+// Priorities for popups and other items that wait until the app is idle.
 struct PresentationPriority {
     static constexpr int Low = 0;
     static constexpr int Normal = 100;
@@ -25,8 +25,8 @@ public:
     virtual ~IAsyncProcessingQueue() = default;
     virtual void Register(Ref<IAsyncProcessable> processable) = 0;
     virtual void Unregister(const Ref<IAsyncProcessable>& processable) = 0;
-    // One pass: each at most once, also what is registered meanwhile. Does nothing while another pass runs. An error
-    // ends the pass, a cancellation of the item's own does not.
+    // Runs one pass: each item at most once, also those that are registered meanwhile. Does nothing while another pass
+    // runs. An error of an item ends the pass; an item that is cancelled by itself does not.
     virtual Task<> ProcessAsync(CancellationToken token) = 0;
 };
 

@@ -15,7 +15,7 @@ struct BuildInfo {
 
     // Empty without the resource, as in a work tree. Main thread only.
     static std::optional<BuildInfo> Load();
-    // Of the app, with the number of its build if it has one: "1.4.0.7".
+    // The version of the app, with the number of its build if it has one: "1.4.0.7".
     static std::string FullVersion();
 };
 BOOST_DESCRIBE_STRUCT(BuildInfo, (), (BuildNumber, CrashReportEnvironment, VcsRevision, Branch, Platform, AppleId))

@@ -10,7 +10,7 @@ namespace Kavo::Core {
 enum class DeviceTier : std::uint8_t { Low, High };
 BOOST_DESCRIBE_ENUM(DeviceTier, Low, High)
 
-// Facts that the device doesn't tell speak for it.
+// What the device doesn't tell counts in its favour.
 DeviceTier GetDeviceTier();
 
 }  // namespace Kavo::Core

@@ -29,8 +29,8 @@ void DisposeEach(const T& value, std::vector<std::exception_ptr>& errors) {
 
 }  // namespace Detail
 
-// An object, or all that a list, a tuple or an optional holds, in order; leaves out what is empty or can't be disposed.
-// An error stops nothing and is thrown at the end.
+// Disposes an object, or all that a list, a tuple or an optional holds, in order. Leaves out what is empty or can't be
+// disposed. An error stops nothing and is thrown at the end.
 //
 //     auto cards = co_await Quietly(CreateCardsAsync(token));  // empty when cancelled
 //     if (token.IsCancelled()) {

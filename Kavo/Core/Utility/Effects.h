@@ -25,16 +25,18 @@ BOOST_DESCRIBE_STRUCT(BumpSettings, (),
                       (AnticipationScale, AnticipationSeconds, AnticipationEase, PeakScale, PeakSeconds, PeakEase,
                        RepositionScale, RepositionSeconds, RepositionEase, FinishSeconds, FinishEase))
 
-// Around the target's scale at rest, to which it returns. Ends with the target.
+// Scales the target around `restingScale`, to which it returns. Ends with the target.
 Sequence Bump(TransformOf target, const BumpSettings& settings, Vector3 restingScale);
-// The same with its RestingScale, also while something else moves it.
+// The same around the target's RestingScale, which is right even while something else scales the target.
 Sequence Bump(TransformOf target, const BumpSettings& settings = {});
 
-// From a share of the clip on; backwards from 1 with a speed below 0. At once for an unknown clip.
+// Plays the clip from a share of it on; with a speed below 0 it runs backwards, so begin at 1. Ends at once for an
+// unknown clip.
 Task<> PlayClipAsync(Handle<ClipPlayer> player, std::string name, float speed, double normalizedTime,
                      CancellationToken token = {});
 
-// Anew, until the last particle is gone. What loops emits for one round only. Cancelling throws and lets them fly.
+// Starts the particles anew, and ends when the last one is gone. Particles that loop emit for one round only.
+// Cancelling throws and lets them fly.
 Task<> PlayAsync(Handle<Particles> particles, CancellationToken token = {});
 
 }  // namespace Kavo::Core

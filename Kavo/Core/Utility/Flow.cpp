@@ -43,7 +43,7 @@ Task<> Flow::RunAsync(CancellationToken token, std::string name, std::vector<Ste
         }
         Log->Info("Flow '" + name + "' step '" + step.Name + "' started");
         const Stopwatch single;
-        // A step that fails before its task is there fails like any other.
+        // Called in a coroutine, so that a step that throws before it returns its task fails like any other.
         auto outcome = co_await Settled([](std::function<Task<>()> run) -> Task<> { co_await run(); }(step.Run));
         if (outcome.IsFailed()) {
             ErrorHandler::Report(

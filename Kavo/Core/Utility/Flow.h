@@ -9,17 +9,17 @@ namespace Kavo::Core {
 //         .WithVoid([this] { ActivateCards(); })
 //         .RunAsync();
 //
-// A step begins only while the token is not cancelled; those left out are no failure of the flow. One that fails is
-// reported and fails it.
+// A step begins only while the token is not cancelled; those left out are no failure of the flow. A step
+// that fails is reported, and fails the flow.
 class Flow {
 public:
     Flow(CancellationToken token, std::string name) : _token(std::move(token)), _name(std::move(name)) {}
 
-    // Without a name it is called by its number, from 0.
+    // A step without a name is called by its number, from 0.
     Flow& WithTask(std::function<Task<>()> step, std::string name = {});
     Flow& WithVoid(std::function<void()> step, std::string name = {});
 
-    // The flow itself may be gone meanwhile; what its steps capture may not.
+    // The Flow itself may be gone before this ends; what its steps capture may not.
     Task<> RunAsync() const { return RunAsync(_token, _name, _steps); }
 
 private:

@@ -8,7 +8,8 @@ namespace Kavo::Core {
 class IIdleQueueRunner {
 public:
     virtual ~IIdleQueueRunner() = default;
-    // Runs the queue if the app is idle, once more if it runs already. Otherwise it runs anyway as soon as it is idle.
+    // Runs the queue if the app is idle, once more if the queue runs already. Otherwise it runs by itself as soon as
+    // the app is idle.
     virtual void RequestProcessing() = 0;
 };
 

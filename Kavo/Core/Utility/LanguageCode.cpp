@@ -3,7 +3,7 @@
 namespace Kavo::Core {
 
 std::string LanguageCodeOf(std::string_view language) {
-    // Old codes among them: the back end compares the texts.
+    // Some codes are outdated, but the back end compares these texts.
     static constexpr std::pair<std::string_view, const char*> Codes[] = {
         {"Afrikaans", "AF"},     {"Arabic", "AR"},   {"Basque", "EU"},     {"Belarusian", "BY"}, {"Bulgarian", "BG"},
         {"Catalan", "CA"},       {"Chinese", "ZH"},  {"Czech", "CS"},      {"Danish", "DA"},     {"Dutch", "NL"},

@@ -8,7 +8,7 @@ namespace Kavo::Core {
 class LayerPropagator : public Component {
 public:
     static void AddTo(SceneObject& root);
-    // From the object and everything below it. The layers stay.
+    // Removes it from the object and everything below. They keep their layers.
     static void RemoveFromHierarchy(SceneObject& root);
 
     void OnEnabled() override;

@@ -13,7 +13,7 @@ public:
     virtual void OnReleaseToPool() = 0;
 };
 
-// Copies of a template below `parent`. Clear() it before the parent goes, or with it.
+// A pool of copies of a template below `parent`. Clear() it before the parent is destroyed, or with it.
 template <std::derived_from<IPoolableObject> T>
 ObjectPool<Handle<T>> CreateObjectPool(Template<T> original, Handle<SceneObject> parent, std::size_t maxIdle) {
     return ObjectPool<Handle<T>>({.Create = [original, parent] { return Instantiate(original, parent.Get()); },

@@ -10,7 +10,7 @@ const typename TList::value_type& GetRandomItem(Random& random, const TList& lis
     return list.at(static_cast<std::size_t>(random.Next(static_cast<int>(list.size()))));
 }
 
-// An index below `max` that is not used yet, and is from now on; 0 when all are.
+// Returns an index below `max` that is not used yet, and adds it to `used`; 0 when all are used.
 int GetUniqueRandomIndex(Random& random, int max, OrderedSet<int>& used);
 
 template <class TList>

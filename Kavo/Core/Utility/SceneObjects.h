@@ -5,14 +5,14 @@
 // What views do to scene objects again and again.
 namespace Kavo::Core {
 
-// On the object and everything below it.
+// Sets the layer of the object and everything below it.
 void SetLayerRecursively(SceneObject& object, int layer);
 void DestroyAllChildren(const SceneObject& object);
-// To its parent's place, size and direction.
+// Gives it the place, the direction and the scale of its parent.
 void ResetLocalTransformation(Transform& transform);
-// Covers its parent.
+// Makes the rectangle cover its parent.
 void StretchToParent(RectTransform& rect);
-// Covers `source`, wherever the two are in the scene.
+// Makes `target` cover `source`, wherever the two are in the scene.
 void MatchWorldRect(RectTransform& target, const RectTransform& source);
 
 }  // namespace Kavo::Core

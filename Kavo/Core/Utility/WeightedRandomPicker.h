@@ -30,7 +30,7 @@ public:
     }
 
 private:
-    // With the weights up to and with its own.
+    // An item, and the sum of all weights up to and with its own.
     using Entry = std::pair<T, int>;
     int Total() const { return _items.empty() ? 0 : _items.back().second; }
 

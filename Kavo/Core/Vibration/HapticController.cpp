@@ -12,7 +12,7 @@ struct Pulse {
     int MillisecondsAtOneStrength;
 };
 
-// By the kind's number.
+// Indexed by VibrationType.
 constexpr Pulse pulses[] = {{30, 5, 30}, {20, 10, 35}, {25, 40, 41}, {30, 100, 49}, {10, 80, 38}};
 
 struct Motor {
@@ -26,7 +26,7 @@ struct Motor {
 };
 std::optional<Motor> motor;
 
-// Cut, not rounded; what is no number counts as 1.
+// The product is cut, not rounded; if it is no number, it counts as 1.
 int Scaled(int value, float intensity, int maximum) {
     double product = static_cast<double>(value) * intensity;
     return std::isfinite(product) ? static_cast<int>(std::clamp(product, 1.0, static_cast<double>(maximum))) : 1;

@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// Wakes the motor with the app scope, and lets it rest after that.
+// Starts the HapticController with the app scope, and ends it with that.
 class VibrationSystem final : public Object, public IVibrationSystem {
 public:
     void Vibrate(VibrationRequest request) override;

@@ -19,7 +19,7 @@ inline Enums::WireTexts WireNames(DailyQuestsTargetType) {
     return {};
 }
 
-// What counts, and how often. The lists narrow it down; an empty one allows everything.
+// Which of the player's actions count, and how often. The lists narrow that down; an empty one allows everything.
 struct DailyQuestsTargetDataModel {
     DailyQuestsTargetType TargetType = DailyQuestsTargetType::Bingo;
     std::optional<std::string> TargetId;

@@ -5,7 +5,7 @@
 
 namespace Kavo::Core {
 
-// One event of a feature, as far as the game goes by it.
+// One event of a feature, with what the game needs of it.
 struct FeatureLaunchDataModel {
     std::string Id;
     std::int32_t MinLevel = 0;
@@ -32,7 +32,7 @@ struct GetAvailableFeaturesResponse {
 };
 BOOST_DESCRIBE_STRUCT(GetAvailableFeaturesResponse, (), (AvailableFeatures))
 
-// What the server lets this player have.
+// Asks the server which features this player may have.
 class IFeatureAvailabilityApiClient {
 public:
     virtual ~IFeatureAvailabilityApiClient() = default;

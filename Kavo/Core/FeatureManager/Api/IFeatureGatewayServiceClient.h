@@ -10,7 +10,7 @@ struct AvailabilityContextDataModel {
 };
 BOOST_DESCRIBE_STRUCT(AvailabilityContextDataModel, (), (UserLevel))
 
-// An event that the game knows, with what it has of it: the server leaves out what hasn't changed.
+// An event that the game knows, with the hashes of what it has: the server leaves out what hasn't changed.
 struct EventRequest {
     std::string EventId;
     std::optional<std::string> ConfigHash;
@@ -91,10 +91,10 @@ BOOST_DESCRIBE_STRUCT(GetFeaturesStateResponse, (), (Features, Errors))
 class IFeatureGatewayServiceClient {
 public:
     virtual ~IFeatureGatewayServiceClient() = default;
-    // All events of the features.
+    // Asks for all events of the features.
     virtual Task<GetFeaturesStateResponse> GetFeatureStateAsync(GetFeaturesStateRequest body,
                                                                 CancellationToken token) = 0;
-    // Those that the request names.
+    // Asks only for the events that the request names.
     virtual Task<GetFeaturesStateResponse> GetFeatureEventsStateAsync(GetFeaturesStateRequest body,
                                                                       CancellationToken token) = 0;
 };

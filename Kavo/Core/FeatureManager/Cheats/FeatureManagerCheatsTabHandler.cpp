@@ -41,7 +41,8 @@ static std::string ShownTime(const std::optional<std::int64_t>& unixSeconds) {
     }
 }
 
-// A sync changes many states at once, also behind a hidden panel.
+// Rebuilds the tab once a frame at most, and only while it is seen: a sync changes many states at once, also behind a
+// hidden panel.
 void FeatureManagerCheatsTabHandler::Activate(SceneObject& content) {
     const auto change = [](FeatureManagerCheatsTabHandler* self) { self->_hasChanged = true; };
     _changes.push_back(_scope->Resolve<IFeatureAvailabilityService>()->Ready().Subscribe(this, change));
@@ -191,7 +192,7 @@ void FeatureManagerCheatsTabHandler::AddFeatureStates() {
     }
 }
 
-// The server is asked for it anew.
+// Deletes the stored state, and asks the server for it anew.
 void FeatureManagerCheatsTabHandler::ClearState(const std::string& featureKey, const std::string& eventId) {
     const auto states = _scope->Resolve<RemoteFeatureStates>();
     states->Remove(featureKey, eventId);
@@ -233,7 +234,7 @@ bool FeatureManagerCheatsTabHandler::IsRetired(const std::string& featureKey, co
 void FeatureManagerCheatsTabHandler::ShowInspector(const std::string& title, const Settings& settings,
                                                    const std::string& json) {
     Destroy(_inspector);
-    // Above the whole panel.
+    // The inspector lies above the whole panel.
     const auto panel = Root()->FindInParents<CheatsPanelView>();
     _inspector = Instantiate(Assets::Load<Template<>>("Kavo/Core/CheatSystem/Inspector"),
                              panel ? &panel->Window->Owner() : Root().Get());

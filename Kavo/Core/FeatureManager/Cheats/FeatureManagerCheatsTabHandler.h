@@ -5,7 +5,7 @@
 
 namespace Kavo::Core {
 
-// What the server says of all features, what is stored of it, and the scenarios that can take its place.
+// Shows what the server says of all features, what is stored of that, and the scenarios that can take its place.
 class FeatureManagerCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     // Features are looked up when the tab is shown.

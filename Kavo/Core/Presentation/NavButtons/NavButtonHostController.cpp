@@ -54,7 +54,7 @@ Task<> NavButtonHostController::MountAsync(NavButtonsPanelLocation location, Can
     auto loaded = co_await Settled(Assets().InstantiateResourceAsync(Args(), &container->Owner(), token));
     _isLoading = false;
     token.ThrowIfCancelled();
-    // All may have changed meanwhile.
+    // The panel or the button's place may have changed while the button was loaded.
     if (!container || _panels->TryGetContainer(location) != container || _service->FindActive(_id) != location) {
         Sync();
         co_return;

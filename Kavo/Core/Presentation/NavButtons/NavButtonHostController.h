@@ -6,10 +6,11 @@
 
 namespace Kavo::Core {
 
-// What the host looks for on a button. Its controller is registered in the feature's scope, for the view's class.
+// The view of a nav button. Its controller is registered in the feature's scope, for the view's class.
 class INavButton : public virtual IView {};
 
-// Runs in the scope of a feature: loads its button, whose view it is told, while that is active and the lobby is there.
+// Runs in the scope of a feature: shows its nav button while that is active and the lobby is there. The argument is the
+// asset key of the button.
 class NavButtonHostController final : public ViewControllerWithResultBase<std::string> {
 public:
     NavButtonHostController(Ref<NavButtonsRegistry> registry, Ref<INavButtonsService> service,
@@ -30,7 +31,7 @@ private:
     void OnContainerRegistered(NavButtonsPanelLocation) { Sync(); }
     void OnContainerUnregistered(NavButtonsPanelLocation location);
     Task<> MountAsync(NavButtonsPanelLocation location, CancellationToken token);
-    // Null, and reported, for a view that is no button.
+    // Returns the button's controller. Without an INavButton, or a controller for it, returns null and reports that.
     Ref<IViewController> Bind(const SceneObject& object);
     void Unmount();
 

@@ -7,7 +7,7 @@ void EligibilityNavButtonAvailabilityProvider::Initialize() {
     Refresh();
 }
 
-// The timer may be another one also when the button stays.
+// Always raises Changed: the timer may be another one even if the button stays.
 void EligibilityNavButtonAvailabilityProvider::Refresh() {
     const bool canShow = CanShow();
     if (canShow != _isAvailable.Value()) {

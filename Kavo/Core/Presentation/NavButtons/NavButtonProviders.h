@@ -3,10 +3,11 @@
 #include "Kavo/Core/FeatureManager/FeatureEligibilityTracker.h"
 #include "Kavo/Core/Presentation/NavButtons/NavButtonsService.h"
 
-// What a feature tells of its button, each in its own scope. For progress and timer there are defaults without any.
+// What a feature tells of its nav button. Each feature registers its own providers in its scope. Without them, a button
+// shows neither progress nor a timer.
 namespace Kavo::Core {
 
-// On the app's event bus, from the actions that want it known.
+// Click actions publish this on the app's event bus if others need to know of the click.
 struct NavButtonClickedEvent {
     NavButtonId Id = NavButtonId::puzzles;
 };
@@ -32,7 +33,7 @@ public:
 class INavButtonTimerProvider {
 public:
     virtual ~INavButtonTimerProvider() = default;
-    // Of the timer service; empty for none.
+    // The id of a timer of the timer service; empty for no timer.
     virtual std::string TimerId() const = 0;
     virtual Event<>& Changed() = 0;
 };

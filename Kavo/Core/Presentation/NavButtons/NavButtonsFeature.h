@@ -30,7 +30,8 @@ BOOST_DESCRIBE_STRUCT(NavButtonsRunConfig, (), (Panels))
 class NavButtonsFeatureConfiguration final : public FeatureConfiguration<NavButtonsRunConfig> {
 public:
     std::string Key() const override { return "nav_buttons"; }
-    // In the order of the panel. What this version doesn't know is passed over; empty without a configuration.
+    // The panel's buttons in their order. Those that this version doesn't know are left out; empty without a
+    // configuration.
     std::vector<NavButtonId> ButtonsOf(NavButtonsPanelLocation location) const;
 };
 

@@ -6,18 +6,18 @@
 
 namespace Kavo::Core {
 
-// Where the buttons stand while the lobby is loaded.
+// Knows the containers in which the nav buttons stand while the lobby is loaded.
 class INavButtonsPanelHost {
 public:
     virtual ~INavButtonsPanelHost() = default;
     virtual Event<NavButtonsPanelLocation>& ContainerRegistered() = 0;
     virtual Event<NavButtonsPanelLocation>& ContainerUnregistered() = 0;
-    // Until the subscription ends.
+    // Adds the container until the subscription ends.
     [[nodiscard]] virtual Subscription RegisterContainer(NavButtonsPanelLocation location,
                                                          Handle<RectTransform> container) = 0;
-    // Empty for none.
+    // Null if the panel has no container.
     virtual Handle<RectTransform> TryGetContainer(NavButtonsPanelLocation location) const = 0;
-    // At its place among the others.
+    // Puts the button at its place among the others.
     virtual void Place(NavButtonsPanelLocation location, NavButtonId id, Handle<SceneObject> view) = 0;
     virtual Handle<SceneObject> TryGetMountedView(NavButtonId id) const = 0;
 };
@@ -46,7 +46,7 @@ private:
     Event<NavButtonsPanelLocation> _unregistered;
 };
 
-// A side of the lobby.
+// The nav buttons on one side of the lobby.
 class NavButtonsPanelWidgetView : public Component, public virtual IView {
 public:
     Handle<RectTransform> ButtonsContainer() const { return _buttonsContainer; }

@@ -77,7 +77,7 @@ void NavButtonsService::OnRegistryUpdated() {
     for (const auto& [location, panel] : _panels) {
         auto wanted = _configuration->ButtonsOf(location);
         std::erase_if(wanted, [&](NavButtonId id) { return !_registry->IsAvailable(id); });
-        // Copies: whoever hears of a change may cause the next one.
+        // Copied, because whoever hears of a change may cause the next one.
         const auto state = panel;
         for (const auto id : std::vector(state->ActiveButtons())) {
             if (std::ranges::find(wanted, id) == wanted.end()) {

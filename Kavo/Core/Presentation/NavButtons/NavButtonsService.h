@@ -25,7 +25,7 @@ class NavButtonsRegistry final : public Object {
 public:
     Event<>& Updated() { return _updated; }
 
-    // Until the subscription ends; an id that is taken throws.
+    // Adds the button until the subscription ends. Throws if the id is taken.
     [[nodiscard]] Subscription RegisterNavButton(NavButtonId id, Ref<INavButtonAvailabilityProvider> provider);
     bool IsAvailable(NavButtonId id) const;
 
@@ -44,7 +44,7 @@ private:
 class NavButtonsPanelState final : public Object {
 public:
     Event<>& ActiveButtonsChanged() { return _changed; }
-    // In the order of coming, not of the display.
+    // In the order in which they became active, not in that of the display.
     const std::vector<NavButtonId>& ActiveButtons() const { return _active; }
     bool IsActive(NavButtonId id) const { return std::ranges::find(_active, id) != _active.end(); }
     void SetActive(NavButtonId id, bool isActive);
@@ -60,11 +60,11 @@ public:
     virtual void Activate() = 0;
     virtual void Deactivate() = 0;
     virtual const std::map<NavButtonsPanelLocation, Ref<NavButtonsPanelState>>& PanelStates() const = 0;
-    // The left one, if both have it; empty for none.
+    // The panel in which the button is active: the left one, if both have it. Empty if none has.
     std::optional<NavButtonsPanelLocation> FindActive(NavButtonId id) const;
 };
 
-// Keeps the panels' lists right, whether the lobby is seen or not.
+// Keeps the lists of active buttons up to date, whether the lobby is seen or not.
 class NavButtonsService final : public Object, public INavButtonsService {
 public:
     NavButtonsService(Ref<NavButtonsFeatureConfiguration> configuration, Ref<NavButtonsRegistry> registry)
@@ -83,7 +83,7 @@ private:
     Subscription _updated;
 };
 
-// While the app's features run. Starts before those that have buttons.
+// Keeps the nav buttons' service active while the app's features run. Starts before the features that have buttons.
 class NavButtonsFeatureController final : public ControllerWithResultBase<> {
 public:
     explicit NavButtonsFeatureController(Ref<INavButtonsService> service) : _service(std::move(service)) {}

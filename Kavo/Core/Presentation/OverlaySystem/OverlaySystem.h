@@ -5,22 +5,22 @@
 
 namespace Kavo::Core {
 
-// A component that plays its part on the overlay, and is gone with its object afterwards.
+// A component that plays an animation on the overlay. Its object is destroyed afterwards.
 class IOverlayItem {
 public:
     virtual ~IOverlayItem() = default;
     virtual Task<> AnimateAsync(CancellationToken token) = 0;
 };
 
-// Shows short-lived items above screens and popups. Each is made in its turn, all play at the same time, and one that
-// fails costs only itself.
+// Shows short-lived items above screens and popups. They are made in the order of the calls, and all play at the same
+// time. One that fails doesn't affect the others.
 class IOverlaySystem {
 public:
     // Makes the item below the given object.
     using ItemFactory = std::function<Handle<IOverlayItem>(SceneObject& parent)>;
 
     virtual ~IOverlaySystem() = default;
-    // At a point in pixels. Waits for the overlay if that isn't there yet.
+    // Shows the item at a point in pixels. It waits for the overlay if that isn't there yet.
     virtual void ShowOverlayItem(ItemFactory factory, Vector2 screenPosition) = 0;
 };
 
@@ -36,7 +36,7 @@ public:
     }
     void Dispose() override { Requests.Close(); }
 
-    // Served by the overlay's widget.
+    // The overlay's widget takes the requests from here.
     AsyncQueue<OverlayItemRequest> Requests;
 };
 

@@ -15,24 +15,24 @@ struct SpotlightOptions {
     float FadeInDuration = 0.3f;
     float FadeOutDuration = 0.2f;
     Ease FadeEase = Ease::OutQuad;
-    // Above everything, also other spotlights and popups.
+    // Whether the UI targets lie above everything, popups included.
     bool IsUiMovedToSpotlightLayer = false;
-    // Nothing else can be tapped.
+    // Whether only the targets can be tapped.
     bool IsInteractionLimitedToSpotlight = false;
 };
 
-// Darkens the screen and lifts some things above the dark, for tutorials. They are changed in place, and hiding gives
-// them all back. There is one spotlight: showing it again hides it first.
+// Darkens the screen and lifts some objects above the dark, for tutorials. The objects themselves are moved, and hiding
+// puts them back. There is one spotlight: showing it again hides it first.
 class ISpotlightManager {
 public:
     virtual ~ISpotlightManager() = default;
     virtual void Show(const SpotlightOptions& options) = 0;
-    // Cancelling hides it.
+    // Cancelling hides the spotlight.
     virtual Task<> ShowAsync(SpotlightOptions options, CancellationToken token) = 0;
     virtual void Hide() = 0;
-    // Hides it also when the fade is cancelled, but never one that was shown meanwhile.
+    // Hides the spotlight also when the fade is cancelled, but never one that was shown meanwhile.
     virtual Task<> HideAsync(CancellationToken token) = 0;
-    // These two act on the UI, while it is shown.
+    // These two change the UI targets of a spotlight that is shown.
     virtual void AddTarget(const Handle<Component>& target) = 0;
     virtual void RemoveTarget(const Handle<Component>& target) = 0;
 };

@@ -68,7 +68,7 @@ void PromotedElement::Restore() {
 
 void PromotedElement::RestorePlace() {
     if (!_place->Parent) {
-        // It would have gone with its parent.
+        // The object would have been destroyed with its parent.
         Destroy(_root);
         return;
     }
@@ -91,7 +91,7 @@ void PromotedElement::RestoreLayers() {
             layers.emplace(object.Get(), layer);
         }
     }
-    // What has joined meanwhile takes the layer of its parent.
+    // Objects that were added meanwhile take the layer of their parent.
     auto restore = [&](auto& self, SceneObject& object) -> void {
         for (const auto& child : object.Children()) {
             if (!layers.contains(child.get())) {

@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// An object lifted above the spotlight's dark, and all that it was before. Of several, the newest is restored first: an
+// An object that is lifted above the spotlight's dark, and all that it was before. Restore the newest one first: an
 // earlier one may be its parent or its neighbour.
 class PromotedElement {
 public:
@@ -16,14 +16,14 @@ public:
     const Handle<SceneObject>& Root() const { return _root; }
     bool IsInWorld() const { return _isInWorld; }
 
-    // With all below it, also what comes later. Nothing happens for an unknown layer.
+    // Moves the object with all below it, also what is added later. Nothing happens for an unknown layer.
     void MoveToLayer(int layer);
     // Gives it a canvas and a raycaster of its own.
     void RaiseCanvas();
-    // Stays where it is on the screen.
+    // The object stays where it is on the screen.
     void MoveBelow(SceneObject& parent);
 
-    // What is gone by now is left out.
+    // Puts the object back as it was. What has been destroyed meanwhile is left out.
     void Restore();
 
 private:

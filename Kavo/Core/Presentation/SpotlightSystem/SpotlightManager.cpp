@@ -63,7 +63,7 @@ void SpotlightManager::Activate(SpotlightOptions options) {
 void SpotlightManager::Promote(SceneObject& target, bool isInWorld) {
     auto& element = _promoted.emplace_back(target, isInWorld);
     if (isInWorld) {
-        // A part of a canvas is only seen by another camera than the rest if it has one of its own.
+        // Another camera only sees a part of a canvas if that part has a canvas of its own.
         if (const auto canvas = CanvasOf(target); canvas && &canvas->Owner() != &target) {
             element.RaiseCanvas();
         }
@@ -94,7 +94,7 @@ void SpotlightManager::RemoveTarget(const Handle<Component>& target) {
     if (std::ranges::find(_promoted, root, &PromotedElement::Root) == _promoted.end()) {
         return;
     }
-    // Newer ones remember a place beside it or below it: they go back first, and are lifted anew.
+    // Newer targets may remember a place beside this one or below it: they go back first, and are lifted anew.
     std::vector<PromotedElement> returned;
     do {
         returned.push_back(std::move(_promoted.back()));
@@ -110,7 +110,7 @@ void SpotlightManager::RemoveTarget(const Handle<Component>& target) {
     LimitInteraction();
 }
 
-// Anew whenever the targets change: what is lifted may have raycasters of its own.
+// Called whenever the targets change, because they may have raycasters of their own.
 void SpotlightManager::LimitInteraction() {
     if (!_options.IsInteractionLimitedToSpotlight) {
         return;

@@ -16,7 +16,7 @@ public:
     SpotlightManager(Ref<SpotlightUiRoot> uiRoot, Ref<IInputBlockService> inputBlock, Ref<ICameraProvider> cameras)
         : _uiRoot(std::move(uiRoot)), _inputBlock(std::move(inputBlock)), _cameras(std::move(cameras)) {}
 
-    // From the spotlight's widget; without it nothing can be shown.
+    // Called by the spotlight's widget. Without a view, showing the spotlight throws.
     void SetView(Handle<SpotlightOverlayView> view) { _view = std::move(view); }
 
     void Show(const SpotlightOptions& options) override;
@@ -40,7 +40,7 @@ private:
     SpotlightOptions _options;
     std::vector<PromotedElement> _promoted;
     bool _isActive = false;
-    int _activation = 0;  // counts shows and hides: what ends late must not hide a newer one, or cut its fade
+    int _activation = 0;  // counts shows and hides: one that ends late must not hide a newer spotlight, or cut its fade
 };
 
 struct SpotlightSystemInstaller {

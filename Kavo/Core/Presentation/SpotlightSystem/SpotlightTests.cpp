@@ -103,7 +103,7 @@ TEST_F(SpotlightTests, OnlyWhatIsLitCanBeTapped) {
     _spotlight->Hide();
     EXPECT_EQ(Tappable(), "abownc");
 
-    // Targets may go meanwhile.
+    // Targets may be destroyed while they are lifted.
     _spotlight->Show({.Targets = {Target("a"), nullptr}, .IsUiMovedToSpotlightLayer = true});
     Destroy(_lobby);
     _tree.Game.StepFrame();

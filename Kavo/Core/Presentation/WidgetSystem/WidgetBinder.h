@@ -7,14 +7,15 @@
 
 namespace Kavo::Core {
 
-// Gives views their scopes: below the binder's own, built by the installer that is registered for the widget's id.
+// Gives each view a scope of its own, below that of the binder. The installer that is registered for the widget's id
+// builds it.
 class IWidgetBinder {
 public:
     virtual ~IWidgetBinder() = default;
 
-    // For as long as the binder lives.
+    // Binds the view for as long as the binder lives.
     void ForgetBind(const std::string& widgetId, const Handle<WidgetView>& view) { ForgetBindWith(widgetId, view, {}); }
-    // The argument, whatever RegisterInstance takes, can be asked for in the scope, and shows in its tags.
+    // Registers `args` in the widget's scope, too, and shows it in the scope's tags.
     template <class TArgs>
     void ForgetBind(const std::string& widgetId, const Handle<WidgetView>& view, const TArgs& args) {
         std::string text = TypeNameOf<TArgs>();

@@ -7,7 +7,7 @@ struct WidgetIds {
     static constexpr auto SpotlightRoot = "spotlight_root";
 };
 
-// For the services of a widget's scope.
+// Tells the services in a widget's scope which widget that is.
 struct WidgetInfo {
     std::string WidgetId;
 };
@@ -27,7 +27,7 @@ private:
 // The widgets that can be bound in a scope and those below.
 class WidgetInstallersRegistry final : public Object {
 public:
-    // Until the subscription ends. An id that is taken throws an InvalidOperationError.
+    // Adds the installer until the subscription ends. Throws an InvalidOperationError if its id is taken.
     [[nodiscard]] Subscription RegisterWidgetInstaller(Ref<const WidgetInstaller> installer);
     // Throws an ArgumentError for an unknown id.
     Ref<const WidgetInstaller> Find(const std::string& widgetId) const;

@@ -8,7 +8,7 @@ namespace Kavo::Core {
 COMPONENT(WidgetTransformView);
 COMPONENT(WidgetSystemRootView);
 
-// Also one that is off.
+// Finds cameras that are switched off, too.
 static Handle<Camera> FindCamera(const std::string& tag) {
     for (const auto& root : Scene::Current().Roots()) {
         for (const auto& camera : root->AllInChildren<Camera>(true)) {

@@ -54,7 +54,7 @@ private:
                           _uiCameraTag, _spotlightUiCameraTag))
 };
 
-// Brings the widgets that every app scope has: the overlay and the spotlight.
+// Makes the widgets that every app scope has: the overlay and the spotlight.
 class WidgetSystemRoot final : public Object, public IInitializable {
 public:
     WidgetSystemRoot(Ref<IWidgetBinder> binder, Ref<WidgetCameraProvider> camera, Ref<SpotlightUiRoot> spotlightUiRoot)

@@ -27,7 +27,7 @@ public:
     void RegisterIn(ContainerBuilder& builder) override { builder.RegisterInstance(Handle(this)); }
 };
 
-// Tells what it was given, and binds another note inside itself unless it is one.
+// Notes the words that it was given. The one with "outer" binds another note inside itself.
 class NoteController final : public Object, public IInitializable {
 public:
     NoteController(Ref<NoteView> view, Ref<WidgetInfo> info, Optional<Words> words, Ref<IWidgetBinder> binder)

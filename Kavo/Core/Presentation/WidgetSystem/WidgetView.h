@@ -7,7 +7,7 @@ namespace Kavo::Core {
 // A view in the scene that gets a scope of its own by IWidgetBinder.
 class WidgetView : public Component {
 public:
-    // Offers itself there as its own class, and as whatever else the widget's controllers ask for:
+    // Registers the view in its scope as its own class, and as whatever else the widget's controllers ask for:
     //
     //     builder.RegisterInstance(Handle(this)).As<IBalanceWidgetView>();
     virtual void RegisterIn(ContainerBuilder& builder) = 0;
@@ -16,7 +16,7 @@ private:
     BOOST_DESCRIBE_CLASS(WidgetView, (Component), (), (), ())
 };
 
-// One with a place for its content.
+// A widget view with an object for its content.
 class WidgetTransformView : public WidgetView {
 public:
     const Handle<SceneObject>& WidgetTransform() const { return _widgetTransform; }

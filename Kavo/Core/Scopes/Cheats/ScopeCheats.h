@@ -16,7 +16,8 @@ struct CheatInfo {
     Ref<IReadonlyReactiveProperty<std::string>> Value;
 };
 
-// Each scope below the app's has its own, and each item stays until its subscription ends.
+// Collects what a scope offers to developers. Each scope below the app's has its own, and each item stays until its
+// subscription ends.
 class IScopeCheatsHandler {
 public:
     virtual ~IScopeCheatsHandler() = default;

@@ -13,7 +13,7 @@ public:
 
     void Register(Ref<ScopeCheatsHandler> cheats);
     void Unregister(const ScopeCheatsHandler& cheats);
-    // By name, those that have any. Of two with one name the later scope counts.
+    // The scopes that offer anything, sorted by name. Of two with one name the later scope counts.
     std::vector<std::pair<std::string, Ref<ScopeCheatsHandler>>> Named() const;
 
 private:
@@ -46,7 +46,7 @@ private:
     std::vector<Ref<const CheatInfo>> _infos;
 };
 
-// For the scope that is being built. Nothing is made before somebody adds something.
+// Registers the cheats of the scope that is being built. Nothing is made before somebody adds one.
 void RegisterScopeCheats(ContainerBuilder& builder);
 
 }  // namespace Kavo::Core

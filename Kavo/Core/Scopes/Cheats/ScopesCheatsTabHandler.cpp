@@ -47,7 +47,8 @@ static void ShowStructure(SceneObject& parent, const ScopeNode& node) {
     }
 }
 
-// Scopes come and go also behind a hidden panel, many at once.
+// Rebuilds the tab once a frame at most, and only while it is seen: scopes come and go many at once, also behind a
+// hidden panel.
 void ScopesCheatsTabHandler::Activate(SceneObject& content) {
     const auto change = [](ScopesCheatsTabHandler* self, auto&&...) { self->_hasChanged = true; };
     _changes.push_back(_tree->ScopeRegistered().Subscribe(this, change));
@@ -89,7 +90,7 @@ void ScopesCheatsTabHandler::BuildContent() {
     }
 }
 
-// What a scope offered may go while its button is still there.
+// Buttons hold their actions weakly: the scope that offers an action may end while its button is still there.
 void ScopesCheatsTabHandler::ShowCheats(const ScopeCheatsHandler& cheats) {
     for (const auto& action : cheats.Actions()) {
         if (action->Callback) {

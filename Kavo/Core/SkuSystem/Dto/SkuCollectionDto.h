@@ -8,7 +8,7 @@ namespace Kavo::Core {
 // A reward or a bundle.
 struct SkuCollectionDto {
     std::vector<SkuItemDataModel> Skus;
-    // Under which it is registered or was granted.
+    // The id under which the reward is registered or was granted.
     std::optional<std::string> RewardId;
 
     static constexpr auto JsonRules = Json::Wire(Json::Member(&SkuCollectionDto::Skus, Json::MayBeMissing),

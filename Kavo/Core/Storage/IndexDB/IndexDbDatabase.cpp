@@ -46,7 +46,7 @@ public:
     }
 
 private:
-    // Not once it has ended, or the database was closed meanwhile.
+    // False once the transaction has ended, or the database was closed meanwhile.
     bool IsOpen() const { return _database->_openTransaction == this; }
 
     void Change(IndexDbNative::Changes& changes, std::string_view name, std::optional<std::string> text) {

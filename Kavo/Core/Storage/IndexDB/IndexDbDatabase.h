@@ -18,7 +18,7 @@ public:
     TextMap ReadAll() override;
     std::optional<std::string> GetMeta(std::string_view name) override;
     TextMap ReadMetaByPrefix(std::string_view prefix) override;
-    // Its first change fails while another object writes to the same database.
+    // The transaction's first change fails while another object writes to the same database.
     std::unique_ptr<IDatabaseTransaction> BeginTransaction() override;
     void Dispose() override { Close(); }
 
@@ -26,7 +26,7 @@ private:
     class Transaction;
 
     void Connect();
-    // The name; throws when closed.
+    // Returns the database's name; throws when the database is closed.
     const std::string& Opened() const;
 
     mutable std::recursive_mutex _mutex;

@@ -15,7 +15,7 @@ std::mutex mutex;
 
 }  // namespace
 
-// Under the mutex.
+// Call this under the mutex.
 static Database& Named(const std::string& name) {
     static std::map<std::string, Database> databases;
     return databases[name];

@@ -20,22 +20,22 @@ private:
 // fails is an IndexDbException.
 namespace IndexDbNative {
 
-// Empty where a name is to be deleted.
+// The new texts by name. A name without one is deleted.
 using Changes = std::map<std::string, std::optional<std::string>, std::less<>>;
 
-// Creates a missing one.
+// Creates the database if it is missing.
 void Open(const std::string& name);
 TextMap ReadEntries(const std::string& name);
 TextMap ReadMeta(const std::string& name);
 
-// One owner at a time may write; for another it fails.
+// One owner at a time may write; this fails for another.
 void AcquireWriteLock(const std::string& name, const void* owner);
 void ReleaseWriteLock(const std::string& name, const void* owner);
-// All at once.
+// Writes all changes at once.
 void Commit(const std::string& name, const void* owner, const Changes& entries, const Changes& meta);
 
 void Delete(const std::string& name);
-// Opening fails with this until the database is deleted.
+// From now on, opening the database fails with this error, until it is deleted.
 void Break(const std::string& name, const IndexDbException& error);
 
 }  // namespace IndexDbNative

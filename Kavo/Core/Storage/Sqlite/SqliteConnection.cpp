@@ -24,7 +24,7 @@ bool SqliteException::IsOfDisk() const noexcept {
 }
 
 SqliteConnection::SqliteConnection(const std::filesystem::path& path) {
-    // Whoever has the connection locks it already.
+    // The owner of the connection locks it already, so SQLite needs no mutex of its own.
     constexpr int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
     const int result = sqlite3_open_v2(path.c_str(), &_handle, flags, nullptr);
     if (result != SQLITE_OK) {
@@ -74,7 +74,7 @@ SqliteStatement& SqliteStatement::BindBlob(int parameter, std::string_view bytes
 }
 
 std::string_view SqliteStatement::Column(int column) const {
-    // Texts too: asked for as text, SQLite would copy each to end it with a zero.
+    // Reads texts as blobs, too: asked for as text, SQLite would copy each to end it with a zero.
     const void* data = sqlite3_column_blob(_handle, column);
     return {static_cast<const char*>(data), static_cast<std::size_t>(sqlite3_column_bytes(_handle, column))};
 }

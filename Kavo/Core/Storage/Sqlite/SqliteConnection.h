@@ -11,9 +11,10 @@ class SqliteException : public StorageException {
 public:
     SqliteException(int resultCode, std::string_view detail);
     const char* TypeName() const noexcept override { return "SqliteException"; }
-    // Also "SQL logic error": our own statements are sound, so the tables in the file are not ours any more.
+    // True also for an "SQL logic error": our own statements are sound, so the tables in the file are not ours any
+    // more.
     bool IsCorrupt() const noexcept override;
-    // Perhaps it is full.
+    // Whether the disk failed, perhaps because it is full.
     bool IsOfDisk() const noexcept;
 
 private:
@@ -28,7 +29,7 @@ public:
     SqliteConnection(const SqliteConnection&) = delete;
     SqliteConnection& operator=(const SqliteConnection&) = delete;
 
-    // Any number of statements, without values: those of others are bound.
+    // Runs any number of statements. Never put values from outside into them: bind those with a SqliteStatement.
     void Execute(const char* sql);
     // False outside a transaction, and after an error that ended it.
     bool IsInTransaction() const;

@@ -13,10 +13,10 @@ namespace {
 
 constexpr std::string_view SchemaVersionName = "schema_version";
 
-// Alone, it keeps the index of its log in memory, and needs no file for that.
+// Alone, SQLite keeps the index of its log in memory, and needs no file for that.
 enum class Sharing { WithOthers, Alone };
 
-// Connected, with the tables in place.
+// A connection to a file that has the tables.
 struct Schema : SqliteConnection {
     Schema(const std::filesystem::path& path, Sharing sharing) : SqliteConnection(path) {
         if (sharing == Sharing::Alone) {
@@ -26,15 +26,15 @@ struct Schema : SqliteConnection {
             "PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA foreign_keys=OFF; PRAGMA temp_store=MEMORY");
         Execute("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value BLOB NOT NULL) WITHOUT ROWID");
         Execute("CREATE TABLE IF NOT EXISTS meta (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID");
-        // One wrong byte lets SQLite read on, and never write again.
+        // One wrong byte can mark the file as read-only: SQLite reads on, and never writes again.
         if (sqlite3_db_readonly(Handle(), "main") == 1 && ::access(path.c_str(), W_OK) == 0) {
             throw SqliteException(SQLITE_CORRUPT, "the file claims to be read-only");
         }
     }
 };
 
-// Rows of a name and a text, which come sorted: their table is its own index. SQLite reads on over some damage, but out
-// of order it no longer finds a row by its name, and would keep a second one beside it.
+// Reads rows of a name and a text, which come sorted: their table is its own index. SQLite reads on over some damage,
+// but if they are out of order, it no longer finds a row by its name, and would keep a second one beside it.
 TextMap ReadRows(SqliteStatement& select) {
     TextMap rows;
     select.ForEachRow([&] {
@@ -54,7 +54,8 @@ std::filesystem::path WithSuffix(std::filesystem::path path, std::string_view su
 
 }  // namespace
 
-// By a folder, or a file that we may not touch, in the place of one of its files. It would stay there.
+// Whether a folder, or a file that we may not touch, stands in the place of one of the database's files. It would stay
+// there.
 static bool IsBlocked(const std::filesystem::path& path) {
     return std::ranges::any_of(std::array{"", "-wal", "-shm"}, [&](const char* suffix) {
         const auto file = WithSuffix(path, suffix);
@@ -134,7 +135,7 @@ public:
     }
 
 private:
-    // Not once it has ended, or the database was closed meanwhile.
+    // False once the transaction has ended, or the database was closed meanwhile.
     bool IsOpen() const { return _database->_openTransaction == this; }
 
     void RollBack() {
@@ -206,7 +207,7 @@ void SqliteDatabase::Recover(const std::exception_ptr& damage) {
     if (const auto log = WithSuffix(_path, "-wal"); Files::Exists(log)) {
         Files::Move(log, WithSuffix(aside, "-wal"));
     }
-    Files::DeleteFolder(WithSuffix(_path, "-shm"));  // or a file
+    Files::DeleteFolder(WithSuffix(_path, "-shm"));  // deletes a file, too
     StorageLock::Report(Errors::Infrastructure::StateStore::CorruptDatabaseError,
                         "SQLite database is corrupt and was moved to " + aside.string(), damage);
     try {

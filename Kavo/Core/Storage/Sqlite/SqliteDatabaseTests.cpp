@@ -17,7 +17,7 @@ using testing::Pair;
 using testing::SizeIs;
 using testing::StartsWith;
 
-// No file of this process can grow while it lives.
+// No file of this process can grow while this object lives.
 class FullDisk {
 public:
     FullDisk() {

@@ -23,7 +23,7 @@ struct TestStorage {
     const Ref<SteppedClock> Clock = Make<SteppedClock>(UtcTime(Seconds(1'767'600'000)));  // 2026-01-05T08:00:00Z
     Ref<SqliteDatabase> Database;
     Ref<KeyValueStorage> Storage;
-    // Given to the store, as at the start of the app.
+    // Called when the store has loaded, as at the start of the app.
     std::function<void(IKeyValueStorage&)> OnLoaded;
 };
 

@@ -4,14 +4,14 @@
 
 namespace Kavo::Core {
 
-// The base of what shows one number that a clip, a tween or code writes. It is shown in the same frame, and again only
-// when it has changed.
+// The base of views that show one number, Progress, which a clip, a tween or code writes. A change is shown in the same
+// frame.
 class AnimatedValueBaseView : public Component {
 public:
     float Progress = 0;
     bool ForceUpdate = false;  // shown every frame, changed or not
 
-    // Back to 0, at once.
+    // Returns to 0 at once.
     virtual void Initialize();
 
     void LateUpdate() override;
@@ -25,7 +25,7 @@ private:
     BOOST_DESCRIBE_CLASS(AnimatedValueBaseView, (Component), (Progress, ForceUpdate), (), ())
 };
 
-// The alpha of all pictures named Faded.
+// Shows its number as the alpha of all pictures named Faded.
 class AlphaSetterView : public AnimatedValueBaseView {
 public:
     std::vector<Handle<Graphic>> Faded;

@@ -66,7 +66,7 @@ TEST_F(AnimationHelperTest, AProgressMovesItsTargetAlongItsPoints) {
     Tween::Member(path, &MultiPointsPathTweener::Progress, 1, 0.5);
     Game.Step(0.5);
     EXPECT_LT(distanceTo({100, 100}), 0.01f);
-    // The way stays as it was until it is found anew.
+    // The path stays as it was until Initialize().
     path->SetLastPoint(path->Points[0]);
     path->Progress = 0.999f;
     Game.StepFrame();

@@ -9,7 +9,7 @@ namespace LayoutItemRemovalTweens {
 
 // Draws the children of the item back, throws them out to the left and fades the group. Ends with the item.
 Sequence SwipeAway(const Handle<RectTransform>& item, const Handle<CanvasGroup>& contentGroup);
-// To no height, from the present one.
+// Shrinks the slot from its present height to none.
 Tween Collapse(const Handle<LayoutElement>& slot);
 
 }  // namespace LayoutItemRemovalTweens

@@ -13,17 +13,18 @@ namespace Kavo::Core {
 class MultiPointsPathTweener : public AnimatedValueBaseView {
 public:
     Handle<RectTransform> Target;
-    std::vector<Handle<RectTransform>> Points;  // what is called so below, or what was set; missing ones are left out
+    // the objects named so below it, or those that were set; missing ones are left out
+    std::vector<Handle<RectTransform>> Points;
     bool FollowPathRotation = false;
     AxisType UpVectorType = AxisType::X;
 
-    // Another point, or the same one moved. The way changes with Initialize().
+    // Sets another point, or moves the same one. The path changes with Initialize().
     void SetFirstPoint(const Handle<RectTransform>& point) { Points.at(0) = point; }
     void SetFirstPoint(Vector3 world) { Points.at(0)->SetPosition(world); }
     void SetLastPoint(const Handle<RectTransform>& point) { Points.at(Points.size() - 1) = point; }
     void SetLastPoint(Vector3 world) { Points.at(Points.size() - 1)->SetPosition(world); }
 
-    // Finds the way through the points as they are, and returns to its start.
+    // Builds the path through the points as they are now, and returns to its start.
     void Initialize() override;
     // Null without points.
     Ref<const PathBase> Path();

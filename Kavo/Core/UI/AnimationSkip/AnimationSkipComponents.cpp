@@ -23,7 +23,7 @@ void AnimationSkipAnimationComponent::OnEnabled() {
 
 void AnimationSkipAnimationComponent::OnDisabled() {
     _registration.Reset();
-    // What plays when it is seen again was not hurried yet.
+    // Clips that play when the object is seen again must have their own speed.
     if (!IsSkipBeforePlay) {
         for (const auto& [name, level] : std::exchange(_levels, {})) {
             _player->Find(name)->Speed = 1;

@@ -7,8 +7,8 @@
 
 namespace Kavo::Core {
 
-// Hurries the clips of the player beside it while it is on. A clip has its own speed again once it has stopped; with
-// IsSkipBeforePlay those that didn't play are hurried too, and stay so.
+// Hurries the clips of the ClipPlayer beside it at each trigger, while this component is on. A clip has its own speed
+// again once it has stopped; with IsSkipBeforePlay those that didn't play are hurried too, and stay so.
 class AnimationSkipAnimationComponent : public Component, public IAnimationSkipHandler {
 public:
     bool IsSkipBeforePlay = false;
@@ -22,7 +22,7 @@ public:
 
 private:
     Handle<ClipPlayer> _player;
-    std::unordered_map<std::string, int> _levels;  // of the hurried clips
+    std::unordered_map<std::string, int> _levels;  // how often each clip was hurried
     Subscription _registration;
 
     BOOST_DESCRIBE_CLASS(AnimationSkipAnimationComponent, (Component),

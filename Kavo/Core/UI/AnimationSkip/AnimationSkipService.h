@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// One with the scene, for components and functions that no scope makes.
+// The scene has one of these, for components and functions that no scope makes.
 class AnimationSkipService final : public Object, public IAnimationSkipService {
 public:
     static AnimationSkipService& Current();

@@ -11,7 +11,7 @@ BOOST_DESCRIBE_ENUM(AnimationSkipType, Skip, SpeedUp)
 struct AnimationSkipConfig {
     AnimationSkipType SkipType = AnimationSkipType::Skip;
     float SkipSpeed = 100;
-    Curve SpeedUpCurve = Curve::Straight({0, 1}, {1, 10});  // by the share of the levels
+    Curve SpeedUpCurve = Curve::Straight({0, 1}, {1, 10});  // the speed, by the share of the levels that is reached
     int SpeedUpMaxLevel = 5;
 
     // The speed after one more trigger.
@@ -24,7 +24,7 @@ class IAnimationSkipHandler {
 public:
     virtual ~IAnimationSkipHandler() = default;
     virtual void SkipAnimation(const AnimationSkipConfig& config) = 0;
-    // Once a frame.
+    // Called once a frame.
     virtual void UpdateAnimation() {}
 };
 
@@ -34,15 +34,16 @@ class IAnimationSkipService {
 public:
     virtual ~IAnimationSkipService() = default;
 
-    // Until the subscription ends.
+    // Hurries the handler at each trigger, until the subscription ends.
     [[nodiscard]] virtual Subscription RegisterHandler(Ref<IAnimationSkipHandler> handler,
                                                        AnimationSkipConfig config = {}) = 0;
     // `triggerSource` says who asks.
     virtual void TriggerSkipAnimations(const std::string& triggerSource) = 0;
-    // For a chain of animations: after one trigger all that are registered later are hurried at once, until it stops.
+    // For a chain of animations: after one trigger, all that are registered later are hurried at once, until
+    // StopAutoSkip().
     virtual void StartAutoSkip() = 0;
     virtual void StopAutoSkip() = 0;
-    // With the source, before anything is hurried.
+    // Raised with the source, before anything is hurried.
     virtual Event<std::string>& SkipTriggered() = 0;
 };
 

@@ -16,14 +16,14 @@ private:
     int _level = 0;
 };
 
-// Tells `setSpeed` the speed at each trigger, until the function that it gives is called or gone.
+// Calls `setSpeed` with the speed at each trigger, until the returned function is called or destroyed.
 std::function<void()> Register(std::function<void(float)> setSpeed, AnimationSkipConfig config) {
     auto registration = std::make_shared<Subscription>(AnimationSkipService::Current().RegisterHandler(
         std::make_shared<SpeedHandler>(std::move(setSpeed)), std::move(config)));
     return [registration] { registration->Reset(); };
 }
 
-// The same for an object, which may go before it ends.
+// The same for an object that may be destroyed earlier.
 template <class T, class TFunction>
 std::function<void()> Register(T* object, TFunction setSpeed, AnimationSkipConfig config) {
     return Register(

@@ -78,7 +78,7 @@ void AnimatedButton::ShowState(ButtonState state) {
     }
 }
 
-// Not the graphics' own colours, which belong to the view.
+// Tints the graphics. Their own colours stay, as they belong to the view.
 void AnimatedButton::SetBrightness(float brightness) {
     _brightness = brightness;
     Engine::Colour tint{brightness, brightness, brightness, 1};

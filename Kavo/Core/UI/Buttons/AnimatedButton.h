@@ -9,22 +9,23 @@
 
 namespace Kavo::Core {
 
-// A button that gives way under the finger and flashes when it is let go; with all that is drawn on and below it. It
-// shows the objects named after its state. Without a preset it only does that. Switched off in the middle of a press,
-// it takes its looks at rest.
+// A button that gives way under the finger and flashes when it is let go, with all that is drawn on and below it. It
+// also shows the objects named after its state; without a preset it does only that. If it is switched off in the middle
+// of a press, it looks as at rest.
 class AnimatedButton : public Button {
 public:
     Ref<const AnimatedButtonSettingsHolder> Preset;
     // What gives way; without one the button's own object.
     Handle<RectTransform> Moving;
-    // Seen in that state only. Without a Pressed one, the default stays while it is pressed.
+    // These objects are seen in that state only. Without any Pressed one, the Default ones stay while the button is
+    // pressed.
     std::vector<Handle<SceneObject>> Default;
     std::vector<Handle<SceneObject>> Pressed;
     std::vector<Handle<SceneObject>> Disabled;
 
     RectTransform& AnimatedTransform() const { return Moving ? *Moving : OwnTransform(); }
-    // Takes its RestingScale, once; the first press does it otherwise. Call it before something scales the button that
-    // has none.
+    // Takes the button's RestingScale, once; otherwise the first press does. Call this before something scales the
+    // button without a RestingScale.
     void CacheDefaults();
     void RestoreDefaults();
 

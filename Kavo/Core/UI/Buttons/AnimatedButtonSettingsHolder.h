@@ -14,8 +14,8 @@ struct AnimatedButtonEaseData {
 };
 BOOST_DESCRIBE_STRUCT(AnimatedButtonEaseData, (), (Duration, Curve, Scaler))
 
-// How buttons give way. The release flashes: its colours are reached after a share of its time, stay for the rest of
-// it, and take what is left of it once more to go.
+// How buttons give way. After a release they flash: the brightness reaches its boost after a share of the release's
+// duration, stays there until the scale is at rest, and takes the remaining share once more to return.
 struct AnimatedButtonSettingsHolder {
     float BrightnessDim = 0.8f;    // while pressed
     float BrightnessBoost = 1.1f;  // of the flash

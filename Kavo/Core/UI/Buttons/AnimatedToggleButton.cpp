@@ -17,7 +17,7 @@ void AnimatedToggleButton::SetIsOnWithoutNotify(bool isOn) {
 }
 
 void AnimatedToggleButton::OnPointerClick(const PointerEvent& event) {
-    // Clicked may switch the button off.
+    // Asked first, because a handler of Clicked may switch the button off.
     bool isAccepted = IsActiveAndEnabled() && IsInteractable();
     AnimatedButton::OnPointerClick(event);
     if (isAccepted) {

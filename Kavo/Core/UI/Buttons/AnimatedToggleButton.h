@@ -11,7 +11,7 @@ public:
     std::vector<Handle<SceneObject>> On;
     std::vector<Handle<SceneObject>> Off;
 
-    // The new value; on real changes only.
+    // Raised with the new value, on real changes only.
     Event<bool> ValueChanged;
 
     bool IsOn() const { return _isOn; }

@@ -13,8 +13,8 @@ BOOST_DESCRIBE_ENUM(ButtonContentOrientation, Horizontal, Vertical)
 enum class IconOrder : std::uint8_t { Leading, Trailing };
 BOOST_DESCRIBE_ENUM(IconOrder, Leading, Trailing)
 
-// A button whose icon and text stand together in its middle, in a row or a column. It grows along that with what it
-// holds, or makes that smaller to fit.
+// A button whose icon and text stand together in its middle, in a row or a column. The button grows with them along
+// that, or makes them smaller to fit.
 class BaseButtonView : public Component {
 public:
     Event<>& Clicked() { return _button->Clicked; }
@@ -26,14 +26,14 @@ public:
     IconOrder Order() const { return _iconOrder; }
 
     void SetInteractable(bool isInteractable) { _button->Interactable = isInteractable; }
-    // Of the icon's size as it is: call Rebuild() after changing that.
+    // The icon keeps its present size: call Rebuild() after changing that.
     void SetIcon(Ref<const Picture> sprite);
     void SetText(std::string text);
     void SetMode(ButtonContentMode mode) { Configure(mode, _orientation, _iconOrder); }
     void SetOrientation(ButtonContentOrientation orientation) { Configure(_mode, orientation, _iconOrder); }
     void SetOrder(IconOrder order) { Configure(_mode, _orientation, order); }
     void Configure(ButtonContentMode mode, ButtonContentOrientation orientation, IconOrder order);
-    // From the next Rebuild() on.
+    // Counts from the next Rebuild() on.
     void SetExpandWithContent(bool isExpanding) { _expandWithContent = isExpanding; }
     // Places everything anew.
     void Rebuild();
@@ -41,7 +41,7 @@ public:
     void OnCreated() override;
 
 private:
-    // Gives its length along the main axis.
+    // Returns the content's length along the main axis.
     float PlaceContent(const std::vector<RectTransform*>& elements);
 
     Handle<Button> _button;
@@ -54,10 +54,10 @@ private:
     IconOrder _iconOrder = IconOrder::Leading;
     float _spacing = 8;
     bool _expandWithContent = false;
-    // Added to the content when the button grows, kept free otherwise.
+    // Added to the content's length when the button grows, kept free otherwise.
     float _contentPadding = 60;
-    // Along the main axis: the button's least length, or the one it keeps. Not given, it is that of the template; at 0
-    // neither button nor content change their size.
+    // The button's length along the main axis: the least one if it grows, else the one that it keeps. If not given, it
+    // is that of the template; at 0 neither button nor content change their size.
     std::optional<float> _baseSize;
 
     BOOST_DESCRIBE_CLASS(BaseButtonView, (Component), (), (),

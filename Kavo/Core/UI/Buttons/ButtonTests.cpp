@@ -173,7 +173,7 @@ TEST_F(ButtonTest, IconAndTextStandTogether) {
             "rect": [0, 0, 300, 100], "children": { "_content": { "children": {
                 "_icon": { "Image": {}, "rect": [0, 0, 40, 40] }, "_text": { "Label": { "text": "abc" } } } } } })");
         auto view = Instantiate(Assets::Load<Template<BaseButtonView>>("Test/Button"), Root.Get());
-        // As wide as 100 units, whatever the font.
+        // Makes the text 100 units wide, whatever the font.
         auto text = view->GetText();
         text->Size *= 100 / text->PreferredSize(0).X;
         view->Rebuild();

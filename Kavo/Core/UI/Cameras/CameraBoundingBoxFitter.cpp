@@ -60,7 +60,7 @@ Vector3 CameraBoundingBoxFitter::CalculateTargetPosition(const std::vector<Bound
     Vector3 sideways = centerPoint - ZoomedPosition(centerPoint, zoom);
     sideways = sideways - Forward() * Vector3::Dot(sideways, Forward());
 
-    // First over the centre, ever further away; then between there and where the camera stands.
+    // Looks first over the centre, ever further away, and then between there and the place where the camera stands.
     bool isFound = false;
     for (float z = zoom; z > 0 && !isFound; z -= SearchStep) {
         Vector3 near = ZoomedPosition(centerPoint, z);
@@ -101,7 +101,7 @@ Task<> CameraBoundingBoxFitter::PlayTransitionToTargetCameraOut(Handle<Camera> t
     return Fly(CameraTransformData(*targetCamera), _start, transition, std::move(token));
 }
 
-// The curves may overshoot, but not the field of view.
+// The curves may overshoot for the place and the direction, but not for the field of view.
 Task<> CameraBoundingBoxFitter::Fly(const CameraTransformData& from, const CameraTransformData& to,
                                     const CameraTransitionData& transition, CancellationToken token) {
     float seconds = std::clamp((to.Position - from.Position).Length() * transition.Speed, 1.0f, 2.5f);

@@ -30,16 +30,17 @@ class ICameraBoundingBoxFitter {
 public:
     virtual ~ICameraBoundingBoxFitter() = default;
     virtual Vector3 CameraPosition() const = 0;
-    // These two tell a place, and remember the present one for MoveCameraBackAsync.
+    // These two calculate a place without moving the camera there, and remember the present one for
+    // MoveCameraBackAsync().
     virtual Vector3 CalculateOffsetCameraPosition(float zOffset) = 0;
-    // From where all boxes are seen, `padding` (a share of the screen) away from its sides: as near as `zoom` asks for,
-    // which is 1 at the height of the centre and 0 where the camera stands.
+    // Returns a place from which all boxes are seen, `padding` (a share of the screen) away from its sides, and as near
+    // as `zoom` asks for: 1 is at the depth of the centre, 0 where the camera stands.
     virtual Vector3 CalculateTargetPosition(const std::vector<Bounds>& bounds, Vector3 centerPoint, float zoom,
                                             float padding) = 0;
-    // Remembers the present place too. Cancelled, the camera stays on its way.
+    // Also remembers the present place. If this is cancelled, the camera stays on its way.
     virtual Task<> MoveCameraToTargetAsync(Vector3 targetPosition, float time, CancellationToken token) = 0;
     virtual Task<> MoveCameraBackAsync(float time, CancellationToken token) = 0;
-    // To another camera's place and look, and back to those before.
+    // These fly to the place, direction and field of view of another camera, and back to those before.
     virtual Task<> PlayTransitionToTargetCameraIn(Handle<Camera> targetCamera, CameraTransitionData transition,
                                                   CancellationToken token) = 0;
     virtual Task<> PlayTransitionToTargetCameraOut(Handle<Camera> targetCamera, CameraTransitionData transition,
@@ -48,7 +49,7 @@ public:
     virtual void SetCameraStartTransformData(const CameraTransformData& data) = 0;
 };
 
-// For the camera beside it.
+// Moves the camera beside it.
 class CameraBoundingBoxFitter : public Component, public ICameraBoundingBoxFitter {
 public:
     Vector3 CameraPosition() const override { return OwnTransform().Position(); }
@@ -76,7 +77,7 @@ private:
     Task<> Fly(const CameraTransformData& from, const CameraTransformData& to, const CameraTransitionData& transition,
                CancellationToken token);
 
-    // Until it was anywhere else, where it was made.
+    // Where MoveCameraBackAsync() goes; at first the place where the camera was made.
     Vector3 _originalPosition;
     CameraTransformData _start;
 

@@ -27,7 +27,7 @@ public:
     float VerticalFov = 50;  // on the reference screen
     Vector2 ReferenceResolution{1080, 1920};
 
-    // Again, when somebody else may have changed the camera.
+    // Sets the field of view anew. Call this when somebody else may have changed the camera.
     void Refresh() { _lastAspect = 0; }
 
     void OnEnabled() override;

@@ -54,7 +54,7 @@ TEST_F(CameraTest, FindsWhereItSeesTheWholeBox) {
     Game.Step(0.5);
     ExpectNear(fitter->CameraPosition(), {0, 0, -100});
 
-    // What can't be seen whole from anywhere near.
+    // A box that can't be seen whole from any place that is tried.
     const std::vector<Bounds> behind{{{-1, -1, -300}, {1, 1, -200}}};
     ExpectNear(fitter->CalculateTargetPosition(behind, centre, 0, 0.1f), {10, 0, -100});
 }

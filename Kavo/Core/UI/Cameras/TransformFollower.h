@@ -7,13 +7,13 @@ namespace Kavo::Core {
 class ITransformFollower {
 public:
     virtual ~ITransformFollower() = default;
-    // Until the target goes or the token is cancelled; then it returns to where it was created.
+    // Follows the target until that is destroyed or the token is cancelled, and then returns to where it was created.
     virtual Task<> FollowTransformAsync(Handle<RectTransform> target, CancellationToken token) = 0;
-    // Once.
+    // Takes the target's place and direction once.
     virtual void SyncTransform(const Handle<RectTransform>& target) = 0;
 };
 
-// Takes the place and the direction of others: the world's camera those of a saga scene's.
+// Takes the place and the direction of other objects, as the world's camera does with those of a saga scene's camera.
 class TransformFollower : public Component, public ITransformFollower {
 public:
     Task<> FollowTransformAsync(Handle<RectTransform> target, CancellationToken token) override;

@@ -12,7 +12,7 @@ namespace Kavo::Core {
 // play stops where it is, and ends normally unless it had not begun yet.
 class BaseConstructAnimation : public Component {
 public:
-    // Once, before all else: takes the part as it is now for the state that it comes to.
+    // Called once, before all else. The part's present state is the one that it builds up to.
     virtual void Initialize() {}
     virtual Task<> PlayConstructAnimationAsync(const ScreenConstructSettings& settings, CancellationToken token) = 0;
     virtual Task<> PlayDeconstructAnimationAsync(const ScreenConstructSettings& settings, CancellationToken token) = 0;
@@ -113,7 +113,7 @@ private:
     BOOST_DESCRIBE_CLASS(ClipAnimation, (BaseConstructAnimation), (), (), (_animation, _clip))
 };
 
-// Only when it comes.
+// Plays its clip only when the part comes.
 class ClipAnimationConstruct : public ClipAnimation {
 public:
     Task<> PlayDeconstructAnimationAsync(const ScreenConstructSettings&, CancellationToken) override {
@@ -125,7 +125,7 @@ private:
     BOOST_DESCRIBE_CLASS(ClipAnimationConstruct, (ClipAnimation), (), (), ())
 };
 
-// Only when it goes, and forwards.
+// Plays its clip only when the part goes, and forwards.
 class ClipAnimationDeconstruct : public ClipAnimation {
 public:
     Task<> PlayConstructAnimationAsync(const ScreenConstructSettings&, CancellationToken) override {

@@ -7,7 +7,7 @@ COMPONENT(CustomConstructAnimator);
 
 void ScreenConstructAnimator::OnCreated() {
     BaseConstructAnimator::OnCreated();
-    // Not when a play or a snap comes before.
+    // Only if no play or snap came before.
     if (_awakeDeconstructed && !_hasParts) {
         for (const auto& part : Parts()) {
             part->SnapToDeconstructedState();
@@ -21,7 +21,7 @@ void ScreenConstructAnimator::OnDestroyed() {
     BaseConstructAnimator::OnDestroyed();
 }
 
-// Those of an animator further down are its own.
+// Parts below another animator further down belong to that one.
 const std::vector<Handle<BaseConstructAnimation>>& ScreenConstructAnimator::Parts() {
     if (!std::exchange(_hasParts, true)) {
         for (const auto& part : Owner().AllInChildren<BaseConstructAnimation>(true)) {

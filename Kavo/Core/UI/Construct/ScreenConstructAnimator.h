@@ -14,14 +14,14 @@ public:
     ScreenConstructSettings Settings;
 
     Event<> ConstructionStarted;
-    // Also after a construction that was cut short: who listens must bear it twice.
+    // Also raised after a construction that was cut short, so it may come twice.
     Event<> Constructed;
 
     Task<> PlayConstructAsync(CancellationToken token) override;
     Task<> PlayDeconstructAsync(CancellationToken token) override;
-    // At once, with both events.
+    // Builds the screen up at once, and raises both events.
     void SnapToConstructedState();
-    // At once, without a word.
+    // Takes the screen down at once, without an event.
     void SnapToDeconstructedState();
     void CancelAnimation() { std::exchange(_animation, CancellationSource()).Cancel(); }
 

@@ -5,8 +5,8 @@
 
 namespace Kavo::Core {
 
-// The base of what keeps one value in the look of the graphic beside it, while it is on. Its members are plain data for
-// clips, tweens and code; they show in the same frame.
+// The base of effects that keep one value in the look of the graphic beside them, while they are on. Their members are
+// plain data for clips, tweens and code; changes show in the same frame.
 class LookEffect : public Component {
 public:
     void OnEnabled() override;
@@ -49,7 +49,7 @@ private:
     BOOST_DESCRIBE_CLASS(ImageSaturationEffect, (LookEffect), (Saturation), (), ())
 };
 
-// Any number of a look, by its name.
+// Sets any number of the look, by its name.
 class GraphicMaterialFloatController : public LookEffect {
 public:
     std::string PropertyName;
@@ -62,7 +62,7 @@ private:
     BOOST_DESCRIBE_CLASS(GraphicMaterialFloatController, (LookEffect), (PropertyName, PropertyValue), (), ())
 };
 
-// Colours a sprite from its bottom (the gradient at 0) to its top (at 1). Stays when it is switched off.
+// Colours a sprite from its bottom (the gradient at 0) to its top (at 1). The colours stay when this is switched off.
 class SpriteVerticalGradient : public Component {
 public:
     void SetGradient(const Gradient& gradient);

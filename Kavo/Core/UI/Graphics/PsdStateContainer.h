@@ -23,7 +23,7 @@ public:
     OrderedMap<std::string, std::vector<std::string>> States;
     std::string DefaultState;  // else the first
 
-    // False, and nothing changes, for an unknown one.
+    // Returns false, and changes nothing, for an unknown state.
     bool SetState(std::string name);
     void ApplyDefaultState();
     bool HasState(const std::string& name) const { return States.contains(name); }

@@ -5,7 +5,7 @@ namespace Kavo::Core {
 COMPONENT(TintedImage);
 COMPONENT(TintedRawImage);
 
-// The placement points at the look.
+// Set before drawing, because `placement` points at the look.
 void TintedImage::Draw(Painter& painter, const Placement& placement) {
     Look.Set("_TintColor", TintColor);
     Image::Draw(painter, placement);

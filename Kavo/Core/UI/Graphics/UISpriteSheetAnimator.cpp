@@ -92,7 +92,7 @@ void UISpriteSheetAnimator::Update() {
     if (std::exchange(_lastFrameIndex, frame) != frame) {
         auto event = _frameEvents.find(frame);
         if (event != _frameEvents.end()) {
-            // It may put another in its place.
+            // Copied, because the action may put another one in its place.
             auto action = event->second;
             action();
         }

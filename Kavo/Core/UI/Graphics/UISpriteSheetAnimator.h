@@ -19,15 +19,15 @@ public:
     virtual int CurrentFrameIndex() const = 0;
     virtual int TotalFrames() const = 0;
 
-    // From the first frame of the range.
+    // Starts at the first frame of the range.
     virtual void Play() = 0;
     virtual void Stop() = 0;
     virtual void Pause() = 0;
     virtual void Resume() = 0;
-    // Shows the first frame of the range; plays on if it does.
+    // Shows the first frame of the range, and goes on playing if it plays.
     virtual void Reset() = 0;
     virtual void SetFrameIndex(int frameIndex) = 0;
-    // Both are seen.
+    // Both frames belong to the range.
     virtual void SetFrameRange(int startFrame, int endFrame) = 0;
     // Called when the animation lands on that frame; there is one for each. Skipped frames call nothing.
     virtual void RegisterFrameEvent(int frameIndex, std::function<void()> action) = 0;
@@ -68,7 +68,7 @@ public:
 private:
     static constexpr float MinFps = 0.1f;
 
-    // After a change of the sheet.
+    // Corrects all numbers after a change of the sheet.
     void Fit();
     void Show(const char* name, float value);
 

@@ -51,7 +51,7 @@ void AspectRatioConstrain::Constrain() {
         return;
     }
     float ratio = screen.X / screen.Y;
-    // What follows changes the own rectangle too.
+    // Stops a loop: what follows changes this rectangle, too.
     if (NearlyEqual(std::exchange(_screenRatio, ratio), ratio)) {
         return;
     }
@@ -90,7 +90,7 @@ void AspectRatioConstrain::ShowBars() {
     if (!Overlay) {
         return;
     }
-    // They end with a whole pixel.
+    // The bars end with a whole pixel.
     Vector2 screen = Screen::Current().Size();
     Vector2 bar{std::ceil(_viewport.X * screen.X) / screen.X, std::ceil(_viewport.Y * screen.Y) / screen.Y};
     bool isUpright = _viewport.Width < 1;

@@ -12,9 +12,9 @@ class IAspectRatioConstrain {
 public:
     virtual ~IAspectRatioConstrain() = default;
     virtual Event<>& ConstraintChanged() = 0;
-    // What the game takes of the screen, from 0 to 1.
+    // The part of the screen that the game takes, from 0 to 1.
     virtual Engine::Rect Viewport() const = 0;
-    // The size of that in canvas units.
+    // The size of that part in canvas units.
     virtual Vector2 ReferenceResolution() const = 0;
 };
 
@@ -45,7 +45,7 @@ private:
         Handle<RectTransform> Target;
         Vector3 Scale;  // at rest
     };
-    // When the shape of the screen has changed.
+    // Fits everything anew if the shape of the screen has changed.
     void Constrain();
     void Apply(Vector2 referenceResolution, const Engine::Rect& viewport);
     void ScaleTargets();

@@ -5,8 +5,7 @@
 
 namespace Kavo::Core {
 
-// Cells of one size, with every row in the middle of its own, the last one too. It asks for exactly the size of its
-// grid.
+// Places cells of one size. Each row is centred by itself, the last one too. It asks for exactly the size of its grid.
 class CenteredGridLayoutGroup : public Layout {
 public:
     Vector2 CellSize{100, 100};
@@ -27,7 +26,7 @@ private:
     struct Cell {
         int Row;
         int Column;
-        int InRow;  // how many there are
+        int InRow;  // how many cells the row has
     };
     int Rows() const;
     Cell CellOf(int item) const;

@@ -14,7 +14,7 @@ namespace {
 using testing::ElementsAre;
 
 struct LayoutComponentTest : testing::Test, TestCanvas {
-    // From the top left of the parent.
+    // The rectangle's top left corner, measured from that of its parent.
     static Vector2 CornerOf(const RectTransform& rect) {
         auto parent = rect.Owner().Parent()->OwnTransform().Rect();
         Vector2 corner = rect.LocalPosition().Xy() + Vector2{rect.Rect().X, rect.Rect().Top()};
@@ -120,7 +120,7 @@ TEST_F(LayoutComponentTest, HoldsTheInterfaceWithinTheSupportedShapes) {
         EXPECT_NEAR(constrain->ReferenceResolution().X, one.Reference.X, 0.1f);
         EXPECT_NEAR(constrain->ReferenceResolution().Y, one.Reference.Y, 0.1f);
         EXPECT_NEAR(container->OwnTransform().LocalScale().X, one.Scale, 0.001f);
-        // It really covers that part of the screen, and the bars all else.
+        // The interface really covers that part of the screen, and the bars all else.
         auto corners = constrain->Constrained->WorldCorners();
         EXPECT_NEAR(corners[0].X, one.Viewport.X * one.Screen.X, 0.1f);
         EXPECT_NEAR(corners[2].Y, one.Viewport.Top() * one.Screen.Y, 0.1f);

@@ -23,7 +23,7 @@ void SafeAreaHandler::LateUpdate() {
     if (_needsUpdate || differs(safe.X, _lastSafeArea.X) || differs(safe.Y, _lastSafeArea.Y) ||
         differs(safe.Width, _lastSafeArea.Width) || differs(safe.Height, _lastSafeArea.Height)) {
         Apply(safe);
-        // Its own changes count for nothing.
+        // Apply() changes the rectangle itself, which must not cause another update.
         _needsUpdate = false;
     }
 }

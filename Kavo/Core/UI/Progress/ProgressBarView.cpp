@@ -39,7 +39,7 @@ Task<> ProgressBarView::SetProgressAsync(int currentCount, int totalCount, float
 }
 
 Sequence ProgressBarView::Run(int currentCount, int totalCount, float durationSeconds) {
-    // Forgotten before it ends: who awaits it goes on inside.
+    // Clears _run before the kill: whoever awaits the old run goes on inside of it.
     std::exchange(_run, {}).Kill();
     Sequence run;
     run.Append(

@@ -7,14 +7,15 @@
 
 namespace Kavo::Core {
 
-// What a bar shows of a progress: never less than the least that still looks like one.
+// The share of `total` that a bar shows, but at least `minimum`, so that it still looks like a bar.
 float SliderValueOf(int count, int total, float minimum);
 
 // A bar with a counter. It jumps to a value or runs there, glowing. A newer call wins.
 class ProgressBarView : public Component {
 public:
     void SetProgress(int currentCount, int totalCount);
-    // Ends with the run, or at once when a newer call takes over. Cancelled, the bar stays where it was.
+    // Ends when the bar has arrived, or at once when a newer call takes over. If this is cancelled, the bar stays where
+    // it is.
     Task<> SetProgressAsync(int currentCount, int totalCount, float durationSeconds, CancellationToken token = {});
 
 private:

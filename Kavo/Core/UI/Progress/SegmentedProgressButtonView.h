@@ -14,7 +14,7 @@ public:
     void SetActive() { Owner().SetActive(true); }
     void SetLocked(bool isLocked);
     void SetTooltip(std::string text) { _tooltipText->Text = std::move(text); }
-    // Its look only; cancelling ends the wait quietly.
+    // Only plays the animation, and leaves the lock as it is. Cancelling ends the wait quietly.
     Task<> PlayUnlockAnimAsync(CancellationToken token = {}) {
         return _animation->PlayAsync("Unlock", std::move(token));
     }

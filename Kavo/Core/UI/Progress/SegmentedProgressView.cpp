@@ -5,10 +5,10 @@ namespace Kavo::Core {
 COMPONENT(SegmentSetting);
 COMPONENT(SegmentedProgressView);
 
-// Time for the eye after a segment was lost.
+// How long the player sees that a segment was lost.
 static constexpr double DecrementSeconds = 0.5;
 
-// Views above may ask before this one is created.
+// Found at the first use, because views above may ask before this one is created.
 const std::vector<Handle<SegmentSetting>>& SegmentedProgressView::Settings() {
     if (_settings.empty()) {
         _settings = Owner().AllInChildren<SegmentSetting>(true);

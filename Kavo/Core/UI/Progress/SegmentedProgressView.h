@@ -21,14 +21,14 @@ private:
                          ())
 };
 
-// A bar of one to three segments, filled up to the one reached, whose look it takes. Segments that are locked carry a
-// lock. What is animated counts as reached at once.
+// A bar of one to three segments. It is filled up to the segment reached, and takes the look of that. Locked segments
+// carry a lock. While a change is animated, the new segment counts as reached already.
 class SegmentedProgressView : public Component {
 public:
     static constexpr int MinSegments = 1;
     static constexpr int MaxSegments = 3;
 
-    // Nothing is reached. The first segment is never locked; each has its own tooltip.
+    // Sets the bar up with nothing reached. The first segment is never locked; each has its own tooltip.
     void Init(int segmentCount, int activeSegmentCount, const std::vector<std::string>& tooltips);
     void SetProgressImmediate(int progress);
     void ResetProgressImmediate() { SetProgressImmediate(0); }
@@ -37,11 +37,11 @@ public:
     void IncrementProgress() { SetProgress(_currentProgress + 1); }
     void DecrementProgress() { SetProgress(_currentProgress - 1); }
     void ResetProgress() { SetProgress(0); }
-    // With the opening of its lock, which stays locked when this is cancelled.
+    // Reaches the next segment and opens its lock, which stays locked if this is cancelled.
     Task<> IncrementProgressAsync(CancellationToken token = {});
-    // Locks the segment that it leaves.
+    // Goes back by one segment, and locks the one that it leaves.
     Task<> DecrementProgressAsync(CancellationToken token = {});
-    // One segment and nothing to choose.
+    // Shows a single segment, for when there is nothing to choose.
     void SetDisabledMode();
     void SetActive(bool isActive) { Owner().SetActive(isActive); }
 

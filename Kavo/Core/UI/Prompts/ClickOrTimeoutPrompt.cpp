@@ -17,10 +17,10 @@ void ClickOrTimeoutPrompt::OnCreated() {
 }
 
 Task<> ClickOrTimeoutPrompt::WaitForClickOrTimeoutAsync(CancellationToken token, std::function<void()> onCompleted) {
-    // A strip that has gone went on for nobody.
+    // If the strip itself is destroyed, that counts as a cancellation, so `onCompleted` isn't called.
     token = CancellationSource(token, LifetimeToken()).Token();
     do {
-        // On a popup that another one covers, it slides in when that is gone.
+        // If another popup covers the strip's, it slides in when that one is gone.
         while (!token.IsCancelled() && !IsActiveAndEnabled()) {
             co_await Quietly(NextFrame(Phase::Update, token));
         }
@@ -55,7 +55,7 @@ Task<> ClickOrTimeoutPrompt::WaitForContinueAsync(CancellationToken token) {
         _bump.emplace(token, LifetimeToken());
         Forget(BumpAsync(_bump->Token()));
     }
-    // Ends whichever of the two still waits.
+    // Ends the wait for the click or for the wipe, whichever is left.
     CancellationSource waiting(token);
     auto click = Quietly(_continueButton->NextClick(waiting.Token()));
     if (!_autoContinueOnAnimationComplete && !_loopAnimation) {

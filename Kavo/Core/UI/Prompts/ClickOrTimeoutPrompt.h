@@ -11,9 +11,9 @@ namespace Kavo::Core {
 // or at a tap on it, and slides out. What is cancelled ends quietly, and the strip stays where it is.
 class ClickOrTimeoutPrompt : public Component {
 public:
-    // The whole of it; `onCompleted` is called before it slides out.
+    // Slides in, waits and slides out. `onCompleted` is called before it slides out.
     Task<> WaitForClickOrTimeoutAsync(CancellationToken token = {}, std::function<void()> onCompleted = {});
-    // Only the waiting in its middle.
+    // Only waits for the tap or the end of the wipe.
     Task<> WaitForContinueAsync(CancellationToken token = {});
     Task<> SlideOutAsync(CancellationToken token = {});
 
@@ -22,7 +22,7 @@ public:
 private:
     Task<> BumpAsync(CancellationToken token);
     void StopBump();
-    // Makes the texts as wide as the incoming one and covers that with its mask. Gives that size.
+    // Makes the texts as wide as the incoming one and covers that with its mask. Returns that size.
     Vector2 PrepareWipeLayout();
     Sequence BuildWipeSequence();
 
@@ -37,7 +37,7 @@ private:
     bool _autoContinueOnAnimationComplete = true;
     bool _loopAnimation = false;  // then only a tap ends it
     bool _hapticsEnabled = true;
-    bool _isSecondBumpEnabled = false;  // every two seconds
+    bool _isSecondBumpEnabled = false;  // bumps every two seconds
     Tween _wipe;
     std::optional<CancellationSource> _bump;
 

@@ -100,7 +100,7 @@ TEST_F(ClickOrTimeoutPromptTest, EndsQuietlyWhenCancelled) {
         Destroy(&Prompt->Owner());
         Game.StepFrame();
 
-        // It may also go itself.
+        // The strip itself may also be destroyed.
         prompt = Start();
         Game.Step(after);
         Destroy(&Prompt->Owner());

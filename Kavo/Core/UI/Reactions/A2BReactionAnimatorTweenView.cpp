@@ -5,7 +5,7 @@ namespace Kavo::Core {
 COMPONENT(A2BReactionAnimatorTweenView);
 COMPONENT(A2BReactionAnimatorView);
 
-// From its beginning.
+// Plays the clip from its beginning.
 static Task<> PlayClip(const Component& reaction, const std::string& clip, CancellationToken token) {
     auto player = reaction.Get<ClipPlayer>();
     if (!player || clip.empty()) {

@@ -9,7 +9,8 @@
 
 namespace Kavo::Core {
 
-// A pulse over its time, from 0 to 1. The defaults don't move.
+// How something pulses when an item lands on it. The curves go from 0 to 1 over the duration. The defaults don't move
+// anything.
 struct A2bReactionAnimationSettings {
     float Duration = 1;
     Curve ScaleCurve = Curve::Constant(1);

@@ -4,12 +4,13 @@
 
 namespace Kavo::Core {
 
-// How something answers to what flies onto it: coins on a balance, stars on a button. Who lets them fly calls it.
+// How a target reacts to items that fly onto it: coins on a balance, stars on a button. The code that lets them fly
+// calls this.
 class A2bReactionAnimatorBase : public Component {
 public:
-    // For each one that lands; a newer one begins anew.
+    // Called for each item that lands; a newer call begins anew.
     virtual Task<> PlayOnItemCompleteAnimationAsync(CancellationToken) { return ReadyTask(); }
-    // After the last one.
+    // Called after the last item.
     virtual Task<> PlayOnAllItemsCompleteAnimationAsync(CancellationToken) { return ReadyTask(); }
 
 private:

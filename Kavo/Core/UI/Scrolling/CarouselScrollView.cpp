@@ -8,7 +8,7 @@ COMPONENT(CarouselScrollView);
 
 void CarouselScrollView::OnEnabled() {
     Component::OnEnabled();
-    // It may have been switched off between two pages.
+    // Has the pages counted anew: the view may have been switched off between two of them.
     _itemCount = -1;
     auto& scroll = Scroll();
     _subscriptions.push_back(scroll.DragBegan.Subscribe(this, &CarouselScrollView::OnDragBegan));
@@ -43,7 +43,7 @@ void CarouselScrollView::Refresh() {
 }
 
 void CarouselScrollView::SetActiveIndex(int index, bool animate) {
-    // It may have been filled just now.
+    // Pages may have been added just now.
     if (CountPages() != _itemCount) {
         Refresh();
     }

@@ -16,13 +16,13 @@ public:
     Ease SnapEase = Ease::OutCubic;
     float SwipeThreshold = 0.25f;  // the share of a page that a drag must cover to turn it
 
-    // The new page; raised before it is reached.
+    // Raised with the new page, before it is reached.
     Event<int> ActiveIndexChanged;
     int ActiveIndex() const { return _activeIndex; }
     void SetActiveIndex(int index, bool animate);
     // Cancelling ends the wait only.
     Task<> ScrollToAsync(int index, CancellationToken token = {});
-    // Takes over what pages there are.
+    // Fits itself to the pages that there are now.
     void Refresh();
 
     void OnEnabled() override;

@@ -106,7 +106,7 @@ void ScrollSnapper::SnapToChildNextFrame(const Handle<RectTransform>& child) {
 }
 
 void ScrollSnapper::LateUpdate() {
-    // Also when a touch has stopped it.
+    // Settles also when a touch has stopped the scrolling.
     if (_mustSettle && !Scroll().IsDragging() && Scroll().Velocity.Length() < VelocityThreshold) {
         _mustSettle = false;
         SnapToClosest();

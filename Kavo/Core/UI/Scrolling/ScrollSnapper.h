@@ -6,8 +6,8 @@
 namespace Kavo::Core {
 
 // Makes the ScrollView beside it come to rest with a child of its content in the middle: the nearest one, as soon as it
-// has slowed down, or one that code names. Near its ends it takes the first or the last. After a child was named it
-// leaves the choice to nobody until the player drags again.
+// has slowed down, or one that code names. Near its ends it takes the first or the last. After code has named a child,
+// it doesn't choose by itself until the player drags again.
 class ScrollSnapper : public Component {
 public:
     float SnapDuration = 0.3f;
@@ -19,7 +19,7 @@ public:
     void StopSnap() { _snap.Kill(); }
     // What isn't a child of the content is ignored. Cancelling stops the movement.
     Task<> SnapToChildAsync(Handle<RectTransform> child, CancellationToken token = {});
-    // At once, when a layout that was just filled has settled.
+    // Jumps to the child in the next frame, when a layout that was just filled has settled.
     void SnapToChildNextFrame(const Handle<RectTransform>& child);
 
     void OnEnabled() override;
@@ -37,7 +37,7 @@ private:
     void OnScrolled(Vector2 position);
 
     bool _canSnapToClosest = true;
-    bool _mustSettle = false;              // it has moved, and not by itself
+    bool _mustSettle = false;              // it has scrolled, but not by a snap
     Handle<RectTransform> _pendingChild;   // named in this frame
     Handle<RectTransform> _deferredChild;  // named in the last one
     Tween _snap;

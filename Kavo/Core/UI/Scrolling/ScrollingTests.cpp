@@ -18,7 +18,7 @@ struct ScrollingTest : testing::Test, TestCanvas {
         auto& pointers = Screen::Current().Pointers();
         Vector2 at{540, 960};
         pointers.Press(1, at);
-        // Where a drag begins does not move yet.
+        // The first movement only begins the drag, and scrolls nothing yet.
         float first = std::copysign(PointerInput::DragThreshold, x);
         pointers.Move(1, at + Vector2{first, 0});
         Game.StepFrame();
@@ -116,7 +116,7 @@ TEST_F(ScrollingTest, ComesToRestWithAChildInTheMiddle) {
     EXPECT_TRUE(snapper->SnapToChildAsync(&snapper->OwnTransform()).IsFinished());
 }
 
-// As on a popup that another one covers.
+// This happens on a popup that another one covers.
 TEST_F(ScrollingTest, RestsInPlaceAfterItWasSwitchedOffOnTheWay) {
     auto switchOffAndOn = [&](const Component& component) {
         component.Owner().SetActive(false);

@@ -23,10 +23,10 @@ struct CurvedTextRevealSettings {
     Template<> SettleParticlesPrefab;
     float SettleParticlesFallbackLifetimeSeconds = 2.5f;  // of an effect without particles
     float SettleParticlesOffset = 0;                      // downwards from the letter's baseline
-    float ParticlesTriggerProgress = 1;                   // of the growing
+    float ParticlesTriggerProgress = 1;                   // the share of the growth after which the particles start
 
     float ScaleAnimationDuration() const { return ScaleUpDuration + ScaleDownDuration + ReboundDuration; }
-    // All at a letter's own time.
+    // The values at a time since the letter's own start.
     float ScaleAt(float time) const;
     float FlashAt(float time) const;
     float FloatingAt(float time) const;

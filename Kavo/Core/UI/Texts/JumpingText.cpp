@@ -21,7 +21,7 @@ void JumpingText::SetText(std::string text) {
 }
 
 void JumpingText::Jump() {
-    // Puts it back.
+    // The kill also puts the label back in its place.
     _jump.Kill();
     Handle rect = &OwnTransform();
     Vector2 rest = rect->AnchoredPosition();

@@ -21,7 +21,7 @@ void TextEffect::OnDisabled() {
     Component::OnDisabled();
 }
 
-// The first one works for all.
+// The first effect of the object applies all of them.
 void TextEffect::OnBeforeDraw() {
     auto effects = Owner().All<TextEffect>();
     std::erase_if(effects, [](const auto& effect) { return !effect->IsActiveAndEnabled(); });

@@ -47,7 +47,7 @@ class LetterByLetterEffect : public TextEffect {
 public:
     float Progress = 0;
     float LetterDuration = 0.5f;  // the share of the whole that each letter takes; at 1 all go together
-    // Over each letter's own time.
+    // The value over each letter's own time.
     Engine::Curve Curve{{{0, 0, 0, 0}, {1, 1, 0, 0}}};
 
     void ApplyEffect(const Label& label, TextLayout& text) override;
@@ -69,7 +69,8 @@ class OpacityText : public LetterByLetterEffect {
 // The curve is the letters' size. They grow out of their place on the baseline.
 class ScaleText : public LetterByLetterEffect {
 public:
-    // Moves that place to the bottom and to the middle of the rectangle, from 0 to 1.
+    // How far, from 0 to 1, the point that the letters grow out of moves to the bottom and to the middle of the
+    // rectangle.
     float BaselineToFieldBottomBlend = 0;
     float LetterCenterToFieldCenterBlend = 0;
     bool ReverseDrawOrder = false;  // earlier letters cover later ones

@@ -20,9 +20,9 @@ public:
     VibrationType HapticFeedbackType = VibrationType::Soft;
     float VibrationIntensity = 1;
 
-    // The new value; on real changes only.
+    // Raised with the new value, on real changes only.
     Event<bool> ValueChanged;
-    // Asked before it turns off, by code too; without one it may.
+    // Asked before the toggle turns off, also by code. Without this function it always may.
     std::function<bool()> CanTurnOff;
 
     bool IsOn() const { return _isOn; }
@@ -36,7 +36,7 @@ public:
     void OnDisabled() override;
 
 private:
-    // False if it stays as it is.
+    // Returns false if the toggle stays as it is.
     bool Change(bool isOn);
     void SetPressed(bool isPressed);
     void Show();

@@ -29,7 +29,7 @@ void StatefulToggleGroup::OnValueChanged(const StatefulToggle& changed, bool isO
     if (!isOn) {
         return;
     }
-    // A handler may switch the group off.
+    // Copied, because a handler may switch the group off.
     auto toggles = _toggles;
     for (const auto& toggle : toggles) {
         if (toggle && toggle.Get() != &changed) {

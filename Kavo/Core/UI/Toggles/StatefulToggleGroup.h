@@ -5,7 +5,8 @@
 namespace Kavo::Core {
 
 // Of the toggles on and below its object, one at most is on: turning one on turns the others off, with their events.
-// Unless it allows that, the last one can't be turned off. Toggles that come later join when the group is next enabled.
+// Without AllowSwitchOff, the last one can't be turned off. Toggles that come later join when the group is next
+// enabled.
 class StatefulToggleGroup : public Component {
 public:
     bool AllowSwitchOff = false;

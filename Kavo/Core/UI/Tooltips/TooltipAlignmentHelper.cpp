@@ -96,7 +96,7 @@ const Handle<RectTransform>& TooltipAlignmentHelper::TailFacing(Side side) const
     return side == Side::Top ? TailBottom : side == Side::Bottom ? TailTop : side == Side::Left ? TailRight : TailLeft;
 }
 
-// Where it is too large to fit, the left and the bottom edge count.
+// Pushes the body inside the area. If it is too large to fit, its left and its bottom edge stay inside.
 void TooltipAlignmentHelper::PushInside(const Engine::Rect& area, const Handle<RectTransform>& tail) {
     auto body = ScreenRectOf(*Body);
     auto push = [](float low, float high, float areaLow, float areaHigh) {

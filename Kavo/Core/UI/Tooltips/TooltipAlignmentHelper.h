@@ -21,9 +21,9 @@ public:
     Side PreferredAlignment = Side::Top;
     float ScreenMarginPixels = 20;  // kept free inside the safe area
 
-    // At once, whether or not it fits there.
+    // Places the body on that side at once, whether or not it fits there.
     void SetPreferredAlignment(Side side);
-    // The body needs its size by now.
+    // Places the bubble anew. The body must have its size by now.
     void RefreshAlignment();
 
 private:

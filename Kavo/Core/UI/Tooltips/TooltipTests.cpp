@@ -56,7 +56,7 @@ TEST_F(TooltipTest, PopsInAndGoesByItself) {
     EXPECT_TRUE(whole.IsFinished());
     EXPECT_FALSE(IsSeen(tooltip));
 
-    // Refused in the frame in which it went.
+    // The tooltip can't be shown in the frame in which it disappeared.
     tooltip->Show();
     EXPECT_FALSE(IsSeen(tooltip));
     Game.StepFrame();

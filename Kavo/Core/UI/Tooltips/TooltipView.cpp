@@ -42,7 +42,7 @@ void TooltipView::Show(float autoHideDelay, const std::function<void()>& onOpen,
 }
 
 void TooltipView::Hide(const std::function<void()>& onClose) {
-    // One that is not seen can be shown again at once.
+    // A tooltip that is not seen stays Hidden, so that it can be shown again at once.
     if (_phase == Phase::Shown) {
         _phase = Phase::Hiding;
     }

@@ -18,9 +18,9 @@ public:
     bool IsSkippable = true;  // by a press
 
     void Show() { Show(AutoHideDelay); }
-    // A refused one calls nothing, and forgets what was to be called at the close.
+    // A call that is refused calls nothing, and drops the `onClose` of the earlier one.
     void Show(float autoHideDelay, const std::function<void()>& onOpen = {}, std::function<void()> onClose = {});
-    // With a function of its own, that of Show is not called.
+    // If `onClose` is given, that of Show() is not called.
     void Hide(const std::function<void()>& onClose = {});
 
     Task<> ShowAsync(CancellationToken token = {}) override;

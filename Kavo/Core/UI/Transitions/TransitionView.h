@@ -26,7 +26,7 @@ private:
     BOOST_DESCRIBE_CLASS(TransitionView, (Component), (), (), (_animation))
 };
 
-// Fades in and out instead.
+// A transition that fades in and out, without clips.
 class AlphaTransitionView : public TransitionView {
 public:
     static constexpr double FadeDurationSeconds = 0.1;

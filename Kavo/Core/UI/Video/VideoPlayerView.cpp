@@ -33,7 +33,7 @@ Task<> VideoPlayerView::PlayAsync(CancellationToken token, bool showSkipButton) 
     if (showSkipButton) {
         RevealSkipButton();
     }
-    // Ends whichever of the two still waits.
+    // Ends the wait for the end or for the skip button, whichever is left.
     CancellationSource playing(token, LifetimeToken());
     co_await WhenAny(Quietly(Delay(_videoPlayer->Length(), playing.Token())),
                      Quietly(_skipButton->NextClick(playing.Token())));

@@ -17,8 +17,8 @@ public:
     void SetClip(Ref<const VideoClip> clip);
     // Ends normally for a film that can't be played, too.
     Task<> PrepareAsync(CancellationToken token = {});
-    // Until its end, or the player's tap on skip; nothing is left on the screen then. Over at once for a film that is
-    // not prepared.
+    // Plays the film until its end, or until the player taps on skip; nothing is left on the screen then. Ends at once
+    // if the film isn't prepared.
     Task<> PlayAsync(CancellationToken token = {}, bool showSkipButton = false);
 
     void OnCreated() override;

@@ -58,7 +58,7 @@ bool FeatureOverlay::IsServerEntryEnabled(const IFeatureConfiguration& configura
     return layers == _entryLayers.end() || !layers->second.Hide->IsHidden(eventId);
 }
 
-// Who hears that a state is the player's own again may ask for scenarios.
+// Empties _isolations before they end: whoever hears that a state is the player's own again may ask for scenarios.
 void FeatureOverlay::Dispose() {
     std::exchange(_isolations, {}).clear();
     for (auto& [key, layers] : _entryLayers) {

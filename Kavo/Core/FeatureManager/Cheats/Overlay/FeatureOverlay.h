@@ -6,7 +6,7 @@
 
 namespace Kavo::Core {
 
-// An event that a developer brings up.
+// An event that a developer tries out.
 struct FeatureOverlayLaunch {
     std::string EventId;
     Ref<const void> Data;
@@ -18,25 +18,26 @@ struct FeatureOverlayLaunch {
     std::optional<std::int32_t> Cooldown;
 };
 
-// Has the game see other events than the server sent, a feature at a time: one scenario, which the feature manager
-// takes for an entry of the server, and the server's own entries only as far as they are switched on. Nothing of it is
-// stored or sent, and it ends with the app's scope.
+// Lets developers try out other events than the server sent, one scenario for each feature. The feature manager takes
+// the scenario for an entry of the server, and sees the server's own entries only as far as they are switched on.
+// Nothing of this is stored or sent, and it ends with the app's scope.
 class IFeatureOverlay {
 public:
     using States = std::vector<Ref<IFeatureState>>;
 
     virtual ~IFeatureOverlay() = default;
-    // Whether there is a scenario.
+    // Whether the feature has a scenario.
     virtual bool IsActive(const std::string& featureKey) const = 0;
-    // In place of the one before. These states begin afresh, and are the player's own again when it ends.
+    // Replaces the feature's scenario. The isolated states begin afresh, and are the player's own again when the
+    // scenario ends.
     virtual void ApplyLaunch(IFeatureConfiguration& configuration, FeatureOverlayLaunch launch,
                              const States& isolatedStates) = 0;
-    // As the feature's default entry.
+    // The same, with the data as the feature's default entry.
     virtual void ApplyPermanent(IFeatureConfiguration& configuration, Ref<const void> data,
                                 const States& isolatedStates) = 0;
     virtual void OverlayAvailability(const std::string& featureKey, const std::string& eventId, int minLevel) = 0;
     virtual bool IsLaunchOverlaid(const std::string& featureKey, const std::string& eventId) const = 0;
-    // These outlast scenarios.
+    // What these switch off stays off when a scenario ends.
     virtual void SetServerEntryEnabled(IFeatureConfiguration& configuration, const std::string& eventId,
                                        bool isEnabled) = 0;
     virtual void SetServerEntriesEnabled(IFeatureConfiguration& configuration, bool isEnabled) = 0;
@@ -63,7 +64,7 @@ public:
     void Dispose() override;
 
 private:
-    // What hides comes first, so that it never hides what a developer brought.
+    // The hiding layer comes first, so that it never hides what a developer has brought.
     template <class TItem>
     struct Layers {
         Ref<FeatureHideLayer<TItem>> Hide = Make<FeatureHideLayer<TItem>>();

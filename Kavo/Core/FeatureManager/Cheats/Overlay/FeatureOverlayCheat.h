@@ -5,7 +5,7 @@
 
 namespace Kavo::Core {
 
-// One more button.
+// An additional button for a feature.
 struct FeatureOverlayAction {
     std::string Name;
     std::function<void()> Execute;
@@ -19,23 +19,23 @@ public:
     virtual ~IFeatureOverlayCheat() = default;
     virtual std::string FeatureKey() const = 0;
     virtual std::string Title() const = 0;
-    // Empty without one, and after somebody else has ended it.
+    // Null without a scenario, and after somebody else has ended it.
     virtual Scenario ActiveScenario() const = 0;
     virtual const std::vector<Scenario>& Scenarios() = 0;
     virtual const std::vector<FeatureOverlayAction>& Actions() = 0;
-    // Whether or not they are hidden.
+    // All entries of the server, hidden ones too.
     virtual IFeatureConfiguration::Entries GetServerEntries() const = 0;
     virtual bool IsServerEntryEnabled(const std::string& eventId) const = 0;
     virtual void SetServerEntryEnabled(const std::string& eventId, bool isEnabled) = 0;
     virtual void SetServerEntriesEnabled(bool isEnabled) = 0;
-    // What fails is logged. Whether it was applied tells ActiveScenario.
+    // Applies the scenario. What fails is logged; ActiveScenario() tells whether it was applied.
     virtual Task<> ApplyAsync(Scenario scenario) = 0;
     virtual void Clear() = 0;
-    // Of an entry or a scenario, as JSON.
+    // Writes the data of an entry or a scenario as JSON.
     virtual std::string WriteData(const Ref<const void>& data) const = 0;
 };
 
-// What FeatureOverlayCheat does whatever the feature's data is.
+// The part of FeatureOverlayCheat that doesn't depend on the feature's data.
 class FeatureOverlayCheatBase : public Object, public IFeatureOverlayCheat {
 public:
     std::string FeatureKey() const override { return _configuration->Key(); }
@@ -56,9 +56,9 @@ protected:
     FeatureOverlayCheatBase(Ref<IFeatureConfiguration> configuration, Ref<IFeatureOverlay> overlay)
         : _configuration(std::move(configuration)), _overlay(std::move(overlay)) {}
 
-    // Asked once.
+    // Called once.
     virtual std::vector<FeatureOverlayAction> CreateActions() { return {}; }
-    // After each change; empty when no scenario is applied any more.
+    // Called after each change, with null when no scenario is applied any more.
     virtual void OnOverlayChanged(const Scenario&) {}
     void ApplyScenario(const Scenario& scenario, Ref<const void> data);
 
@@ -90,7 +90,7 @@ protected:
     static Builder Launch(std::string name) { return Builder(std::move(name), false); }
     static Builder Permanent(std::string name) { return Builder(std::move(name), true); }
 
-    // Asked once.
+    // Called once.
     virtual std::vector<Builder> CreateScenarios() = 0;
 
 private:
@@ -116,7 +116,7 @@ private:
     std::vector<Ref<IFeatureOverlayCheat>> _cheats;
 };
 
-// Listed as long as its scope lives. One that can't be made is reported, and costs nobody the scope.
+// Lists the cheat as long as its scope lives. If it can't be made, that is reported, and the scope goes on without it.
 template <std::derived_from<IFeatureOverlayCheat> TCheat>
 class FeatureOverlayCheatEntry final : public Object, public IInitializable {
 public:

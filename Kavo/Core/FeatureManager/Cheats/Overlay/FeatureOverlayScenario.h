@@ -6,16 +6,16 @@
 
 namespace Kavo::Core {
 
-// What a developer can have a feature do.
+// A scenario that a developer can have a feature play.
 struct FeatureOverlayScenario {
     static constexpr auto EventIdPrefix = "cheat-";
 
     std::string Name;
-    // The feature's default entry, in place of an event.
+    // Whether it takes the place of the feature's default entry, instead of being an event.
     bool IsPermanent = false;
     IFeatureOverlay::States IsolatedStates;
     std::function<Task<Ref<const void>>(CancellationToken token)> LoadDataAsync;
-    // Without its data.
+    // The launch without its data, which LoadDataAsync gives.
     FeatureOverlayLaunch Launch;
 
     const std::string& EventId() const { return Launch.EventId; }
@@ -76,7 +76,7 @@ public:
     FeatureOverlayScenarioBuilder& WithCooldown(std::int32_t triggers) {
         return Set(&FeatureOverlayLaunch::Cooldown, std::optional(triggers));
     }
-    // Begins afresh with the scenario.
+    // The state begins afresh with the scenario.
     FeatureOverlayScenarioBuilder& WithState(Ref<IFeatureState> state) {
         _scenario.IsolatedStates.push_back(std::move(state));
         return *this;
@@ -91,7 +91,7 @@ public:
     }
 
 private:
-    // Of a permanent one nothing of the kind counts.
+    // Does nothing for a permanent scenario, which has no launch.
     template <class TMember>
     FeatureOverlayScenarioBuilder& Set(TMember FeatureOverlayLaunch::* member, TMember value) {
         if (!_scenario.IsPermanent) {
