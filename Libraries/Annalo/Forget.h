@@ -38,11 +38,13 @@ void Forget(Task<T> task, const ClassLogger& log, CancellationToken token) {
 //     co_await TryAsync(ShowPaymentAsync(token), Log, token);
 template <class T>
 Task<> TryAsync(Task<T> step, const ClassLogger& log, CancellationToken token) {
-    const auto outcome = co_await Settled(std::move(step));
-    token.ThrowIfCancelled();
-    if (outcome.IsFailed()) {
-        LogTaskError(log, outcome.Error());
-    }
+    return [](Task<T> awaited, const ClassLogger* ofClass, CancellationToken given) -> Task<> {
+        const auto outcome = co_await Settled(std::move(awaited));
+        given.ThrowIfCancelled();
+        if (outcome.IsFailed()) {
+            LogTaskError(*ofClass, outcome.Error());
+        }
+    }(std::move(step), &log, std::move(token));
 }
 
 }  // namespace Annalo
