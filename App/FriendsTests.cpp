@@ -271,6 +271,24 @@ TEST_F(FriendsPageTests, ShowsWhatTheServerHas) {
     }
 }
 
+TEST_F(FriendsPageTests, ADoubleTapOnTheDotsRemovesNobody) {
+    PressRow(_game, "Ines", "_dotsButton");
+    _game.Step(4);
+    const auto rows = All<FriendItemView>();
+    const auto row = std::ranges::find_if(rows, [](const auto& one) {
+        return TextBelow(one->Owner(), "_nameText") == "Ines" && one->Owner().Find("Dots")->IsActiveSelf();
+    });
+    ASSERT_NE(row, rows.end());
+    _game.Tap((*row)->Owner().Find("_dotsButton"));
+    _game.Step(0.1);
+    _game.Tap((*row)->Owner().Find("_deleteButton"));
+    _game.Step(1);
+    EXPECT_TRUE(Listed(_game).contains("Ines"));
+    _game.Tap((*row)->Owner().Find("_deleteButton"));
+    _game.Step(1);
+    EXPECT_FALSE(Listed(_game).contains("Ines"));
+}
+
 TEST_F(FriendsPageTests, WhoIsListedTwiceIsShownOnce) {
     const auto rows = [&] {
         return std::ranges::count_if(All<FriendItemView>(), [](const auto& row) {

@@ -148,15 +148,13 @@ TEST_F(GameTests, AStartThatKeepsFailingTellsThePlayer) {
     EXPECT_FALSE(isTold());
 }
 
-TEST_F(GameTests, KeepsTheScreenOnAndIsLeftByTheBackButton) {
+TEST_F(GameTests, KeepsTheScreenOnWhileItHasTheFocus) {
     auto& window = Window::Current();
     window.KeepsScreenOn = false;
     window.Focus(false);
     EXPECT_FALSE(window.KeepsScreenOn);
     window.Focus(true);
     EXPECT_TRUE(window.KeepsScreenOn);
-    window.GoBack();
-    EXPECT_TRUE(window.IsQuitting());
 }
 
 class GameStartTests : public testing::Test {

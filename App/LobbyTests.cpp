@@ -93,6 +93,25 @@ TEST_F(LobbyTests, ATabThatIsTappedWhileTheLobbyComesUpOpensItsPage) {
     EXPECT_TRUE(Shows("kavo-ui-popup-store"));
 }
 
+TEST_F(LobbyTests, NoTapGoesThroughAPageToTheLobby) {
+    const auto size = Engine::Screen::Current().Size();
+    for (const std::string tab : {"_storeTab", "_friendsTab", "_albumTab", "_leaguesTab"}) {
+        SCOPED_TRACE(tab);
+        _app.Tap("_bottomPanelView/" + tab);
+        _game.Step(2);
+        for (float y = 0.15f; y < 1; y += 0.05f) {
+            for (float x = 0.05f; x < 1; x += 0.1f) {
+                const auto hits = Engine::Screen::Current().FindHits({x * size.X, y * size.Y}, 1);
+                auto hit = hits.empty() ? nullptr : hits[0].Object;
+                while (hit && hit->Name() != "_pagesContainer") {
+                    hit = hit->Parent();
+                }
+                EXPECT_TRUE(hit) << x << ", " << y;
+            }
+        }
+    }
+}
+
 TEST_F(LobbyTests, SaysWhyThePlayerComes) {
     const struct {
         LobbyScreenState State;
@@ -349,6 +368,22 @@ TEST_F(LobbyTests, VisitsWithPagesAndPopupsLeaveNothingBehind) {
     }
     EXPECT_EQ(Components(), components);
     EXPECT_LE(LiveCoroutines(), coroutines);
+}
+
+TEST(LobbyButtonTests, WhatStandsBelowAButtonBelongsToIt) {
+    TestApp app(TestPlayer::Regular, "", {"hourly_reward"});
+    app.Game.Step(5);
+    const std::pair<const char*, const char*> cases[] = {
+        {"HourlyReward/Widget/_claimButton", "HourlyReward/Widget/_claimButton/_readyState/Collect"},
+        {"_sagaButtonWidgetView/_button", "_sagaButtonWidgetView/_button/Caption"},
+        {"_sagaButtonWidgetView/_button", "_sagaButtonWidgetView/_sceneProgress"},
+    };
+    for (const auto& [button, words] : cases) {
+        const auto point = Engine::Screen::Current().PointOf(*app.Game.World->Find(words));
+        const auto hits = Engine::Screen::Current().FindHits(point, 1);
+        ASSERT_FALSE(hits.empty()) << words;
+        EXPECT_EQ(FindHandler<&IPointerClick::OnPointerClick>(hits[0].Object), app.Game.World->Find(button)) << words;
+    }
 }
 
 }  // namespace App

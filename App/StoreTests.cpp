@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/TestApp.h"
+#include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/TimerService/ServerTime.h"
 #include "Kavo/Features/Monetization/Views/OfferEntryView.h"
 #include "Kavo/Features/Monetization/Widget/OfferNavButton.h"
@@ -9,6 +10,7 @@
 #include "Kavo/Features/Store/StoreFeature.h"
 #include "Kavo/Features/Store/Views/StorePopupView.h"
 #include "Kavo/Features/Store/Views/StoreTabsView.h"
+#include "Kavo/Features/UI/DisconnectPopupController.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
@@ -176,10 +178,12 @@ TEST_F(StoreTests, ThePanelOfPowerUpsBelongsToTheStoreThatIsSeen) {
     OpenStore();
     OpenSection(2);
     EXPECT_TRUE(store->IsPowerUpItemsVisible());
-    _app.Tap("_settingsButton");
+    const auto cover = _app.Resolve<Kavo::Core::IShowPopupControllerCommand>()
+                           ->ShowAsync<Kavo::Features::UI::DisconnectPopupController>();
     _game.Step(1);
-    _game.Tap("kavo-ui-popup-settings-var/_closeButton");
+    _game.Tap("_gotItButton");
     _game.Step(1);
+    EXPECT_TRUE(cover.IsFinished());
     EXPECT_FALSE(store->IsPowerUpItemsVisible()) << "The list begins at its top.";
     _app.Tap("_bottomPanelView/_homeTab");
     _game.Step(1);

@@ -134,12 +134,12 @@ std::filesystem::path DesktopDevice::DataFolder() const {
     return folder;
 }
 
-void DesktopDevice::OpenUrl(const std::string& url) {
+bool DesktopDevice::OpenUrl(const std::string& url) {
     OpenedUrls.push_back(url);
     // Only what a browser shows; the opener would start programs for other addresses.
     if (!OpensUrls || (!url.starts_with("https://") && !url.starts_with("http://") && !url.starts_with("mailto:"))) {
         Console::Info("Not opened: " + url);
-        return;
+        return !OpensUrls;
     }
     std::string program = "xdg-open";
     std::string argument = url;
@@ -147,7 +147,9 @@ void DesktopDevice::OpenUrl(const std::string& url) {
     pid_t process = 0;
     if (posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ) != 0) {
         Console::Warning("There is no browser to open " + url);
+        return false;
     }
+    return true;
 }
 
 void DesktopDevice::Copy(const std::string& text) {

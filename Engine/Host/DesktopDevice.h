@@ -41,7 +41,7 @@ public:
     DevicePlatform Platform() const override { return DevicePlatform::Android; }
     std::filesystem::path DataFolder() const override;
 
-    void OpenUrl(const std::string& url) override;
+    bool OpenUrl(const std::string& url) override;
     void Copy(const std::string& text) override;
     void Share(const std::string& text) override;
     void Notify(Notification notification) override;

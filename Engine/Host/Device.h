@@ -53,7 +53,8 @@ public:
     // The app's private folder.
     virtual std::filesystem::path DataFolder() const = 0;
 
-    virtual void OpenUrl(const std::string& url) = 0;
+    // False if nothing here can show it.
+    virtual bool OpenUrl(const std::string& url) = 0;
     virtual void Copy(const std::string& text) = 0;
     virtual void Share(const std::string& text) = 0;
     virtual void Notify(Notification notification) = 0;

@@ -249,8 +249,9 @@ private:
                     pointers.Type("\n");
                 }
                 if (event.key.repeat == 0) {
-                    if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) {
-                        window.GoBack();
+                    const bool isBack = event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK;
+                    if (isBack && window.BackLeavesApp) {
+                        SDL_MinimizeWindow(_window);
                     }
                     pointers.PressKey(SDL_GetKeyName(event.key.keysym.sym));
                 }

@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <SDL_mixer.h>
 #include <gmock/gmock.h>
 
@@ -131,12 +132,28 @@ TEST(WindowTests, APausedAppStandsStillAndTellsOnce) {
     EXPECT_NEAR(game.Loop.Unscaled(), 1, 0.001);
     EXPECT_EQ(journal, "no focus paused resumed focus ");
     EXPECT_EQ(TestGame::TakeErrors().size(), 1u);
+}
 
-    window.GoBack();
-    EXPECT_FALSE(window.IsQuitting());
-    window.BackLeavesApp = true;
-    window.GoBack();
-    EXPECT_TRUE(window.IsQuitting());
+TEST(HostTests, EscapeEndsNoGame) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    int frames = 0;
+    Subscription counting;
+    RunHost({}, [&] {
+        Window::Current().BackLeavesApp = true;
+        SDL_Event escape{};
+        escape.type = SDL_KEYDOWN;
+        escape.key.keysym.sym = SDLK_ESCAPE;
+        SDL_PushEvent(&escape);
+        counting = FrameLoop::Current().Add(Stage::Update, 0, [&] {
+            if (++frames == 5) {
+                counting.Reset();
+                Window::Current().Quit();
+            }
+        });
+        return Make<Object>();
+    });
+    EXPECT_EQ(frames, 5);
 }
 
 TEST(HostTests, AHeadlessRunEndsItsGameWhileFramesStillRun) {

@@ -37,10 +37,4 @@ void Window::Resume() {
     }
 }
 
-void Window::GoBack() {
-    if (BackLeavesApp) {
-        Quit();
-    }
-}
-
 }  // namespace Engine

@@ -33,6 +33,7 @@ public:
     const std::exception_ptr& Failure() const { return _failure; }
 
     // Plain settings, which the host obeys.
+    // The "back" button and Escape put it into the background.
     bool BackLeavesApp = false;
     bool KeepsScreenOn = false;
     int TargetFrameRate = 60;
@@ -43,7 +44,6 @@ public:
     void Focus(bool hasFocus);
     void Pause();
     void Resume();
-    void GoBack();
 
 private:
     bool _hasFocus = true;

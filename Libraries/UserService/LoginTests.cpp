@@ -71,7 +71,9 @@ TEST_F(LoginTests, ARefusedRenewalBeginsAnewUnlessThePlayerIsShutOut) {
         {"10118", {"renew"}, false},                    // suspended
         {"10119", {"renew"}, false},                    // in maintenance
         {"10103", {"renew"}, true},                     // restricted
-        {"10999", {"renew"}, true},                     // the server's fault
+        {"10108", {"renew"}, true},                     // an old version of the game
+        {"10105", {"renew", "return", "login"}, true},  // another data center
+        {"10999", {"renew", "return", "login"}, true},  // anything else
     };
     for (const auto& [code, paths, keepsSession] : cases) {
         TestUserService service;
@@ -96,6 +98,22 @@ TEST_F(LoginTests, ARefusedRenewalBeginsAnewUnlessThePlayerIsShutOut) {
             EXPECT_EQ(error->SupportToken, "support");
         }
     }
+}
+
+TEST_F(LoginTests, ARenewalThatMaySucceedLaterKeepsTheSession) {
+    Begin();
+    _service.Restart();
+    for (const int status : {408, 429, 500, 503}) {
+        _service.Server.Answer({.Status = status}, TestUserService::RenewalPath);
+        EXPECT_TRUE(Settle(_service.LogIn()).IsFailed()) << status;
+        EXPECT_THAT(_service.TakePaths(), ElementsAre("renew"));
+    }
+    // Without the installation's token, another login would make a new player.
+    Settle(_service.Get<IInstallationTokenProvider>()->RemoveInstallationToken()).Rethrow();
+    _service.Refuse(TestUserService::RenewalPath, "10105");
+    EXPECT_TRUE(Settle(_service.LogIn()).IsFailed());
+    EXPECT_THAT(_service.TakePaths(), ElementsAre("renew"));
+    EXPECT_TRUE(_service.Context()->RefreshToken);
 }
 
 TEST_F(LoginTests, AnExpiredLoginTokenIsTriedThreeTimes) {

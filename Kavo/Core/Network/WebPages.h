@@ -20,6 +20,9 @@ public:
 
     explicit WebPages(Ref<IServerConfig> server) : _server(std::move(server)) {}
 
+    // Tells the player if there is no browser.
+    static void OpenAddress(const std::string& address);
+
     // A path of the maker's site, or a whole address.
     void Open(std::string_view address) const;
     void OpenResponsibleGaming(std::string_view userId) const;

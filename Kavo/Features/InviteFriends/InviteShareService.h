@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Host/Device.h"
+#include "Kavo/Core/UI/ShortMessage.h"
 #include "Kavo/Features/InviteFriends/IInviteShareService.h"
 #include "Kavo/Features/InviteFriends/InviteFriendsFeature.h"
 
@@ -14,6 +15,7 @@ public:
     void Share() override {
         const auto entry = _configuration->GetActiveEntry();
         Device().Share(entry ? entry->Data->Link : "");
+        ShortMessage::Show("common.invitation-copied");
     }
 
 private:

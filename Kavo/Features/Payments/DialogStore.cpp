@@ -7,6 +7,7 @@
 #include "Base/ParseNumber.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Host/Device.h"
+#include "Kavo/Core/UI/Construct/ScreenConstructAnimator.h"
 
 namespace Kavo::Features::Payments {
 
@@ -19,6 +20,7 @@ COMPONENT(StoreSheetView);
 void StoreSheetView::Show(const ProductDetails& product) {
     _product->Text = product.Name;
     _price->Text = product.OneTimePurchaseOffer->FormattedPrice;
+    Forget(Get<ScreenConstructAnimator>()->PlayConstructAsync(LifetimeToken()));
 }
 
 Task<StoreSheetAnswer> StoreSheetView::NextAnswer(CancellationToken token) {

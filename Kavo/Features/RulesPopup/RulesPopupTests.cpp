@@ -106,13 +106,19 @@ TEST_F(RulesPopupTests, APictureMovesInAndGoesOn) {
 }
 
 TEST_F(RulesPopupTests, ASinglePageAsksForATap) {
-    const auto popup = Show(1);
+    auto popup = Show(1);
     EXPECT_FALSE(Find("_nextPressDetector")->IsActiveInHierarchy());
     _popups.Game.Step(3.2);
     EXPECT_TRUE(Find("_tapToContinueButton")->IsActiveInHierarchy());
     EXPECT_FALSE(popup.IsFinished());
     _popups.Game.Step(10);
     EXPECT_TRUE(popup.IsFinished());
+
+    popup = Show(1);
+    _popups.Game.Step(4);
+    _popups.Game.TapPicture(100, 100);
+    _popups.Game.Step(0.5);
+    EXPECT_TRUE(popup.IsFinished()) << "Anywhere will do.";
 }
 
 }  // namespace Kavo::Features::RulesPopup

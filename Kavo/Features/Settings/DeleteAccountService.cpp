@@ -1,6 +1,6 @@
 #include "Kavo/Features/Settings/DeleteAccountService.h"
 
-#include "Engine/Host/Device.h"
+#include "Kavo/Core/Network/WebPages.h"
 
 namespace Kavo::Features::Settings {
 
@@ -9,7 +9,7 @@ static const ClassLogger Log("DeleteAccountService");
 Task<> DeleteAccountService::OpenAsync(CancellationToken) {
     _analytics->SendEvent(DeleteAccountEventData());
     if (const auto entry = _configuration->GetActiveEntry()) {
-        Device().OpenUrl(entry->Data->Url);
+        WebPages::OpenAddress(entry->Data->Url);
     } else {
         Log->Warn("The server hasn't said yet where accounts are deleted");
     }

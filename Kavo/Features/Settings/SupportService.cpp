@@ -3,6 +3,7 @@
 #include "Base/Uri.h"
 #include "Engine/Host/Device.h"
 #include "Engine/Localization/Localization.h"
+#include "Kavo/Core/Network/WebPages.h"
 #include "Kavo/Core/UserService/DeviceInfoProvider.h"
 #include "Kavo/Core/Utility/BuildInfo.h"
 
@@ -16,7 +17,7 @@ Task<> SupportService::OpenAsync(SupportContactArea contactArea, CancellationTok
         ErrorHandler::Report(Errors::Settings::SendLogsFailedWarning,
                              "Failed to send logs before opening the support page.", card.Error());
     }
-    Device().OpenUrl(PageUrl(contactArea, card.IsCompleted() ? Text::From(Outcome(card).Value()) : ""));
+    WebPages::OpenAddress(PageUrl(contactArea, card.IsCompleted() ? Text::From(Outcome(card).Value()) : ""));
 }
 
 SupportConfig SupportService::Config() const {

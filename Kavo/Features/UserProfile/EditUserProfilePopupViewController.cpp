@@ -3,6 +3,7 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/Host/Device.h"
 #include "Kavo/Core/Analytics/UiLabels.h"
+#include "Kavo/Core/UI/ShortMessage.h"
 #include "Kavo/Features/Accounts/AccountLinkController.h"
 #include "Kavo/Features/UserProfile/NickNameValidation.h"
 #include "Kavo/Features/UserProfile/PlayerLooks.h"
@@ -211,6 +212,7 @@ void EditUserProfilePopupViewController::OnCopyId() {
     Track(UiButtons::CopyId);
     if (!_userId.empty()) {
         Device().Copy(_userId);
+        ShortMessage::Show("common.copied");
     }
 }
 

@@ -70,7 +70,8 @@ void UserServiceModule::Load(IContainerBuilder& builder) {
     builder.Register<SessionRequester>(
         &Wire<SessionRequester, LoginServiceApi, IUserConsentManager, IClientInfo, IClock>);
     builder.Register<RefreshLastSessionStrategy>(
-        &Wire<RefreshLastSessionStrategy, SessionRequester, AuthorizationContextProvider, IClock>);
+        &Wire<RefreshLastSessionStrategy, SessionRequester, AuthorizationContextProvider, IInstallationTokenProvider,
+              IClock>);
     builder.Register<IRegistrationFacade>([](IContainer&) { return Make<RegistrationFacade>(); });
     builder.Register<LoginOverRegistrationStrategy>(
         &Wire<LoginOverRegistrationStrategy, IRegistrationFacade, SessionRequester, AuthorizationContextProvider>);

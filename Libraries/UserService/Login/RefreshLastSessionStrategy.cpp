@@ -1,6 +1,7 @@
 #include "Libraries/UserService/Login/RefreshLastSessionStrategy.h"
 
 #include "Libraries/Annalo/Annalo.h"
+#include "Libraries/UserService/Authenticators.h"
 #include "Libraries/UserService/DataObfuscationPolicy.h"
 
 namespace UserService {
@@ -21,6 +22,27 @@ Task<> RefreshLastSessionStrategy::RefreshAsync(Ref<const IAuthenticator> authen
 static bool IsShutOut(const std::exception_ptr& error) {
     return As<UserIsBannedException>(error) || As<UserIsSuspendedException>(error) ||
            As<UserIsInMaintenanceException>(error);
+}
+
+// Whether the server refuses this session for good, though neither the player nor his consents nor the game's version
+// are the reason. Each further renewal would be refused as well.
+static bool IsLastingRefusal(const std::exception_ptr& error) {
+    const auto* answer = As<Halcy::Api::ApiResponseException>(error);
+    const int status = answer ? answer->Response.StatusCode : 0;
+    if (status < 400 || status >= 500 || status == 408 || status == 429) {
+        return false;
+    }
+    return !IsShutOut(error) && !As<UserIsDeletedException>(error) && !As<UserIsSelfExcludedException>(error) &&
+           !As<RestrictedLoginException>(error) && !As<ConsentRequiredException>(error) &&
+           !As<ConsentDeclinedException>(error) && !As<UnsupportedClientVersionException>(error);
+}
+
+Task<bool> RefreshLastSessionStrategy::CanGuestReturnAsync(Ref<const AuthorizationContext> context) {
+    if (context->AuthenticatorHash != Make<InstallationToken>(context->ClientType)->GetPersistentHash()) {
+        co_return false;
+    }
+    auto stored = co_await Settled(_installation->GetInstallationToken());
+    co_return stored.IsCompleted() && stored.Value().has_value();
 }
 
 Task<> RefreshLastSessionStrategy::RefreshAsync(CancellationToken token) {
@@ -44,6 +66,10 @@ Task<> RefreshLastSessionStrategy::RefreshAsync(CancellationToken token) {
     if (As<TokenException>(error)) {
         co_await RemoveAsync(context, "The server refused the refresh token", token);
         throw LoginFailedException("Refresh_token validation on backend failed", error);
+    }
+    if (IsLastingRefusal(error) && co_await CanGuestReturnAsync(context)) {
+        co_await RemoveAsync(context, "The server refused the renewal", token);
+        throw LoginFailedException("The session can't be renewed any more.", error);
     }
     if (IsShutOut(error)) {
         co_await RemoveAsync(context, "The server shuts the player out", token);

@@ -40,6 +40,7 @@ Task<> ScreenConstructAnimator::PlayConstructAsync(CancellationToken token) {
     CancelAnimation();
     _animation = CancellationSource(token);
     auto animation = _animation.Token();
+    _isConstructing = true;
     ConstructionStarted.Raise();
     for (const auto& part : Parts()) {
         part->SnapToDeconstructedState();
@@ -74,6 +75,7 @@ void ScreenConstructAnimator::SnapToConstructedState() {
 }
 
 void ScreenConstructAnimator::OnConstructed() {
+    _isConstructing = false;
     _firstConstructed.TryComplete();
     Constructed.Raise();
 }

@@ -30,6 +30,7 @@ public:
         return Attached(_firstConstructed.Task(), std::move(token));
     }
 
+    bool IsConstructing() const { return _isConstructing; }
     // From the start of a deconstruction to that of the next construction.
     bool IsDeconstructed() const { return _isDeconstructed; }
 
@@ -41,6 +42,7 @@ private:
     void OnConstructed();
 
     bool _awakeDeconstructed = false;
+    bool _isConstructing = false;
     bool _isDeconstructed = false;
     bool _hasParts = false;
     std::vector<Handle<BaseConstructAnimation>> _parts;

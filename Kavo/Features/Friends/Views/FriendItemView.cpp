@@ -81,7 +81,10 @@ void FriendItemView::OnClicked(RowButton button) {
 void FriendItemView::ShowDeleteButton() {
     SetButtons({RowButton::Delete});
     StartHidingDelete();
+    // The second tap of a double tap on the dots must not remove the friend.
+    _deleteGroup->BlocksRaycasts = false;
     Forget(SwapInAsync(RowButton::Delete, 0, 1, Ease::OutBack, {}));
+    _swap.OnComplete(this, [](FriendItemView* self) { self->_deleteGroup->BlocksRaycasts = true; });
 }
 
 void FriendItemView::StartHidingDelete() {
@@ -99,8 +102,8 @@ Task<> FriendItemView::HideDeleteButtonAsync(CancellationToken token) {
     const auto& pointers = Screen::Current().Pointers();
     for (float seen = 0; seen < _deleteVisibleSeconds; seen += FrameClockOfProcess().UnscaledDelta()) {
         co_await NextFrame(token);
-        // In the first frame, the tap on the dots may still look like a new press.
-        if (seen > 0 && pointers.PressBegan() && !pointers.IsPressed(_deleteButton->Owner())) {
+        // The tap on the dots, and a second one right after it, must not count as a press beside the button.
+        if (seen > _buttonSwapDuration && pointers.PressBegan() && !pointers.IsPressed(_deleteButton->Owner())) {
             break;
         }
     }

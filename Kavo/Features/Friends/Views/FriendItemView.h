@@ -58,6 +58,7 @@ private:
     Handle<SceneObject> _onlineIndicator;
     Handle<SceneObject> _offlineIndicator;
     Handle<CanvasGroup> _contentGroup;
+    Handle<CanvasGroup> _deleteGroup;
     Handle<SaturationGroup> _saturationGroup;
     Handle<Button> _addButton;
     Handle<Button> _acceptButton;
@@ -75,7 +76,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(FriendItemView, (Component), (), (),
                          (_nameText, _levelText, _avatarImage, _countryImage, _onlineIndicator, _offlineIndicator,
-                          _contentGroup, _saturationGroup, _addButton, _acceptButton, _rejectButton,
+                          _contentGroup, _deleteGroup, _saturationGroup, _addButton, _acceptButton, _rejectButton,
                           _cancelRequestButton, _dotsButton, _deleteButton, _pendingSaturation, _deleteVisibleSeconds,
                           _buttonSwapDuration))
 };

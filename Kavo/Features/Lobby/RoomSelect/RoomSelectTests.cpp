@@ -201,12 +201,26 @@ TEST_F(RoomSelectTests, NewModesOpenOneAfterTheOther) {
     }
 }
 
+// The second tap of a double tap on what opens the popup.
+TEST_F(RoomSelectTests, NobodyPaysForARoundThatHeHasntSeen) {
+    const auto popup = Show(0.05);
+    for (int tap = 0; tap < 4; tap++) {
+        Tap("_playButton", 0.05);
+    }
+    EXPECT_THAT(_left, IsEmpty());
+    _popups.Game.Step(0.2);
+    EXPECT_FALSE(Find("_playButton/_tryAgainLabel")->IsActiveInHierarchy());
+    Tap("_playButton");
+    EXPECT_EQ(_left.size(), 1u);
+    EXPECT_TRUE(popup.IsFinished());
+}
+
 // The popup changes the mode by itself when there are new ones.
 TEST_F(RoomSelectTests, ARoundIsPlayedInTheModeThatWasShownAtPlay) {
     const auto way = Make<LongWay>();
     const auto walking = _popups.Resolve<IAnimationMediator>()->AddHandler(way.get(), &LongWay::ShowAsync);
     _rooms->SetModes({false, false, false});
-    for (const double seconds : {0.2, 0.4, 0.8, 1.6, 2.4}) {
+    for (const double seconds : {0.3, 0.4, 0.8, 1.6, 2.4}) {
         SCOPED_TRACE(seconds);
         _progress->ModesCount = 1;
         _progress->ModeId = 1;
