@@ -30,7 +30,7 @@ public:
     bool Has(const FriendItemView* item) const {
         return std::ranges::any_of(_parts.Items, [&](const auto& each) { return each.TryGet() == item; });
     }
-    // Takes effect with the next UpdateAsync().
+    // Like changes of the rows, this shows only with the next UpdateAsync().
     void SetEnabled(bool isEnabled) { _isEnabled = isEnabled; }
     // Takes the row out of the section, but leaves it in the scene as it is.
     void Remove(const FriendItemView* item);

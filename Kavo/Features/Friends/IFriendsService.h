@@ -27,7 +27,7 @@ public:
     virtual Task<> CancelRequestAsync(std::string playerId, CancellationToken token) = 0;
     virtual Task<> RemoveFriendAsync(std::string playerId, CancellationToken token) = 0;
 
-    // Asks the server for news, unless it has just sent some.
+    // Asks the server for news, unless it was asked within the last minute.
     virtual void RequestRefresh() = 0;
 };
 

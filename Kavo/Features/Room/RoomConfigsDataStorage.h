@@ -14,9 +14,9 @@ public:
 
     // Reads the files. A damaged one is reported and moved aside, so that its room is downloaded again.
     Task<> InitAsync(CancellationToken token);
-    // At once in memory; the file follows, and matters only to the next start.
+    // Changes the memory at once. The file is written later, and matters only to the next start.
     void AddOrReplace(RoomDataModel room);
-    // Null when it isn't there.
+    // Null if the room wasn't downloaded.
     Ref<const RoomDataModel> TryGet(int roomNumber) const;
 
 private:

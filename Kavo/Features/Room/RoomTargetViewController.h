@@ -10,7 +10,7 @@
 
 namespace Kavo::Features::Room {
 
-// Shows the player's way through his room, without the points that are still flying there.
+// Shows the player's way through his room, without the points that he hasn't seen arrive yet.
 class RoomTargetViewController final : public ViewController<IRoomTargetView>, public IInitializable {
 public:
     RoomTargetViewController(Ref<IRoomProgressService> progress, Ref<IRoomConfigsService> configs,

@@ -7,12 +7,13 @@
 
 namespace Kavo::Features::Saga {
 
+// What the player did last in the popup where he buys things for the island.
 enum class BuySceneItemResult : std::int32_t {
     Undefined,
     Closed,
-    ViewSceneRequested,       // the player opened the map, and chose the island that he is on
-    PurchaseItemsRequested,   // what was bought finished the last island
-    BuyCardsScreenRequested,  // the player left to earn more stars
+    ViewSceneRequested,       // opened the map
+    PurchaseItemsRequested,   // bought something
+    BuyCardsScreenRequested,  // left to earn more stars
 };
 
 // What the player may do in the popup. Tutorials leave only one way.

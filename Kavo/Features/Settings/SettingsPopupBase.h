@@ -8,7 +8,7 @@
 namespace Kavo::Features::Settings {
 
 // What the popups of the settings have in common: analytics hear of each tap, the cross closes the popup, and any other
-// button calls OnButtonAsync() while the popup stays open.
+// button calls OnButtonAsync(). The popup stays open meanwhile, even if that fails.
 class SettingsPopupBase : public SuspendableViewController<> {
 public:
     SettingsPopupBase(const char* screenName, Ref<UIPlaceholder> placeholder, Ref<IUiAnalyticsTracker> analytics)

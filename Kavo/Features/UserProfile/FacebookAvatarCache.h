@@ -10,7 +10,7 @@ class FacebookAvatarCache {
 public:
     explicit FacebookAvatarCache(Files::Path directory) : _directory(std::move(directory)) {}
 
-    // Deletes a picture that is older than `expireBefore`, unless it is the player's own.
+    // Empty if there is no picture. One that is older than `expireBefore` is deleted, unless it is the player's own.
     std::optional<std::string> TryRead(const std::string& userId, UtcTime expireBefore) const;
     // Both do nothing if `userId` can't be an id.
     void Write(const std::string& userId, const std::string& png) const;

@@ -20,7 +20,7 @@ struct NicknameValidationResult {
     bool IsValid() const { return Error == NicknameValidationError::None; }
 };
 
-// What a player may be called: others see it.
+// The rules for a player's name, which other players see.
 namespace NickNameValidationUtils {
 
 inline constexpr int MinLength = 3;

@@ -108,6 +108,7 @@ void ConsoleCheatsTabHandler::ShowLines() {
 }
 
 Task<> ConsoleCheatsTabHandler::SendCardAsync(bool includeFeatureData, CancellationToken token) {
+    // The card's picture has to show the game, not the panel.
     _panel->SetVisible(false);
     co_await NextFrame(token);
     auto number = co_await Settled(_cards->SendCardAsync("cheat", includeFeatureData, token));

@@ -201,7 +201,7 @@ TEST_F(RoomSelectTests, NewModesOpenOneAfterTheOther) {
     }
 }
 
-// The second tap of a double tap on what opens the popup.
+// The second tap of a double tap that opens the popup may hit its play button, and must not start a round.
 TEST_F(RoomSelectTests, NobodyPaysForARoundThatHeHasntSeen) {
     const auto popup = Show(0.05);
     for (int tap = 0; tap < 4; tap++) {

@@ -90,7 +90,8 @@ void QuestCheatsTabHandler::ApplyNextEvent() {
     _configuration->ClearData(entry->EventId);
     // While a scenario is applied, the player's own progress stays put aside.
     const bool isTryingOut = _overlay->IsActive(_configuration->Key());
-    // Applies a whole launch, because the server doesn't know the event: no player may have a mere entry.
+    // ApplyLaunch() also makes the event available to the player. The server, which doesn't know the event, wouldn't do
+    // that.
     _overlay->ApplyLaunch(*_configuration.Get(),
                           {.EventId = eventId, .Data = entry->Data, .DurationSeconds = NextEventSeconds},
                           isTryingOut ? IFeatureOverlay::States{_state.Get()} : IFeatureOverlay::States());

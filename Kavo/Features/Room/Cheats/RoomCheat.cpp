@@ -12,7 +12,8 @@ Task<bool> RoomCheat::EnterAsync(int roomNumber, CancellationToken token) {
     if (co_await _rooms->EnsureConfigLoadedAsync(roomNumber, std::move(token)) != RoomConfigEnsureResult::Loaded) {
         co_return false;
     }
-    // As when newer progress comes from the server: nobody has completed the room that he leaves.
+    // Replaces the stored room, as newer progress from the server does. RoomCompleted isn't raised then, because the
+    // player hasn't completed the room that he leaves.
     const auto data = _state->Data();
     data->CurrentRoomNumber = roomNumber;
     data->RoundsPlayedInRoomCount = 0;

@@ -18,7 +18,8 @@ public:
     OrderedMap<std::string, JsonValue> GetEventRequestParameters(const std::string& eventId) const override;
 
 private:
-    // Refuses a map that has something twice: such an island could be neither found nor finished.
+    // Refuses a configuration that lists an island or an item twice: such an island could be neither found nor
+    // finished.
     bool IsValid(const SagaConfigurationResponse& data) const override;
     std::vector<std::string> GetRequestedSceneIds() const;
 

@@ -23,7 +23,7 @@ public:
     void SetRoom(int roomNumber) { _titleText->Bind("Lobby", "lobby.bcs-title", roomNumber); }
     // A tooltip for each mode. Those from `activeModesCount` on carry a lock.
     void Init(const std::vector<std::string>& tooltips, int activeModesCount, int modeIndex);
-    // Lets the buttons jump now and then, unless a new pattern is to be noticed first.
+    // Lets the buttons jump now and then. Isn't called when a new pattern is to be noticed first.
     void StartBumps() { _animator->Run(); }
     void SetActiveMode(int modeIndex);
     // For a room with only one mode.

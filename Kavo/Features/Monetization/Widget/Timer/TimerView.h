@@ -12,7 +12,8 @@ public:
     static constexpr double UrgentColorTweenDurationSeconds = 0.5;
     static constexpr float MonospaceDigitWidthEm = 0.62f;
 
-    // The object that is hidden with the time, such as one with a clock, too; without any, this view's own object.
+    // The object that SetVisible() switches, for example one that has a clock beside the time. If it is empty, that is
+    // this view's own object.
     Handle<SceneObject> Group;
     bool ForceMonospace = true;
     bool UsePixelMonospace = false;
