@@ -134,7 +134,7 @@ protected:
         }
         return files;
     }
-    // "7 has 50000"
+    // Returns the player's id and coins, as "7 has 50000".
     std::string Player() const {
         const auto scope = _commands->Current();
         return scope->Resolve<IUserDataProvider>()->UserId() + " has " +

@@ -11,7 +11,7 @@ private:
     void OnStart() override;
     void OnStop() override;
 
-    // The app scope, which gives every service that is started here. They have nothing in common but their order.
+    // The whole app scope, because the services that are started here have nothing in common but their order.
     Ref<Resolver> _scope;
 };
 

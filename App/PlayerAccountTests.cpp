@@ -86,7 +86,7 @@ TEST_F(PlayerAccountTests, ASavedGameIsFoundAgainOnAnotherPhone) {
     _app.Backend.Server->Fail({.path = "/login-service/v2/login", .status = 401, .code = "10104"});
     Tap("_restoreButton");
     TypeName("anna");
-    // Who has accepted the terms here isn't asked again.
+    // A player who has accepted the terms on this phone isn't asked again.
     _game.Step(6);
     EXPECT_TRUE(_app.IsInLobby());
     EXPECT_NE(Player(), player);

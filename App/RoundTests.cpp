@@ -93,7 +93,7 @@ TEST_F(RoundTests, EveryUnlockedModeLeadsThereAndHomeAgain) {
         Play();
         ASSERT_TRUE(IsInLobby());
         _game.Step(5);
-        // Who has come into the next room may be asked how he likes the game.
+        // A player who has reached the next room may be asked to rate the game.
         if (IsShown("kavo-ui-popup-rateus")) {
             _game.Tap("kavo-ui-popup-rateus/_closeButton");
             _game.Step(2);

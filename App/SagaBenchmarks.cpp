@@ -22,7 +22,7 @@ using Kavo::Features::Saga::SagaProgressionDto;
 class FinishedIsland {
 public:
     FinishedIsland() {
-        // An earlier game of this process has left its own.
+        // Forgets the preferences of an earlier game in this process.
         Preferences::Current() = {};
         std::filesystem::remove_all(_folder);
         setenv("KAVO_DATA", (_folder / "game").c_str(), 1);

@@ -87,7 +87,7 @@ protected:
     bool IsIdle() const { return _app.Resolve<IAppIdleState>()->IsIdle(); }
 };
 
-// Whatever takes the player away from the end of an island, the next lobby ends it.
+// If something takes the player away while an island is being finished, the next lobby goes on with that.
 TEST_F(SagaTests, AnIslandIsFinishedOnceWhateverComesBetween) {
     for (const double moment : {1.0, 4.0, 8.0}) {
         SCOPED_TRACE(moment);
@@ -143,7 +143,7 @@ TEST_F(SagaTests, AGiftThatWaitsInTheLobbyHoldsUpNoIsland) {
     EXPECT_EQ(_app.Coins(), Balance(SkuId::Coins));
 }
 
-// As without a server.
+// Without a server, the things of an island aren't known either.
 TEST_F(SagaTests, AnIslandWhoseThingsArentKnownYetIsComingSoon) {
     ASSERT_TRUE(IsShown("_sceneProgress"));
     const auto saga = _app.Resolve<Features::Saga::ISagaModel>();

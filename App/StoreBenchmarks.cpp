@@ -56,7 +56,7 @@ private:
     float _step = -0.01f;
 };
 
-// Under 0.3 ms a frame.
+// A frame takes under 0.3 ms.
 void ScrollStore(benchmark::State& state) {
     ScrolledStore store;
     for (auto _ : state) {

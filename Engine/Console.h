@@ -14,7 +14,7 @@ class Console {
 public:
     enum class Level : std::uint8_t { Info, Warning, Error };
 
-    // `stack` tells where it comes from, if anybody knows.
+    // `stack` tells where the text comes from; empty if that isn't known.
     static void Write(Level level, std::string text, std::string stack = {});
     static void Info(std::string text) { Write(Level::Info, std::move(text)); }
     static void Warning(std::string text) { Write(Level::Warning, std::move(text)); }

@@ -103,8 +103,8 @@ struct Matrix4 {
     Vector3 Point(Vector3 p) const;    // without perspective division
     Vector3 Project(Vector3 p) const;  // with it
     Vector3 Direction(Vector3 d) const;
-    // If the matrix scales everything to nothing, its inverse takes every point to the origin. If it only flattens, the
-    // inverse finds the x and y.
+    // If the matrix scales everything to nothing, its inverse takes every point to the origin. If it only flattens z,
+    // the inverse still finds x and y.
     Matrix4 Inverse() const;
     static Matrix4 Compose(Vector3 position, const Quaternion& rotation, Vector3 scale);
 };

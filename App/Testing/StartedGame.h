@@ -16,7 +16,7 @@ namespace App {
 class StartedGame {
 public:
     explicit StartedGame(std::vector<std::string> features, DeveloperTools tools = DeveloperTools::None) {
-        // An earlier game of this process has left its own.
+        // Forgets the preferences of an earlier game in this process.
         Preferences::Current() = {};
         std::filesystem::remove_all(_folder);
         setenv("KAVO_DATA", (_folder / "game").c_str(), 1);

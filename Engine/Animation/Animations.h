@@ -13,7 +13,7 @@ namespace Engine {
 
 using namespace Base;
 
-// What a frame may fall short of an end by and still reach it, in seconds.
+// If a frame falls short of an end by less than this many seconds, it still reaches it.
 inline constexpr double Forgiven = 0.0001;
 
 // Something that moves with the frames.
@@ -22,9 +22,10 @@ public:
     virtual ~Animated() = default;
     // Called once a frame, in Stage::Animate, until it answers false.
     virtual bool Animate() = 0;
-    // Objects of the scene are being destroyed: end what acts on them, but resume nobody before Animations::Gone.
+    // Called while objects of the scene are being destroyed: end what acts on them. Complete waits through
+    // Animations::Complete(), which resumes no coroutine before the objects are gone.
     virtual void EndWithObjects() {}
-    // The scene itself is gone: cancel who waits and let go of what callbacks hold.
+    // Called when the scene itself is gone: cancel all waits and release what callbacks hold.
     virtual void Abandon() {}
 };
 

@@ -122,7 +122,7 @@ void ClipPlayer::Begin(State& state) {
     state._isPlaying = true;
     ++state._run;
     state._startFrame = FrameClockOfProcess().FrameNumber();
-    // An event right at the begin is called as well.
+    // An event right at the start is called as well.
     state._lastTime = state.Time;
     state._calledUpTo = state.Time - Forgiven;
     // The targets are looked for anew each time, because the objects below may have changed.

@@ -145,7 +145,7 @@ TEST_F(ClipPlayerTest, BackwardsAndSampledClipsCallNothing) {
     Game.Step(0.25);
     EXPECT_FALSE(Player->IsPlaying());
     Player->Sample("Shoot", 0.7);
-    // What a jump leaves out was not played.
+    // A jump in time calls none of the events that it skips.
     shoot->Speed = 1;
     shoot->SetNormalizedTime(0.8);
     Player->Play("Shoot");

@@ -30,7 +30,7 @@ public:
     bool Loop = false;
     bool PlayOnEnable = false;
     Spread StartDelay;
-    int Burst = 0;   // at the begin of each loop
+    int Burst = 0;   // at the start of each loop
     float Rate = 0;  // a second
     int Maximum = 500;
     std::uint64_t Seed = 0;  // 0: different each time

@@ -9,7 +9,7 @@ namespace {
 
 class ParticlesTest : public testing::Test {
 protected:
-    // Of all that is drawn, from the middle of the object.
+    // Returns the corners of all that is drawn, from the middle of the object.
     static std::vector<Vector2> CornersOf(Particles& particles) {
         Painter painter;
         painter.Begin(1000, 1000);

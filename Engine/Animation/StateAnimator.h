@@ -45,7 +45,7 @@ public:
     Ref<const AnimatorGraph> Graph;  // Rebind() after changing it
     float Speed = 1;
 
-    // With the frames; the default state is entered in the first.
+    // Both are raised with the frames. The default state is entered in the first one.
     Event<std::string> StateEntered;
     Event<std::string> StateUpdated;
 
@@ -58,7 +58,7 @@ public:
     void ResetTrigger(const std::string& name) { _triggers.erase(name); }
     // A switch or a whole number; at first all are 0.
     void SetValue(const std::string& name, int value) { _values[name] = value; }
-    // To the default state at once, with nothing set.
+    // Goes to the default state at once, and forgets all triggers and values.
     void Rebind();
     // Plays another clip wherever the graph has the one of that name, or in the state of that name.
     void Replace(const std::string& name, Ref<const Clip> clip);

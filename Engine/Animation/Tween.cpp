@@ -478,7 +478,7 @@ private:
         }
     }
 
-    std::vector<Item> _items;  // sorted by their begin
+    std::vector<Item> _items;  // sorted by where they begin
     double _length = 0;
     double _lastAppended = 0;
     double _position = 0;

@@ -185,7 +185,7 @@ public:
     Tween& Paused() { return Pause(); }
     Tween& Play();
     Tween& Pause();
-    // To that second after its delay, running all that lies between.
+    // Moves to that second after the delay, running all that lies between.
     Tween& GoTo(double seconds);
     Tween& TimeScale(float scale);
     float TimeScale() const;
@@ -277,9 +277,9 @@ private:
 class Sequence : public Tween {
 public:
     Sequence();
-    // After all that is there.
+    // Adds the tween after all that is there.
     Sequence& Append(const Tween& tween);
-    // Together with the last appended.
+    // Adds the tween so that it begins together with the last appended one.
     Sequence& Join(const Tween& tween);
     Sequence& Insert(double at, const Tween& tween);
     Sequence& Interval(double seconds);

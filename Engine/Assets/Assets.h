@@ -67,7 +67,7 @@ std::vector<std::string> KeysWithPrefix(std::string_view prefix);
 std::string FindNamed(std::string_view name);
 // The whole file; throws an AssetError for an unknown key.
 std::string ReadText(std::string_view key);
-// For what reads files itself. Empty for an unknown key and for what Add brought.
+// The file of an asset, for code that reads it itself. Empty for an unknown key and for an asset that Add brought.
 std::filesystem::path FileOf(std::string_view key);
 // An asset without a file; hides one with the same key. For tests and generated settings.
 void Add(std::string key, std::string text);
@@ -93,7 +93,7 @@ private:
 };
 }  // namespace Detail
 
-// At once, for loaders and start-up; the game awaits LoadAsync.
+// Loads an asset at once, for loaders and start-up; the game awaits LoadAsync.
 template <class T>
 Ref<const T> Load(std::string_view key) {
     return std::static_pointer_cast<const T>(Detail::Load(

@@ -98,7 +98,7 @@ TEST_F(AssetsTests, WorkersReadAndDecodeWhatATemplateNames) {
     Assets::Open(_folder.Path);
     auto loading = Assets::LoadAsync<Template<Image>>("Thing");
     Workers::WaitUntilQuiet();
-    // The frame finds all of it done.
+    // The workers have read everything by now, so the frame doesn't look at the files again.
     for (const char* file : {"Pictures/Dot.png", "Look.json", "Thing.json"}) {
         Write(file, "too late");
     }

@@ -26,8 +26,8 @@ const SceneField* FieldOf(const Described::Member& member) {
     return field && field->Set ? field : nullptr;
 }
 
-// Whether a field belongs to a view, which is always filled. The public fields of controls are filled only if there is
-// something of their name.
+// Whether this is a view's own field, which is filled in any case. The public fields of controls are filled only if
+// there is something of their name.
 bool IsViewField(const Described::Member& member) {
     return member.Name.starts_with('_') && FieldOf(member);
 }
@@ -203,7 +203,7 @@ void TemplateReader::AddNamesBelow(const Node& node, std::vector<std::string>& n
     }
 }
 
-// Adds the usual look of a component, which nobody has laid out: Defaults/<its name>, else the template named like it.
+// Adds the usual look of a component that nobody has laid out: Defaults/<its name>, else the template named like it.
 void TemplateReader::AddLook(std::vector<Layer>& layers, const ComponentType& type, const Place* where) {
     auto key = TemplateTree::FindKey(type);
     for (const auto* place = where; place && !key.empty(); place = place->Parent) {

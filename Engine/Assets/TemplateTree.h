@@ -13,7 +13,8 @@ namespace Engine {
 // through Template<T>.
 class TemplateTree {
 public:
-    // Reads the file named like the component. Without one, the tree is an object that has just that component.
+    // Reads the file with the component's look, which FindKey names. Without one, the tree is an object that has just
+    // that component.
     static Ref<const TemplateTree> FindNamed(const ComponentType& type);
     // The key of a component's look: Defaults/<its name>, else the file named like it. Empty if there is neither.
     static std::string FindKey(const ComponentType& type);
@@ -49,7 +50,7 @@ private:
         std::vector<const Described::Member*> Members;
         bool IsEnabled = true;
     };
-    // A field, and who is to stand in it: a part, or the transform of an item.
+    // A field, and what it is filled with: a part, or the transform of an item.
     struct Link {
         static constexpr std::size_t None = -1;
         std::size_t Part;

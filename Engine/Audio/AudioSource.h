@@ -18,7 +18,7 @@ public:
     bool Mute = false;
     AudioOutput Output = AudioOutput::SoundEffects;
 
-    // From the start.
+    // Plays the sound from its start.
     void Play();
     void Stop();
     bool IsPlaying() const { return _playing != nullptr; }

@@ -237,7 +237,8 @@ TEST_F(PainterTest, TextsShrinkInTheirPlace) {
     Frame.DrawText({At(50, 50)}, layout, {.Fill = Red});
     Draw();
     float whole = Area();
-    // A step of the sizes for baking would still be the whole one.
+    // Letters are baked in steps of sizes, and here the next step is still the whole size. The text has to look smaller
+    // all the same.
     Frame.Begin(100, 100);
     Frame.DrawText({At(50, 50, 0, 0.8f)}, layout, {.Fill = Red});
     Draw();
@@ -330,7 +331,7 @@ TEST_F(PainterTest, AWindowGetsOnlyWhatChanged) {
         }
     };
     for (int step = 0; step < 60; ++step) {
-        // One comes, goes, or moves to the top.
+        // Each step adds a thing, removes one, or moves one to the top.
         if (step % 3 == 2) {
             things.erase(things.begin() + random() % things.size());
         } else if (step % 7 == 6) {

@@ -30,7 +30,7 @@ public:
     // Times that differ by less than this are equal: what lasts as long as a step ends with it, whatever was rounded.
     static constexpr double Forgiven = 0.0001;
 
-    // In real time.
+    // Runs in real time.
     FrameLoop();
     // Headless: all time of this process moves only with the frames, and each waits until the workers are quiet.
     explicit FrameLoop(Ref<SteppedClock> clock);

@@ -53,7 +53,7 @@ public:
     // The app's private folder.
     virtual std::filesystem::path DataFolder() const = 0;
 
-    // False if nothing here can show it.
+    // Returns false if nothing on this device can open the address.
     virtual bool OpenUrl(const std::string& url) = 0;
     virtual void Copy(const std::string& text) = 0;
     virtual void Share(const std::string& text) = 0;

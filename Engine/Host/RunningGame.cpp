@@ -17,7 +17,8 @@ namespace Engine {
 RunningGame::RunningGame(const std::filesystem::path& folder) {
     const auto path = folder / "running-game";
     mkfifo(path.c_str(), S_IRUSR | S_IWUSR);
-    // Both ends in one, so that it never waits for the other. A browser that the game opens must not inherit the lock.
+    // Opens both ends of the pipe, so that this works without another process. A browser that the game opens must not
+    // inherit the lock.
     _pipe = open(path.c_str(), O_RDWR | O_NONBLOCK | O_CLOEXEC);
     // If this folder can't be written to, two games can't spoil anything there either.
     if (_pipe < 0) {

@@ -32,8 +32,8 @@ public:
     }
     const std::exception_ptr& Failure() const { return _failure; }
 
-    // Plain settings, which the host obeys.
-    // The "back" button and Escape put it into the background.
+    // Plain settings, which the host obeys. BackLeavesApp: the "back" button and Escape put the app into the
+    // background.
     bool BackLeavesApp = false;
     bool KeepsScreenOn = false;
     int TargetFrameRate = 60;

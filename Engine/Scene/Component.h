@@ -51,7 +51,7 @@ public:
     virtual void LateUpdate() {}
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}
-    // Inside the change of the rectangle. This and the next reach only what is active and enabled.
+    // Called while the rectangle changes. This hook and the next one reach only components that are active and enabled.
     virtual void OnRectChanged() {}
     virtual void OnChildrenChanged() {}
     // A clip wrote a field of this component.

@@ -41,7 +41,7 @@ public:
     // From the world to pixels, with perspective division.
     Matrix4 ToScreen() const;
 
-    // Those that are on, in drawing order, each followed by its overlays.
+    // Returns the cameras that are on, in drawing order, each followed by its overlays.
     static std::vector<Camera*> InOrder();
 
     void OnEnabled() override;

@@ -30,7 +30,7 @@ public:
     bool OverrideSorting = false;
     int SortingOrder = 0;
 
-    // Each frame, after layout and before drawing.
+    // Raised in each frame, after layout and before drawing.
     static inline Event<> BeforeDraw;
 
     // The outermost canvas above or this one.

@@ -79,10 +79,10 @@ private:
     BOOST_DESCRIBE_CLASS(Layout, (Component), (Padding, Horizontal, Vertical), (), ())
 };
 
-// At once, with everything below; otherwise layout follows once a frame.
+// Lays out the rectangle and everything below it at once; otherwise layout follows once a frame.
 void RebuildLayout(RectTransform& rect);
 void RebuildAllLayouts();
-// What the rectangle's components would like; at once.
+// Returns the size that the rectangle's components would like to have now.
 Vector2 PreferredSize(RectTransform& rect);
 
 }  // namespace Engine

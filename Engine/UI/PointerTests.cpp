@@ -63,7 +63,7 @@ TEST_F(PointerTest, ATapIsDownUpClick) {
     EXPECT_THAT(under->Take(), ElementsAre("down", "up"));
     EXPECT_THAT(other->Take(), IsEmpty());
 
-    // Losing the focus ends it, and a second finger acts on its own.
+    // When the window loses the focus, every press ends. A second finger acts on its own.
     Pointers.Press(1, At(0, 0));
     Pointers.Press(2, At(300, 0));
     Pointers.Deliver();

@@ -33,7 +33,7 @@ ModuleBootstrappers CollectActiveModules(Resolver& scope, const Room::RoomModule
 
 void BingoGameController::OnStart() {
     ViewControllerWithResultBase::OnStart();
-    // Both see the same; together they would draw each card twice.
+    // Only one of these cameras is on at a time: both see the cards, and would draw each card twice.
     _cameras->Orthographic()->SetEnabled(true);
     _cameras->Main()->SetEnabled(false);
 }

@@ -18,7 +18,7 @@ private:
 
     Handle<RectTransform> _startPoint;
     float _pathCurveForwardOffset = 5;
-    // A share of the way up from the end to the start.
+    // How high the middle of the curve lies: 0 is the height of its end, 1 that of its start.
     float _midPointHeightPercentage = 0.75f;
     float _zOffset = 1;
     AxisType _upAxis = AxisType::Y;

@@ -91,7 +91,8 @@ void RoundSyncService::SyncNow() {
 }
 
 void RoundSyncService::StartSync() {
-    // While a sync is under way, no other one starts. The balls are counted on, so the next ball after it starts one.
+    // While a sync is under way, no other one starts. The balls are counted on, so if enough were called meanwhile, the
+    // next one starts a sync.
     if (IsRunning() && !_isPaused && !_isSyncing) {
         _ballsSinceSync = 0;
         Forget(SyncAsync(_running->Token()), Log, _running->Token());

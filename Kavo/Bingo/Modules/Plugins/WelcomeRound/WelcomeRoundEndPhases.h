@@ -26,8 +26,8 @@ private:
     Ref<Room::IRoundDeconstructAnimator> _deconstruction;
 };
 
-// After the summary, plays the end of the intro's cinematic, and a video that tells the story. If the video can't be
-// loaded, the player gets to the lobby without it.
+// After the summary, plays the end of the intro's cinematic, and a video that tells the story. If one of them couldn't
+// be loaded, the player gets to the lobby without it.
 class WelcomeRoundSummaryEndPhase final : public Round::RoundSummaryEndPhaseBase {
 public:
     WelcomeRoundSummaryEndPhase(Ref<Features::Room::IRoundResultsService> results,

@@ -22,7 +22,7 @@ inline constexpr int AfterAll = std::numeric_limits<int>::max();
 
 }  // namespace RoundEndPhaseOrder
 
-// One step on the way from the end of a round's play to the lobby. Phases are created before the round ends, so they
+// One step on the way from the end of a round's play to the lobby. Phases are created before the round begins, so they
 // can listen to its events. If a phase throws, the error is logged and the next one runs.
 class IRoundEndPhase {
 public:

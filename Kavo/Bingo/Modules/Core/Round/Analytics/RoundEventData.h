@@ -57,7 +57,7 @@ struct RoundValidationEventData {
     std::optional<std::int32_t> ManualDaubCellIndex;
     std::optional<std::int32_t> ManualDaubCardId;
     bool IsPuTriggered = false;
-    std::optional<std::string> PuTriggeredType;  // as on the wire
+    std::optional<std::string> PuTriggeredType;  // as the server spells it
     bool IsPuActivated = false;
     std::int32_t PuDaubs = 0;
     bool IsPuActivationChained = false;

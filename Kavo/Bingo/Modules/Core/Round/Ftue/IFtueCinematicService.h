@@ -10,7 +10,7 @@ class IFtueCinematicService {
 public:
     virtual ~IFtueCinematicService() = default;
     virtual Task<> LoadAsync(CancellationToken token) = 0;
-    // On its way the film ends WaitForOpenPopupAsync(), and goes on.
+    // While it plays, this part of the film ends the wait of WaitForOpenPopupAsync().
     virtual Task<> PlayStep1Async(CancellationToken token) = 0;
     virtual Task<> WaitForOpenPopupAsync(CancellationToken token) = 0;
     virtual void PlayStep2() = 0;
