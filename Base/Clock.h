@@ -23,7 +23,7 @@ public:
     virtual Task<> Delay(TimeSpan duration, CancellationToken token = {}) = 0;
     // Calls the action at each interval, without waiting for its previous call.
     [[nodiscard]] virtual Subscription Every(TimeSpan interval, std::function<void()> action) = 0;
-    // The same for a method of the object, which is held weakly.
+    // Calls a method of the object at each interval. The object is held weakly.
     template <class TObject, class TFunction>
         requires std::invocable<TFunction&, TObject*>
     [[nodiscard]] Subscription Every(TimeSpan interval, TObject* object, TFunction function) {

@@ -7,7 +7,7 @@
 namespace Base::Compression {
 
 std::string Gzip(std::string_view bytes);
-// Raw: without header and checksum.
+// The packed bytes have neither a header nor a checksum.
 std::string Deflate(std::string_view bytes);
 
 // Protocols leave out these bytes, with which every packed message ends, and so does DeflateMessage(). Append them

@@ -57,7 +57,7 @@ std::string Hex(std::string_view bytes) {
 }
 
 std::string Base64(std::string_view bytes) {
-    // One more than its text needs, for the zero that is written behind it.
+    // EVP_EncodeBlock() writes a zero behind the text, so there has to be room for one more character.
     std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
     EVP_EncodeBlock(Bytes(text), Bytes(bytes), Narrow<int>(bytes.size()));
     text.pop_back();

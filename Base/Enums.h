@@ -42,11 +42,11 @@ public:
           std::int64_t smallest, std::int64_t largest);
 
     std::span<const Entry> Entries() const { return _entries; }
-    // Null for a value outside.
+    // Null for a value that the enum doesn't have.
     const Entry* Find(std::int64_t value) const;
     // The declared name, exactly or else ignoring case.
     const Entry* Parse(std::string_view name) const;
-    // The same for the wire text, then for the declared name.
+    // Looks for the text among the wire texts first, then among the declared names.
     const Entry* ParseWire(std::string_view text) const;
     std::string Name(std::int64_t value) const;
 
@@ -88,13 +88,13 @@ const Table& TableOf() {
     return table;
 }
 
-// The declared name, or the number for a value outside.
+// The declared name, or the number for a value that the enum doesn't have.
 template <class TEnum>
 std::string Name(TEnum value) {
     return TableOf<TEnum>().Name(static_cast<std::int64_t>(value));
 }
 
-// A declared name, exactly or else ignoring case; no numbers.
+// Reads a declared name, exactly or else ignoring case. Numbers aren't read.
 template <class TEnum>
 std::optional<TEnum> Parse(std::string_view name) {
     const auto* entry = TableOf<TEnum>().Parse(name);

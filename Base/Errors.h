@@ -49,21 +49,21 @@ private:
     std::string _parameter;
 };
 
-// A call in the wrong state.
+// Thrown by a call that the object can't take in its present state.
 class InvalidOperationError : public Exception {
 public:
     using Exception::Exception;
     const char* TypeName() const noexcept override { return "InvalidOperationException"; }
 };
 
-// What this build cannot do.
+// Thrown for something that this build can't do.
 class NotSupportedError : public Exception {
 public:
     using Exception::Exception;
     const char* TypeName() const noexcept override { return "NotSupportedException"; }
 };
 
-// Use after disposal, where that is refused.
+// Thrown by objects that refuse calls after their disposal.
 class DisposedError : public Exception {
 public:
     using Exception::Exception;

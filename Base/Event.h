@@ -116,7 +116,7 @@ public:
         }
     }
 
-    // The same, but errors are reported and cancellations ignored. For events of the whole app.
+    // Calls all handlers, even if some fail: errors are reported, cancellations ignored. For events of the whole app.
     void RaiseReporting(const Args&... args) const {
         if (auto handlers = _list->Snapshot()) {
             for (const auto& handler : *handlers) {

@@ -457,7 +457,7 @@ private:
     std::size_t _headerSize = 0;
     std::size_t _bodySize = 0;
 
-    mutable std::mutex _mutex;  // for what follows
+    mutable std::mutex _mutex;  // guards the members below
     Ref<CompletionSource<>> _waiter;
     int _status = 0;
     HeaderMap _headers;

@@ -198,7 +198,7 @@ TEST_F(HttpTests, PagesOfOthersAreRefused) {
              {{{"Origin", "http://page.example"}}, 403},
              {{{"Origin", "http://127.0.0.1:1"}}, 403},
              {{{"Origin", "null"}}, 403},
-             // Its name leads to this machine by now.
+             // The owner of the page has let its host name lead to this machine.
              {{{"Origin", "http://page.example" + port}, {"Host", "page.example" + port}}, 403},
              {{{"Host", "page.example" + port}}, 403},
          }) {
@@ -207,7 +207,7 @@ TEST_F(HttpTests, PagesOfOthersAreRefused) {
     }
     EXPECT_EQ(_calls.size(), 3u);
 
-    // Others may know a server that they can reach by any name.
+    // A server that listens on all addresses may be called by any host name, but not by foreign pages.
     auto open = Make<HttpServer>(_handler, HttpServerOptions{.Address = "0.0.0.0"});
     open->Start();
     const auto url = "http://127.0.0.1:" + std::to_string(open->Port()) + "/echo";

@@ -198,7 +198,7 @@ public:
     std::vector<Ref<T>> ResolveAll() {
         return ListOf<T>(ResolveAll(TypeIdOf<T>, true));
     }
-    // The same without the ancestors': for what runs once per scope.
+    // Returns only what is registered in this scope, not in its ancestors: for what runs once per scope.
     template <class T>
     std::vector<Ref<T>> ResolveOwn() {
         return ListOf<T>(ResolveAll(TypeIdOf<T>, false));
@@ -218,7 +218,7 @@ public:
     void Dispose() override;
     bool IsDisposed() const { return _disposed; }
 
-    // The same without types, for the templates above.
+    // The templates in this file call these functions, which know types only by their ids.
     Ref<void> Resolve(TypeId type, const ServiceKey* key = nullptr);
     Ref<void> TryResolve(TypeId type, const ServiceKey* key = nullptr);
     std::vector<Ref<void>> ResolveAll(TypeId type, bool withAncestors);
@@ -451,7 +451,7 @@ public:
     Registering(ContainerBuilder& builder, std::uint32_t registration)
         : _builder(builder), _registration(registration) {}
 
-    // The same instance under these types too.
+    // Also registers the same instance under these types.
     template <class... I>
     Registering& As();
     Registering& Keyed(const ServiceKey& key);
@@ -480,8 +480,8 @@ public:
         return {*this, Add(Detail::FactoryClass<T, TFunction>, lifetime, Detail::StateOf(std::move(function)))};
     }
 
-    // Constructors ask for each as a Ref; for a function as the Ref of a std::function, and for what nobody may change,
-    // such as an asset, as a Ref<const T>.
+    // Constructors ask for the instance as a Ref, for a function as the Ref of a std::function, and for something that
+    // nobody may change, such as an asset, as a Ref<const T>.
     template <class T>
     auto RegisterInstance(Ref<T> instance) {
         using Value = std::remove_const_t<T>;

@@ -56,8 +56,9 @@ namespace Json {
 
 enum class Dialect : std::uint8_t { Stored, Wire };
 
-// A type's own form, for what has no members to describe or is polymorphic (then of Ref<TBase>). Specialise it beside
-// the type, with  static JsonValue Write(const T&)  and  static T Read(const JsonValue&). Neither sees a null.
+// How a type is written and read that has no members to describe, or that is polymorphic (then for Ref<TBase>).
+// Specialise it beside the type, with  static JsonValue Write(const T&)  and  static T Read(const JsonValue&). Neither
+// gets a null.
 template <class T>
 struct Codec;
 
@@ -69,9 +70,9 @@ struct MemberOption {
 constexpr MemberOption Name(std::string_view name) {
     return {.Key = name};
 }
-// Absent or null keeps the default; always written.
+// If the member is absent or null, it keeps its default. It is always written.
 inline constexpr MemberOption MayBeMissing{.IsMissable = true};
-// Also left out while at its default.
+// If the member is absent or null, it keeps its default. It isn't written while it has its default.
 inline constexpr MemberOption OmitDefault{.IsMissable = true, .IsOmittedByDefault = true};
 
 template <class T, class TMember>

@@ -73,7 +73,7 @@ TEST_F(StreamTests, BytesGoBothWaysUntilTheOtherSideEnds) {
     }
     Join(writing).Rethrow();
 
-    // On a runner it comes back there.
+    // A coroutine that reads on a TaskRunner continues on that runner.
     auto home = [](Ref<TcpStream> stream, Ref<TaskRunner> runner) -> Task<bool> {
         co_await stream->ReadSome();
         co_return runner->IsCurrent();

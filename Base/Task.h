@@ -123,7 +123,8 @@ T TakeValue(StateRef<T>& state) {
                 return *state->Value;
             }
         }
-        // Nobody else can ask any more, or the value can't be copied: then the first who awaits gets it.
+        // The value moves to whoever awaits it first, because nobody else can ask any more, or because it can't be
+        // copied.
         return std::move(*state->Value);
     }
 }
@@ -526,7 +527,7 @@ Task<std::vector<T>> WhenAll(std::vector<Task<T>> tasks) {
 
 Task<> WhenAll(std::vector<Task<>> tasks);
 
-// Of mixed tasks, those without a value give a std::monostate.
+// Takes tasks of different types. One without a value gives a std::monostate.
 template <class... T>
     requires(sizeof...(T) > 1)
 auto WhenAll(Task<T>... tasks)

@@ -45,7 +45,7 @@ template <class T>
 struct Flat<Task<T>> {
     using Type = T;
 };
-// What a function gives, or what its task gives.
+// The type that a function returns; for a function that returns a task, the type of the task's result.
 template <class TFunction>
 using ResultOf = typename Flat<std::invoke_result_t<TFunction&>>::Type;
 

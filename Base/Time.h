@@ -26,7 +26,7 @@ constexpr double ToSeconds(TimeSpan span) {
 
 // 0001-01-01T00:00:00, "never" in some stored records.
 inline constexpr UtcTime SmallestTime{TimeSpan(-621'355'968'000'000'000)};
-// The last tick of 9999, "for ever" in some.
+// The last tick of 9999, "for ever" in some stored records.
 inline constexpr UtcTime LargestTime{TimeSpan(2'534'023'007'999'999'999)};
 
 }  // namespace Base

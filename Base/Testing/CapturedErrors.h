@@ -21,7 +21,7 @@ public:
 
     std::vector<std::string> Lines() const;
 
-    // Goes to the one that was made last; without one the test fails. Any thread may call it.
+    // Gives the error to the CapturedErrors that was made last. Without one, the test fails. Any thread may call it.
     static void Report(const std::string& error);
 
 protected:

@@ -176,7 +176,7 @@ void BoundClip::Track::Show(float time, float weight) const {
 
 void BoundClip::Show(float time, float weight) const {
     for (const auto& track : _tracks) {
-        // A value that does not fit costs its track, not the clip: flows wait for that to end.
+        // If a track can't show its value, the others still move, because flows wait for the end of the clip.
         if (track.Target) {
             RunReporting([&] { track.Show(time, weight); });
         }

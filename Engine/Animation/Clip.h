@@ -36,7 +36,7 @@ BOOST_DESCRIBE_STRUCT(ClipTrack, (), (Target, Member, Keys))
 struct ClipEvent {
     float At = 0;
     std::string Call;
-    JsonValue With;  // a number or text for its parameter
+    JsonValue With;  // the argument of the function: a number or a text
 };
 BOOST_DESCRIBE_STRUCT(ClipEvent, (), (At, Call, With))
 

@@ -179,7 +179,7 @@ TEST_F(ClipPlayerTest, TellsOfEachTargetMemberAndCallThatNobodyHas) {
 }
 
 TEST_F(ClipPlayerTest, AnEventMayEndAnything) {
-    const CapturedErrors errors;  // "Bounce" also moves what only other tests have
+    const CapturedErrors errors;  // "Bounce" also moves objects that only other tests have
     const std::function<void()> ends[] = {
         [&] { Player->Stop(); },
         [&] { Part->SetActive(false); },

@@ -45,7 +45,7 @@ public:
     Ref<const AnimatorGraph> Graph;  // Rebind() after changing it
     float Speed = 1;
 
-    // Both are raised with the frames. The default state is entered in the first one.
+    // Both events are raised with the frames. The default state is entered in the first one.
     Event<std::string> StateEntered;
     Event<std::string> StateUpdated;
 
@@ -60,7 +60,7 @@ public:
     void SetValue(const std::string& name, int value) { _values[name] = value; }
     // Goes to the default state at once, and forgets all triggers and values.
     void Rebind();
-    // Plays another clip wherever the graph has the one of that name, or in the state of that name.
+    // Plays `clip` in the state of that name, and in each state whose own clip has that name.
     void Replace(const std::string& name, Ref<const Clip> clip);
 
     // These waits check once a frame. They end quietly when cancelled and when the animator is inactive or gone. A name

@@ -15,7 +15,7 @@ enum class TweenMoment : std::uint8_t { Step, Complete, Kill };
 class TweenState : public Animated, public std::enable_shared_from_this<TweenState> {
 public:
     TweenTarget Target;              // what it acts on
-    std::vector<TweenTarget> Links;  // what it ends with besides
+    std::vector<TweenTarget> Links;  // the tween also ends when one of these is destroyed
     Easing Ease;
     double Delay = 0;
     int Loops = 1;

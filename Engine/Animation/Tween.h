@@ -120,7 +120,7 @@ public:
             });
     }
 
-    // In the world; the others are local.
+    // `to` is a place in the world. The moves after this one take places relative to the parent.
     static Tween Move(TransformOf target, Vector3 to, double seconds);
     static Tween LocalMove(TransformOf target, Vector3 to, double seconds);
     static Tween AnchoredMove(TransformOf target, Vector2 to, double seconds);
@@ -131,7 +131,7 @@ public:
     static Tween Rotate(TransformOf target, float aroundZ, double seconds);
     static Tween Scale(TransformOf target, Vector3 to, double seconds);
     static Tween Scale(TransformOf target, float to, double seconds);
-    // SizeDelta.
+    // Changes the SizeDelta of the rectangle.
     static Tween Size(TransformOf target, Vector2 to, double seconds);
 
     static Tween Fade(const Handle<CanvasGroup>& group, float to, double seconds);

@@ -147,7 +147,7 @@ TEST_F(TweenTest, ASequenceRunsAllThatAStepPassesInOrder) {
             .Join(Tween::Rotate(Box, 720, 0.5).OnComplete(Say("turned")))
             .Call(Say("call"))
             .Interval(0.1)
-            // Reads the end of the first.
+            // Adds to the scale that the first tween ends with.
             .Append(Tween::Scale(Box, 1, 0.2).Relative().OnComplete(Say("more")))
             .Append(Sequence().Call(Say("inner")).Interval(0.1))
             .Insert(0.3, Count(0, 1, 0.1).OnComplete(Say("inserted")));

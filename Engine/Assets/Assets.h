@@ -100,8 +100,9 @@ Ref<const T> Load(std::string_view key) {
         key, typeid(T), [](const std::string& name) -> Ref<const void> { return AssetLoader<T>::Load(name); }));
 }
 
-// For what templates and settings name: an asset that can't be had is reported and costs a stand-in, not all that is
-// around it. That is the loader's StandIn() or an empty one; null for what can't be empty.
+// For assets that templates and settings name: if one can't be loaded, this reports it and returns a stand-in, so that
+// everything around the asset still works. The stand-in is that of the loader, else an empty asset, or null for a type
+// that can't be empty.
 template <class T>
 Ref<const T> LoadOrSubstitute(std::string_view key) {
     try {

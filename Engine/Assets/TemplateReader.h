@@ -72,7 +72,7 @@ private:
     const Place* At(const Place* parent, std::string_view name);
     static AssetError ErrorAt(const Place* where, const std::string& problem);
     [[noreturn]] static void Fail(const Place* where, const std::string& problem) { throw ErrorAt(where, problem); }
-    // Reports a problem that costs only what is asked for in that place.
+    // Reports a problem, after which the template goes on without what is asked for in that place.
     static void Miss(const Place* where, const std::string& problem) {
         Assets::Detail::Substitutions::Add(ErrorAt(where, problem));
     }

@@ -163,7 +163,8 @@ TEST_F(TemplateTests, WhatIsUsedComesFirstAndIsReplacedFromOutside) {
     EXPECT_EQ(rect.OffsetMin(), Vector2(-300, 80));
     EXPECT_EQ(rect.OffsetMax(), Vector2(300, 280));
 
-    // What is said from outside wins over what the base says of the same member, from wherever it says it.
+    // A value that the user of a base writes wins over the base's value for the same member, even if the base writes
+    // its value on an outer object.
     auto second = root->Find("Second/Label")->Get<TestText>();
     EXPECT_NEAR(second->Tint.A, 0.5f, 0.01f);
     EXPECT_EQ(second->Tint.B, 1);
@@ -194,7 +195,7 @@ TEST_F(TemplateTests, PlacesAnObject) {
         EXPECT_EQ(rect.OffsetMax(), one.OffsetMax);
     }
 
-    // What a user adds replaces what can't hold beside it.
+    // The user's width replaces the left and right insets of the base, because both can't hold.
     Assets::Add("Test/Filled", R"({ "rect": { "inset": 10 } })");
     auto& narrowed = Make(R"({ "use": "Test/Filled", "rect": { "width": 40, "bottom": 5 } })")->OwnTransform();
     EXPECT_EQ(narrowed.OffsetMin(), Vector2(-20, 5));

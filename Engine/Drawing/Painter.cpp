@@ -193,7 +193,7 @@ public:
     float Saturation = 1;
     std::array<Colour, 2> Tints{Clear, Clear};
 
-    // Of a sheet of pictures only one is seen: they are counted from the top left, row by row.
+    // The picture may be a sheet of several, of which one is drawn. `Frame` counts them from the top left, row by row.
     Vector2 Cells{1, 1};
     float Frame = 0;
     Vector2 Cell() const { return {std::fmod(Frame, Cells.X), std::fmod(std::floor(Frame / Cells.X), Cells.Y)}; }
@@ -542,7 +542,8 @@ void Painter::DrawMesh(const Placement& placement, std::span<const MeshPoint> po
     }
 }
 
-// What stands still at the canvas's scale is baked exactly; the rest uses the next of a few steps.
+// Whether something is drawn at the canvas's own scale. Then it is baked at exactly that size, otherwise at the next of
+// a few steps.
 bool Painter::IsAtRest(const Projection& projection) const {
     return std::abs(projection.LargerScale() / _restScale - 1) < 0.002f;
 }
@@ -555,7 +556,7 @@ float Painter::BakeScale(const Projection& projection, float length) const {
         return _restScale;
     }
     float factor = projection.LargerScale() / _restScale;
-    // What is small in its own units, as in the world, may grow more.
+    // Pictures that are small in their own units, as those in the world, may grow more.
     float most = std::max(8.0f, std::floor(2 * std::log2(LargestGrownPiece / (length * _restScale))));
     float step = std::clamp(std::ceil(2 * std::log2(factor) - 0.01f), -10.0f, most);
     return _restScale * std::exp2(step / 2);
@@ -625,7 +626,8 @@ void Painter::AddQuad(const Atlas::Piece& piece, const std::array<Vector2, 4>& c
                                            {texture.Right(), texture.Y},
                                            {texture.Right(), texture.Top()}};
     for (std::size_t i = 0; i < 4; ++i) {
-        // A piece may end with its page, and nothing is drawn with what lies a rounding error beyond.
+        // At the edge of a page, a rounding error would put the position outside of the texture, and nothing would be
+        // drawn.
         const Vector2 place = (origin + points[i]) * unit;
         _added.Vertices.push_back(
             {corners[i], Packed(tints[i]), {std::clamp(place.X, 0.0f, 1.0f), std::clamp(place.Y, 0.0f, 1.0f)}});

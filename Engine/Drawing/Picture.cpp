@@ -127,7 +127,8 @@ static void ShareOut(int index, float step, int count, TAdd add) {
     }
 }
 
-// Each new pixel is the mean of those it covers, weighted by their alpha. Only a row at a time becomes numbers.
+// Each new pixel is the mean of those it covers, weighted by their alpha. The old rows are added up one after the
+// other.
 Pixels Pixels::Reduced(int width, int height) const {
     const float stepX = static_cast<float>(Width) / static_cast<float>(width);
     const float stepY = static_cast<float>(Height) / static_cast<float>(height);

@@ -179,7 +179,8 @@ static void Add(std::vector<SDL_Rect>& parts, SDL_Rect part, int spare) {
     parts.push_back(part);
 }
 
-// The parts of the window that hold all that isn't as it was. What moves at its ends doesn't cost what lies between.
+// Returns the parts of the window that have changed since the last frame. Changes that lie far apart are parts of their
+// own, so that what lies between them isn't drawn again.
 std::vector<SDL_Rect> Renderer::FindChanges(const Painter& painter) const {
     const SDL_Rect all{0, 0, painter.Width(), painter.Height()};
     if (!_shown || _shownWidth != all.w || _shownHeight != all.h) {
@@ -208,7 +209,7 @@ std::vector<SDL_Rect> Renderer::FindChanges(const Painter& painter) const {
         return pointers;
     };
     if (!std::ranges::equal(_shownMarks, now, {}, &Painter::Mark::Look, &Painter::Mark::Look)) {
-        // What both frames have must also lie in the same order.
+        // Shapes that both frames contain have changed, too, if they lie in another order.
         std::vector<const Painter::Mark*> before, after;
         const auto olds = sorted(_shownMarks);
         const auto news = sorted(now);

@@ -12,9 +12,9 @@ struct SDL_Window;
 
 namespace Engine {
 
-// What a frame took. Only its changes are drawn.
+// How much was drawn for a frame. Only what has changed since the last one is drawn.
 struct DrawCounts {
-    int Batches = 0;  // of all that is on the screen
+    int Batches = 0;  // for everything on the screen, changed or not
     int DrawCalls = 0;
     int StateChanges = 0;  // of the texture or the blending
     int Triangles = 0;

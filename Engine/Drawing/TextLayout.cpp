@@ -163,7 +163,7 @@ private:
             float advance = glyph.Advance * Size();
             if (fonts.IsEmoji(glyph)) {
                 letter.Sprite = Picture::FromEmoji(glyph);
-                // As high as a line, and in its middle.
+                // The picture is as wide as the letter, and stands in the middle of the line's height.
                 Vector2 size = letter.Sprite->Size();
                 float height = advance * size.Y / std::max(size.X, 1.0f);
                 letter.Box = {0, ((FontSet::Ascent - FontSet::Descent) * Size() - height) / 2, advance, height};
@@ -176,7 +176,7 @@ private:
         letter.Size = Size();
         letter.Advance = advance + (advance > 0 ? _style.LetterSpacing : 0);
         if (!_cells.empty() && letter.Character != '\n') {
-            // In the middle of its cell.
+            // The tag "mspace" gives all letters cells of one width, and each stands in the middle of its cell.
             letter.Origin.X = (_cells.back() - advance) / 2;
             letter.Advance = _cells.back();
         }

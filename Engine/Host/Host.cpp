@@ -79,7 +79,8 @@ public:
         auto latest = now() + LongestGoodbye;
         // Coroutines with a longer wait, such as a delay that was forgotten, aren't waited for.
         auto mayGoOn = [&] { return !Workers::IsQuiet() || FrameLoop::Current().IsAwaited(latest - now()); };
-        // What workers have just answered goes on in the next frame.
+        // Ends after two frames in which nothing was under way, because a task hears a worker's answer only in the next
+        // frame.
         for (int idle = 0; coroutines > 0 && idle < 2 && now() < latest; idle = mayGoOn() ? 0 : idle + 1) {
             frame();
             coroutines = LiveCoroutines();
@@ -296,7 +297,7 @@ private:
         auto size = Screen::Current().Size();
         return {x * size.X, (1 - y) * size.Y};
     }
-    // The mouse is 0.
+    // Counts the fingers from 1, because the mouse is 0.
     static int Finger(const SDL_TouchFingerEvent& finger) { return static_cast<int>(finger.fingerId % 1'000'000) + 1; }
 
     SDL_Window* _window = nullptr;

@@ -15,10 +15,10 @@ struct HostOptions {
     std::string Link;
     // Receives the links of further starts of the program, which the window then raises; null for none.
     Ref<RunningGame> Running;
-    // Without a display, on a clock of its own that runs for so many seconds.
+    // Runs without a display, for `Seconds` on a clock of its own.
     bool IsHeadless = false;
     double Seconds = 1;
-    // Headless all the same, but as fast as in a window, and until it is told to end.
+    // Makes a headless run as fast as one in a window, and lets it run until it is told to end.
     bool KeepsRealTime = false;
     // A file for the last picture, as PNG; headless only.
     std::string Screenshot;

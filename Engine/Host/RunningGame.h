@@ -23,7 +23,8 @@ public:
     explicit RunningGame(const std::filesystem::path& folder);
     ~RunningGame() override;
 
-    // What other starts were opened with since the last call; empty texts of those without a link.
+    // Returns the links that other starts of the program were opened with since the last call. A start without a link
+    // gives an empty text.
     std::vector<std::string> TakeLinks();
 
 private:

@@ -90,8 +90,8 @@ private:
     }
 };
 
-// What a described member's Extra() tells of one that leads to others in the scene and is filled by its name: a Handle
-// to an object, a component or an interface, or a list of them.
+// Describes a field that leads to something else in the scene and is filled by its name: a Handle to an object, a
+// component or an interface, or a list of them. The Extra() of the described member returns it.
 struct SceneField {
     // Null for objects and interfaces.
     const ComponentType* (*Type)();
@@ -100,7 +100,7 @@ struct SceneField {
     bool (*Accepts)(Component& component);
     // A list gets one more. An object's component is its transform.
     void (*Set)(void* field, Component& component);
-    // Of members that are data with a default of their own; the functions above are null.
+    // Only for fields that hold data with a default of their own. For these, the functions above are null.
     void (*SetDefault)(void* field) = nullptr;
 };
 

@@ -31,7 +31,8 @@ public:
     Event<> Ending;
     Event<> Gone;
 
-    // What exists once a scene, like its tweens: made from the scene (or nothing) when first asked for, gone with it.
+    // Returns the scene's only T, such as the list of its tweens. It is made when it is first asked for, and goes with
+    // the scene. Its constructor may take the scene.
     template <class T>
     T& Part() {
         if (void* part = FindPart(typeid(T))) {

@@ -32,7 +32,7 @@ public:
 
     Vector3 WorldToScreen(Vector3 world) const;
     Vector3 ScreenToWorld(Vector3 screen) const;
-    // The same from 0 to 1 across the view.
+    // Points of the viewport go from 0 to 1 across the view.
     Vector3 WorldToViewport(Vector3 world) const;
     Vector3 ViewportToWorld(Vector3 viewport) const;
     // Starts on the near plane.
@@ -67,7 +67,7 @@ private:
 // The camera is null for a rectangle on an overlay canvas. Empty if the point's ray misses the rectangle's plane,
 // or if that is scaled to nothing.
 std::optional<Vector2> ScreenToLocal(const RectTransform& rect, Vector2 screenPoint, const Handle<Camera>& camera);
-// The same point in the world.
+// Returns the same point as ScreenToLocal(), but in the world.
 std::optional<Vector3> ScreenToPlane(const RectTransform& rect, Vector2 screenPoint, const Handle<Camera>& camera);
 Vector2 WorldToScreen(Vector3 world, const Handle<Camera>& camera);
 

@@ -9,8 +9,8 @@
 
 namespace Engine {
 
-// All that is seen, in drawing order: painted forwards, hit backwards. What hangs on the hierarchy is found again only
-// when that has changed; orders, depths and fades are read each time.
+// Everything that is seen, in drawing order: painted forwards, hit backwards. The structure is collected anew only when
+// the hierarchy has changed; sorting orders, depths and fades are read each time.
 class DrawOrder {
 public:
     struct Group {
@@ -68,7 +68,7 @@ private:
     };
     struct Ranked {
         int Order;
-        std::int64_t Depth;  // thousandths of a unit: what should be level may differ by a rounding error
+        std::int64_t Depth;  // in thousandths of a unit, so that a rounding error doesn't separate equal depths
         int Unit;
     };
 

@@ -41,7 +41,8 @@ public:
     Vector2 PreferredSize() const override;
     // On one line, or as many as the text itself has.
     Vector2 PreferredSize(float width) const;
-    // For per-letter effects, which write them anew before each drawing: without what was done to them before.
+    // Returns the letters without what effects have done to them. Effects that act on letters begin with these before
+    // each drawing.
     TextLayout& PlainLetters();
     // The id of the link tag at a screen point; the camera is null on an overlay canvas.
     std::optional<std::string> LinkAt(Vector2 screenPoint, const Handle<Camera>& camera) const;

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-// Along one axis. Flexible shares of what is left over go by their proportion.
+// What something asks for along one axis. Room that is left over is shared out in proportion to `Flexible`.
 struct LayoutSize {
     float Minimum = 0;
     float Preferred = 0;

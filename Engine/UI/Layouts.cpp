@@ -64,7 +64,7 @@ void LinearLayout::PlaceAll(Axis axis) {
     auto total = Sum(axis);
     float padding = axis == X ? Padding.Left + Padding.Right : Padding.Top + Padding.Bottom;
     float left = inner + padding - total.Preferred;
-    // Too little room takes from what lies between the preferred and the minimum sizes.
+    // If there is too little room, all sizes shrink from the preferred ones towards the minimum.
     float shrink =
         left < 0 && total.Preferred > total.Minimum ? std::min(-left / (total.Preferred - total.Minimum), 1.0f) : 0;
     float share = left > 0 && total.Flexible > 0 ? left / total.Flexible : 0;

@@ -43,8 +43,8 @@ public:
 
 private:
     Engine::Rect ContentInView() const;
-    // From where the content would be after a move to where it may rest: 0 inside its ends. A content smaller than the
-    // viewport rests with its pivot on that of the viewport.
+    // How far the content has to go back after a move, to a place where it may rest: 0 inside its ends. A content
+    // smaller than the viewport rests with its pivot on that of the viewport.
     Vector2 WayBack(Vector2 moved) const;
     void MoveContent(Vector2 by);
     void Glide(float seconds);

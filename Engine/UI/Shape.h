@@ -37,7 +37,7 @@ class Ring : public Graphic {
 public:
     float Amount = 1;  // the part that shows, from 0 to 1
     float Thickness = 10;
-    Engine::Colour Ground{0, 0, 0, 0};  // of the rest
+    Engine::Colour Ground{0, 0, 0, 0};  // the colour of the rest of the ring
 
     void Draw(Painter& painter, const Placement& placement) override;
 
