@@ -12,7 +12,7 @@ public:
     static constexpr float MinCatchUpIntervalSeconds = 0.5f;
     static constexpr int NoLimit = std::numeric_limits<int>::max();
 
-    // The limit moves on by the balls that are due already, so that these don't use it up.
+    // Balls that are due already at the start don't count towards the limit.
     void Start(float now, std::vector<int> ballSequence, float intervalSeconds, float behindScheduleSeconds);
     BallData CallNextBall(float now);
     // Calls all balls that are due, as far as the limit allows. Calls none if there is time for them to follow one

@@ -65,7 +65,7 @@ public:
     virtual Task<> PlayA2bItemSequence(FlyingItemData item, CancellationToken token) = 0;
 };
 
-// Both are empty until the charger has been loaded.
+// The view and the settings are null until the charger has been loaded.
 class IPowerUpA2BFxProvider {
 public:
     virtual ~IPowerUpA2BFxProvider() = default;

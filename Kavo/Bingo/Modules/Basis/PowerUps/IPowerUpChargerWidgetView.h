@@ -15,7 +15,7 @@ public:
     virtual void ShowEmpty() = 0;
     virtual void ToggleLocked(bool isLocked) = 0;
     virtual void SetUnlockRoom(int roomNumber) = 0;
-    // The tasks of these end with what they show.
+    // The tasks of the functions below end with their animations.
     virtual void SetNoPowerUpsState(CancellationToken token) = 0;
     virtual Task<> ActivateAsync(CancellationToken token) = 0;
     virtual Task<> UpdateProgressAsync(int progress, CancellationToken token) = 0;

@@ -5,8 +5,9 @@
 
 namespace Kavo::Bingo::PowerUps {
 
-// The round's power-ups: each is charged by the player's valid daubs and fires when it is full, then the next one takes
-// its place. They are the objects of the round's data: a super-charger lowers what they need for everybody to see.
+// The round's power-ups. Each is charged by the player's valid daubs and fires when it is full, then the next one takes
+// its place. They are the same objects as in the round's data, so everybody sees when a super-charger lowers the daubs
+// that they need.
 class IPowerUpService {
 public:
     virtual ~IPowerUpService() = default;

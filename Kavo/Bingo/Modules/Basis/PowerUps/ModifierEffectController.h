@@ -47,7 +47,7 @@ private:
     BingoCards::BingoCardList _cards;
 };
 
-// For a plug-in that has such a controller and nothing else to do.
+// The controller of a module that only runs a ModifierEffectController.
 template <class TController>
 class ModifierModuleController final : public Room::ModuleControllerBase {
     Task<> FlowAsync(CancellationToken token) override {

@@ -304,7 +304,7 @@ TEST_F(PowerUpsTests, TheLastChanceWaitsOnlyUntilACapsuleIsOpen) {
     EXPECT_TRUE(_room.Resolve<Room::IRoundEndTaskAwaiter>()->HasTasks()) << "The coins are still in the air.";
 }
 
-// Such a reward doesn't keep anybody from hearing of the daub, either.
+// A reward that can't be read costs the player neither the other rewards nor the daub.
 TEST_F(PowerUpsTests, ARewardWithoutSenseCostsNoOther) {
     _data.PotentialRewards = Round::PotentialRewardsDataModel{
         {{{1, 8, {{15430001, {{"amount", "many"}}}, SkuExtensions::Create(SkuId::Coins, 70)}}}}};
@@ -374,7 +374,7 @@ TEST_F(PowerUpsTests, APowerUpThatFailsCostsNoOther) {
     EXPECT_THAT(TestGame::TakeErrors(), SizeIs(2)) << "No such power-up can be paid, and the wallet is stuck.";
 }
 
-// They are used up by the time their views fail.
+// Power-ups whose views fail are used up already, so they have to act all the same.
 TEST_F(PowerUpsTests, PowerUpsActThoughNobodySeesThem) {
     const Annalo::CapturedLog log;
     for (const auto* view : {"ClusterPowerUp/ClusterPowerUpApplyView", "CandyPowerUp/CandyExplosionView",

@@ -64,7 +64,7 @@ void ConnectionLostBannerController::OnStop() {
 
 void ConnectionLostBannerController::OnStateChanged(RoundConnectionState state) {
     if (state == RoundConnectionState::Backgrounded) {
-        return;  // what the banner shows stays true
+        return;  // a pause changes nothing about what the banner shows
     }
     _countdown.Cancel();
     switch (state) {
