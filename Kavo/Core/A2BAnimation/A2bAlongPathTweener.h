@@ -31,7 +31,7 @@ public:
                          CancellationToken token = {});
 
 private:
-    // Both return whether the item has arrived.
+    // Both functions return whether the item has arrived.
     Task<bool> SpawnAndFlyAsync(Handle<Flying3DObject> item, Ref<CurveBase> path, Ref<const A2BPreset> preset,
                                 CancellationToken token);
     Task<bool> FlyAsync(Handle<Flying3DObject> item, Ref<CurveBase> path, Ref<const A2BPreset> preset,

@@ -36,7 +36,7 @@ public:
     virtual Task<> SendEventImmediatelyAsync(std::string eventName, Ref<AnalyticsEventData> eventData) = 0;
 };
 
-// The same for what the game itself does: loading, requests, failures.
+// Records what the game itself does: loading, requests, failures.
 class ITechAnalyticsSender : public IAnalyticsSender {};
 
 }  // namespace Kavo::Core

@@ -31,7 +31,7 @@ public:
     // it is disposed.
     virtual Task<Handle<SceneObject>> InstantiateAsync(std::string key, Handle<SceneObject> parent,
                                                        CancellationToken token = {}) = 0;
-    // The same, but the caller keeps the object.
+    // Makes an object like InstantiateAsync(), but the caller keeps it, not the loader.
     virtual Task<InstanceResource> InstantiateResourceAsync(std::string key, Handle<SceneObject> parent,
                                                             CancellationToken token = {}) = 0;
 

@@ -113,7 +113,7 @@ TEST_F(AttributionTests, ALinkFindsItsHandler) {
     EXPECT_THAT(Referrals->Payloads, ElementsAre("abc d", "e"));
     scope->Dispose();
 
-    // The next turn sees only what came between the two.
+    // The next turn of the app only gets the link that came between the two turns.
     Window::Current().LinkActivated.Raise("kavoplay://invite?deep_link_value=referral&deep_link_sub1=f");
     scope = StartTurn(client);
     registration = scope->Resolve<IDeepLinkService>()->Register(Referrals);

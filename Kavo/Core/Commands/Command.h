@@ -17,8 +17,8 @@ protected:
     virtual TResult OnExecute() = 0;
 };
 
-// The same for actions that take time. Cancelling doesn't stop a command by itself: OnCommandCancelled() is called,
-// and the command may look at ExecutionToken().
+// An action that takes time, as a class like Command. Cancelling doesn't stop it by itself: OnCommandCancelled() is
+// called, and the command may look at ExecutionToken().
 template <class TResult = void>
 class CommandAsync : public Object {
 public:

@@ -14,7 +14,8 @@ public:
     ChainPresenter(Ref<IPresentationChain> chain, CancellationToken lifetime)
         : _chain(std::move(chain)), _lifetime(std::move(lifetime)) {}
 
-    // `show` gets a token that is also cancelled when the chain drops the entry. Nobody can join a run without a key.
+    // `show` gets a token that is also cancelled when the chain drops the entry. If the key is empty, nobody else can
+    // join the run.
     Task<AnyResult> RunAsync(PresentationKey key, Covering covering, CancellationToken token, Show show);
     // Whether something runs under that key.
     bool CanReuse(const PresentationKey& key) const { return Find(key) != nullptr; }

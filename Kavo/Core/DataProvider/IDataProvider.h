@@ -22,7 +22,7 @@ public:
     }
     virtual void Delete(std::string_view key) = 0;
 
-    // The same without types, for the templates above.
+    // The templates above call these functions.
     virtual void Read(std::string_view key, const Json::ValueType& type, void* value) = 0;
     virtual void Write(std::string_view key, std::string json) = 0;
 };

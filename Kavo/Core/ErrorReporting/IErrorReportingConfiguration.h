@@ -9,7 +9,7 @@ struct ErrorPercentageEntry {
 };
 BOOST_DESCRIBE_STRUCT(ErrorPercentageEntry, (), (Error, Percentage))
 
-// The same for the reports of an error whose message contains a text.
+// The share of the players, in percent, who send an error if its message contains a text.
 struct ErrorMessageFilter {
     std::int32_t Error = 0;
     std::string Message;

@@ -17,7 +17,8 @@ inline bool IsDefault(std::string_view eventId) {
 // server's clock; one that is absent or not above 0 is unset.
 struct FeatureConfigurationEntryData {
     std::string FeatureKey;
-    // Of the type that the feature's configuration has. FeatureConfigurationEntry gives it with that type.
+    // The content of the event, whose type depends on the feature. FeatureConfigurationEntry has the same object with
+    // its type.
     Ref<const void> Data;
     std::string EventId = FeatureEventIds::Default;
     // An event may come back; each time is another run.
@@ -51,7 +52,7 @@ struct FeatureConfigurationEntry : FeatureConfigurationEntryData {
         : FeatureConfigurationEntryData(std::move(entry)),
           Data(std::static_pointer_cast<const TData>(FeatureConfigurationEntryData::Data)) {}
 
-    // The data of the base, with its type.
+    // The same object as FeatureConfigurationEntryData::Data, with its type.
     Ref<const TData> Data;
 };
 

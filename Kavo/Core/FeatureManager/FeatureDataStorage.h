@@ -10,8 +10,8 @@ namespace Kavo::Core {
 class FeatureDataStorage final : public Object {
 public:
     enum class ReadFailure : std::uint8_t {
-        Throw,       // and published as a CacheErrorEvent
-        ReturnNull,  // and reported: it counts as missing
+        Throw,       // throws, and publishes a CacheErrorEvent
+        ReturnNull,  // reports the failure, and treats the data as missing
     };
 
     // `dataKind` names the data in messages: "configuration".

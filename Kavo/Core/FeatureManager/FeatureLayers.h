@@ -39,7 +39,7 @@ private:
     Event<> _changed;
 };
 
-// Its items take the place of those with the same event ids, behind all others.
+// Adds items behind those that it gets. They replace items with the same event ids.
 template <class TItem>
 class FeatureOverrideLayer : public Object, public IFeatureLayer<TItem> {
 public:

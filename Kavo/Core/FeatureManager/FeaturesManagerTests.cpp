@@ -252,7 +252,8 @@ TEST_F(FeaturesManagerTests, EachStateKnowsItsRunWhereverItIsStored) {
     const auto json = [&](const char* key) { return _storage->TryGetJson(key).value_or(""); };
     EXPECT_EQ(json("streak/state.runs"), R"({"e1":"1"})");
 
-    // On a new phone the player had begun the second run with one of them.
+    // The stored states come from another phone, where "quests" was in the second run already, and "streak" still in
+    // the first.
     const OrderedMap<std::string, std::string> streak{{"state", json("streak/state")},
                                                       {"state.runs", json("streak/state.runs")}};
     Files::DeleteFolder(AppStorage::ConfigurationsDirectory());
@@ -291,7 +292,7 @@ TEST(FeaturesManagerRemoteStateTests, ANewRunKeepsWhatTheServerLeavesOutAsUnchan
     sync();
     EXPECT_EQ(state->Goals(), "own none, server's none");
 
-    // What comes from another phone while an answer is being stored takes nothing of it away.
+    // If another phone's progress arrives while the server's answer is being stored, both are kept.
     say(R"("runId":"4","stateHash":"s4","state":{"Goal":4})");
     features.Room->RoomChanged().Raise();
     features.Resolve<IKeyValueStorage>()->ReplacePartition(

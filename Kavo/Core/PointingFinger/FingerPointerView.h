@@ -14,7 +14,7 @@ public:
 
     float HandReach = 0;  // from the fingertip to the far end of the hand, sideways and down
 
-    // Both are in the parent's units.
+    // `point` and `screen` are in the parent's units.
     void PlaceAt(Vector2 point, const Rect& screen);
     void Show();
     Task<> ShowAsync(CancellationToken token);

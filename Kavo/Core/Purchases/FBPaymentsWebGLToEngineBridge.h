@@ -12,7 +12,7 @@ class FBPaymentsWebGLToEngineBridge : public Component {
 public:
     Event<FBInitStatus> onInit;
     Event<FBLoginStatus> onLogin;
-    // Both bring the page's JSON.
+    // Both events bring the page's JSON.
     Event<std::string> onPurchaseStatus;
     Event<std::string> onPurchaseFailed;
 

@@ -31,7 +31,7 @@ public:
 
     // Ends the session that there is and begins another one. A later call overtakes this one, which ends as cancelled.
     Task<SkeinConnectionResult> ConnectAsync(std::string gameType, Parameters parameters, CancellationToken token = {});
-    // The same for the game of the last connect. The action runs between the two sessions.
+    // Ends the session and begins another one for the game of the last connect. `reconnecting` runs between the two.
     Task<SkeinConnectionResult> ReconnectAsync(std::function<Task<>()> reconnecting, CancellationToken token = {});
     Task<> DisconnectAsync();
 

@@ -74,7 +74,7 @@ public:
     // Runs the action on the main thread, after Changed: at once when no transaction is open, and never if the
     // transaction is discarded.
     virtual void RunAfterCommit(std::function<void()> action) = 0;
-    // The same for a method of an object, which is held until then.
+    // Runs a method of an object after the commit. The object is held until then.
     template <class TObject, class TFunction>
         requires std::invocable<TFunction&, TObject*>
     void RunAfterCommit(TObject* object, TFunction function) {

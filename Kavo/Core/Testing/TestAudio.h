@@ -38,7 +38,7 @@ private:
     bool _isMuted = false;
 };
 
-// The same for music. Played holds every cue that was asked for.
+// Plays no music. `Played` holds every cue that was asked for.
 class TestMusic final : public Object, public IBackgroundMusicService {
 public:
     std::vector<std::string> Played;

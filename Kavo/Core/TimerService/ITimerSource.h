@@ -10,7 +10,7 @@ public:
     // Calls `onReached` once, on the main thread, and not before the next frame. Ending the subscription before that
     // calls it off.
     [[nodiscard]] virtual Subscription ScheduleAt(UtcTime deadline, std::function<void()> onReached) = 0;
-    // The same for a method of an object, which is held weakly.
+    // Calls a method of an object when the time has come. The object is held weakly.
     template <class TObject, class TFunction>
         requires std::invocable<TFunction&, TObject*>
     [[nodiscard]] Subscription ScheduleAt(UtcTime deadline, TObject* object, TFunction function) {

@@ -108,7 +108,7 @@ TEST_F(ViewTests, ATransitionPlaysItsClips) {
     EXPECT_TRUE(hide.IsFinished());
     EXPECT_FALSE(view->Owner().IsActiveSelf());
 
-    // Shown again on its way out.
+    // The view is shown again while it is still hiding.
     view->ShowImmediate();
     hide = view->HideAsync({});
     game.Step(0.1);
@@ -129,7 +129,7 @@ TEST_F(ViewTests, LayersCoverTheScreenEachInItsTime) {
     EXPECT_EQ(alpha("Early"), 0);
     game.Step(0.3);
     EXPECT_NEAR(alpha("Early"), 0.5f, 0.04f);
-    // Turns round where it is.
+    // Hiding begins where the show has got to.
     auto hide = view->HideAsync({});
     game.StepFrame();
     EXPECT_TRUE(show.IsFinished());

@@ -60,7 +60,8 @@ Task<std::optional<std::tuple<Detail::CreatedBy<TFunctions>...>>> CreateAllOrDis
         creations);
 }
 
-// The same for creations that run already.
+// Takes creations that run already. If one of them fails or the token is cancelled, all that the others have created is
+// disposed.
 template <class T>
 Task<std::optional<std::vector<T>>> CreateAllOrDisposeAsync(std::vector<Task<T>> creating, CancellationToken token) {
     std::vector<Detail::Creation<T>> creations;

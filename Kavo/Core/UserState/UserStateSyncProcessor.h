@@ -18,8 +18,8 @@ public:
     UserState::SyncRequest BuildRestoreRequest();
     // Call this outside of a transaction. Returns whether the server waits for another request.
     bool Apply(const UserState::SyncResponse& response);
-    // The same, for a store that has lost partitions, or has nothing yet: it takes these from the answer, whatever it
-    // has.
+    // Takes over the answer for a store that has lost partitions, or has nothing yet. These partitions come from the
+    // answer, whatever version it has.
     void Restore(const UserState::SyncResponse& response);
 
     // Whether there is something to commit.

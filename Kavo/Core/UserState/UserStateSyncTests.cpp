@@ -153,7 +153,7 @@ TEST_F(UserStateSyncTests, WhatFailsIsRepeatedEverMoreSeldom) {
     EXPECT_EQ(countIn(25), 2u) << "Another failure is news.";
 }
 
-// Nobody else would send the change again before the next one.
+// Without the repetition, the server would get the change only together with the next one.
 TEST_F(UserStateSyncTests, WhatAnAnswerLeavesOutIsSentAgain) {
     Begin();
     _server->AppliesAll = false;

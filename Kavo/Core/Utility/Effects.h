@@ -27,7 +27,7 @@ BOOST_DESCRIBE_STRUCT(BumpSettings, (),
 
 // Scales the target around `restingScale`, to which it returns. Ends with the target.
 Sequence Bump(TransformOf target, const BumpSettings& settings, Vector3 restingScale);
-// The same around the target's RestingScale, which is right even while something else scales the target.
+// Scales the target around its RestingScale, which is right even while something else scales the target.
 Sequence Bump(TransformOf target, const BumpSettings& settings = {});
 
 // Plays the clip from a share of it on; with a speed below 0 it runs backwards, so begin at 1. Ends at once for an

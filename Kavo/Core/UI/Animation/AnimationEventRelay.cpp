@@ -15,7 +15,7 @@ Event<>& AnimationEventRelay::On(std::string id) {
 void AnimationEventRelay::Dispatch(const std::string& id) {
     auto found = _events.find(id);
     if (found != _events.end()) {
-        // A handler may ask for others.
+        // Copied, because a handler may ask for further events, which changes the map.
         auto event = found->second;
         event->Raise();
     }

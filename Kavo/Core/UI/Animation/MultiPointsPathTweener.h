@@ -13,7 +13,7 @@ namespace Kavo::Core {
 class MultiPointsPathTweener : public AnimatedValueBaseView {
 public:
     Handle<RectTransform> Target;
-    // the objects named so below it, or those that were set; missing ones are left out
+    // The objects named Points below this one, unless others are set. Missing ones are left out.
     std::vector<Handle<RectTransform>> Points;
     bool FollowPathRotation = false;
     AxisType UpVectorType = AxisType::X;

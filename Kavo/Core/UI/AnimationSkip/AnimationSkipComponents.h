@@ -29,7 +29,8 @@ private:
                          (IsSkipBeforePlay, IgnoredClips, CustomSkipConfig), (), (_player))
 };
 
-// The same for the state animator beside it, as a whole and until its state ends.
+// Hurries the StateAnimator beside it at each trigger, until the animator's present state ends. With IsSkipBeforePlay,
+// the animator stays hurried.
 class AnimationSkipAnimatorComponent : public Component, public IAnimationSkipHandler {
 public:
     bool IsSkipBeforePlay = false;

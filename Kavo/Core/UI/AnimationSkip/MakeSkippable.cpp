@@ -23,7 +23,7 @@ std::function<void()> Register(std::function<void(float)> setSpeed, AnimationSki
     return [registration] { registration->Reset(); };
 }
 
-// The same for an object that may be destroyed earlier.
+// Calls a function of the object with the speed at each trigger. The object is held weakly.
 template <class T, class TFunction>
 std::function<void()> Register(T* object, TFunction setSpeed, AnimationSkipConfig config) {
     return Register(

@@ -6,7 +6,7 @@
 #include "Kavo/Core/UI/AnimationSkip/IAnimationSkipService.h"
 #include "Kavo/Core/Utility/TimeScalableDelay.h"
 
-// Lets the player's double tap hurry these, until they end:
+// Lets the player's double tap hurry a tween, a delay or a flight until it ends:
 //
 //     co_await MakeSkippable(Tween::Fade(_reward, 1, 0.5)).Done(token);
 namespace Kavo::Core {

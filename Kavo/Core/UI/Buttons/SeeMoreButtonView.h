@@ -5,7 +5,7 @@
 
 namespace Kavo::Core {
 
-// Leads from an excerpt to the whole.
+// The button below an excerpt that opens the whole.
 class SeeMoreButtonView : public Component {
 public:
     Event<>& Clicked() { return _button->Clicked; }

@@ -10,7 +10,7 @@ class Camera2DExpand : public Component {
 public:
     Vector2 ReferenceResolution{1080, 1920};
     int PixelsPerUnit = 100;
-    std::vector<Handle<Camera>> ExtraCameras;  // see as much
+    std::vector<Handle<Camera>> ExtraCameras;  // these cameras get the same view
 
     void OnEnabled() override;
     void Update() override;
@@ -21,7 +21,7 @@ private:
     BOOST_DESCRIBE_CLASS(Camera2DExpand, (Component), (ReferenceResolution, PixelsPerUnit, ExtraCameras), (), ())
 };
 
-// The same for the field of view of a perspective camera.
+// Widens the field of view of the perspective camera beside it on screens that are narrower than the reference screen.
 class CameraFovExpand : public Component {
 public:
     float VerticalFov = 50;  // on the reference screen

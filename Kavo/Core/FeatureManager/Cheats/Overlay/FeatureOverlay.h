@@ -32,7 +32,7 @@ public:
     // scenario ends.
     virtual void ApplyLaunch(IFeatureConfiguration& configuration, FeatureOverlayLaunch launch,
                              const States& isolatedStates) = 0;
-    // The same, with the data as the feature's default entry.
+    // Replaces the feature's scenario, too, but the data becomes the feature's default entry instead of an event.
     virtual void ApplyPermanent(IFeatureConfiguration& configuration, Ref<const void> data,
                                 const States& isolatedStates) = 0;
     virtual void OverlayAvailability(const std::string& featureKey, const std::string& eventId, int minLevel) = 0;
