@@ -201,7 +201,7 @@ TEST_F(LobbyTests, CountersAreRightHoweverTheFlightsEnd) {
     Enter(LobbyScreenState::Idle);
     EXPECT_EQ(_app.Coins(), StoredCoins());
 
-    // While they fly, the player leaves.
+    // The player leaves while the coins fly.
     Grant("round_completion_reward", 500);
     _app.Resolve<IEventBus>()->Publish(
         ScreenNavigationEvent{LobbyScreenNavigationArgs{LobbyScreenState::AfterFinishRound}});

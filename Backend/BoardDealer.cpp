@@ -78,7 +78,8 @@ PathBoard BoardOf(Board board) {
     }
 }
 
-// Two cells beside each other, one of which at least is for the player to daub: what lies open is never found.
+// Hides each thing below two cells side by side. The player has to be able to daub one of them, because a thing that
+// lies open from the start is never found.
 std::vector<DealtItem> Hide(const DealtRound& round, const DealtCard& card, std::size_t count, Random& random) {
     static constexpr const char* types[] = {"Shell", "Crab", "Fish", "Anchor", "Chest"};
     const auto isDaubed = [&](int index) {
@@ -133,7 +134,7 @@ bool DealBoard(Board board, DealtRound& round, Random& random) {
     }
     auto path = BoardOf(board);
     for (auto& card : round.Cards) {
-        // Who stands on an open cell doesn't move.
+        // A character can only leave a cell that is daubed.
         for (const auto& character : path.Path.Characters) {
             card.Cells[static_cast<std::size_t>(character.Start)].IsPredaubed = true;
         }

@@ -52,8 +52,9 @@ BOOST_DESCRIBE_STRUCT(DealtSearchIt, (), (TargetAmount, ItemsPerCard))
 
 struct DealtRound;
 
-// What a board adds to a round whose cards and balls are there. Each card can be won: where the balls leave a gap on
-// the way, the cell is daubed from the start. False if a card would be won by that alone: then other balls are needed.
+// Adds what the board needs to a round that has its cards and balls. Each card can be won: where the balls leave a gap
+// on the way, the cell is daubed from the start. False if a card would be won by that alone: then other balls are
+// needed.
 bool DealBoard(Board board, DealtRound& round, Random& random);
 
 }  // namespace Backend

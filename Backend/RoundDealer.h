@@ -19,7 +19,7 @@ struct RoundWishes {
     int CharacterSteps = 0;
     // How often the player can use the last chance's activities, cannon or wild daubs.
     int ShotCount = 0;
-    // The SKU of a free use of such an activity, which some capsules hold instead of coins; 0 for none.
+    // The SKU of a free use of the last chance's activity, which some capsules hold instead of coins; 0 for none.
     int FreeUse = 0;
     // Whether this is a new player's first round: two cards without a common number, each won by the last of its few
     // balls.

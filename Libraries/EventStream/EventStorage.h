@@ -51,7 +51,7 @@ private:
     Path _openFile;
     // The size of the open file's complete lines.
     std::int64_t _openSize = 0;
-    // Whether a failed write may have left half a line behind them.
+    // Whether a failed write may have left half a line at the end of the open file.
     bool _hasTail = false;
     // The closed files, the oldest first.
     std::vector<BatchFile> _batches;

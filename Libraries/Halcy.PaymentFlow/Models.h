@@ -33,7 +33,7 @@ struct PurchasableProduct {
     std::optional<TimeSpan> SubscriptionPeriod;
 };
 
-// A purchase as its store reports it. Each store's type adds the proof.
+// A purchase as its store reports it. Each store has a type of its own, which adds the proof of the payment.
 struct BasePurchase {
     virtual ~BasePurchase() = default;
 
@@ -45,7 +45,7 @@ struct BasePurchase {
     std::string ErrorDescription;
 };
 
-// What prices the purchase if it isn't a payment page, with that source's own arguments.
+// For a purchase that isn't priced by a payment page: names the source of the price, with that source's own arguments.
 struct CustomPurchaseParameters {
     std::string PurchaseSource;
     OrderedMap<std::string, JsonValue> PurchaseParameters;

@@ -18,7 +18,7 @@ struct MessagingDiagnosticsConfig {
     TimeSpan LoopbackInterval = Seconds(60);
     int LoopbackMissedFactor = 3;
 
-    // Without the loopback, checks that the client connects, and that it keeps trying.
+    // Only used without the loopback: checks that the client connects, and that it keeps trying.
     bool IsConnectionEnabled = true;
     TimeSpan MaxDisconnectedTime = Seconds(180);
     int ConnectionInterruptedAlertPercent = 5;

@@ -203,7 +203,7 @@ TEST_F(SkeinClientTests, ALostSessionIsToldOnce) {
     LogUntil("terminated SkeinMigrationException : Migration failed ---> CorbelConnectionException : refused");
     LogUntil("Stopped");
     EXPECT_FALSE(_client->IsConnected());
-    // Sending after the end doesn't fail, like the messages that had waited.
+    // A message that is sent after the end of the session doesn't fail.
     EXPECT_TRUE(Join(_client->SendAsync("say", "late")).IsCompleted());
 
     // The client can't repair a failure of another kind.
@@ -213,7 +213,7 @@ TEST_F(SkeinClientTests, ALostSessionIsToldOnce) {
     LogUntil("terminated IOException : gone");
     LogUntil("Stopped");
 
-    // Nor does the session survive a pause after which no server is found.
+    // The session ends if no server is found after a pause.
     Build();
     Connect();
     _device->Paused.Raise();
@@ -238,7 +238,7 @@ TEST_F(SkeinClientTests, PausesMayBeShortButNotLong) {
     _device->Resumed.Raise();
     std::this_thread::sleep_for(1100ms);
     EXPECT_THAT(_log, testing::IsEmpty());
-    // The same has to hold if the client is too busy to notice either event in time.
+    // A short pause doesn't end the session, either, if the client is too busy to notice it in time.
     const auto busy =
         _subscriptions->Add(Make<MessageSubscription<SkeinMessage, int>>("busy",
                                                                          [this](MessageContext<int>) {
@@ -288,7 +288,7 @@ TEST_F(SkeinClientTests, WhatWaitsEndsWithTheClient) {
     EXPECT_FALSE(_client->IsConnected());
     EXPECT_TRUE(Join(started).IsCancelled());
     _device->Resumed.Raise();
-    // So does the pause between two attempts to reconnect.
+    // Disposing the client also ends the pause between two attempts to reconnect.
     _server.Activate();
     _settings.Reconnects = {.Delays = {Seconds(60)}};
     Build();

@@ -88,7 +88,8 @@ Task<> PurchaseRecoveryService::RecoverPurchaseAsync(Ref<IPaymentFlowService> se
             if (!handleRewards(skus, ticket)) {
                 return false;
             }
-            // A player who gets back a part that was lost has bought nothing new.
+            // If only some of the items are handed out, the player gets back a part that was lost, and has bought
+            // nothing new.
             if (skus.size() == count) {
                 self->TellObservers(name, ticket);
             }

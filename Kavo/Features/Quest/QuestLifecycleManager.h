@@ -12,7 +12,7 @@ public:
                           Ref<QuestFeatureConfiguration> configuration)
         : _quests(std::move(quests)), _queue(std::move(queue)), _configuration(std::move(configuration)) {}
 
-    // Both are about the event whose chain the player works on.
+    // Both functions are about the event whose chain the player works on.
     bool IsEventRunning() const;
     bool HasEventEnded() const;
 

@@ -22,7 +22,7 @@ public:
     static constexpr bool IsRoomNumberNavigable(int roomNumber) { return roomNumber < FirstTestRoomNumber; }
 
     virtual ~IRoomConfigsService() = default;
-    // Once, at the start of the game.
+    // Call this once, at the start of the game.
     virtual Task<> InitAsync(CancellationToken token) = 0;
     // Makes the configuration available. Only a cancellation throws.
     virtual Task<RoomConfigEnsureResult> EnsureConfigLoadedAsync(int roomNumber, CancellationToken token) = 0;

@@ -15,7 +15,7 @@ public:
     // RoomChanged.
     virtual Event<int, int>& RoomCompleted() = 0;
 
-    // Once, at the start of the game; before, all numbers are 0.
+    // Call this once, at the start of the game. Before that, all numbers are 0.
     virtual void Init() = 0;
     virtual int CurrentRoomNumber() const = 0;
     virtual void ChangeRoom(int roomNumber) = 0;

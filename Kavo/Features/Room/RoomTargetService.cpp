@@ -24,7 +24,7 @@ RoomsCompletionResult RoomTargetService::CollectRoomTargets() {
             room = _configs->GetNextRoomNumber(room);
             isNextKnown = _configs->HasConfig(room);
             if (isNextKnown) {
-                // Raises the next target above what is left, so that this ends.
+                // Raises the next room's target above the points that are left, so that they complete no further room.
                 _carryOver->UpdateCarryOverAmount(room, points,
                                                   _configs->GetConfiguredRoomTargetConfig(room).TargetValue);
             } else {

@@ -54,7 +54,7 @@ TEST_F(SagaProgressTests, IslandsThatAreNoLongerAskedForStayKnown) {
     EXPECT_THAT(saga->GetSagaSceneData("a")->Items, ElementsAre(SagaItemData{"palm", 1}));
     EXPECT_EQ(saga->GetSagaSceneData("b")->ItemsCount(), 2);
     EXPECT_EQ(_saga.Resolve<SkuSystem::IRewardsRegistry>()->GetRewardContent("a_rewards").Skus.size(), 1u);
-    // They stay known while the game runs, too.
+    // While the game runs, too, the items of an island stay known if the server no longer sends them.
     _saga.Say(TestSaga::Map({"a", "b", "c", "d"}, {"c: pool 3"}));
     _saga.Sync();
     EXPECT_EQ(saga->GetSagaSceneData("b")->ItemsCount(), 2);

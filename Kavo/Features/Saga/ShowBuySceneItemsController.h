@@ -42,7 +42,7 @@ protected:
 
 private:
     Task<BuySceneItemResult> ShowUntilDoneAsync(CancellationToken token);
-    // Both return whether the popup opens again.
+    // Both functions return whether the popup opens again.
     Task<bool> LookAtMapAsync(CancellationToken token);
     Task<bool> BuildAsync(std::vector<SagaItemData> items, CancellationToken token);
 

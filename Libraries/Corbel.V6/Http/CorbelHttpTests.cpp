@@ -235,7 +235,7 @@ TEST_F(LongPollingTests, MessagesComeWithNumberedPolls) {
     Settle(stream->WriteAsync("AB", {})).Rethrow();
     EXPECT_EQ(Rids(), "\0\0\0\1\0\0\0\2AB,"s);
 
-    // The next connection goes on with the numbers.
+    // The polls of the next connection are numbered on from those of this one.
     _server.Answer({.Body = "\0\0\0\0\0\0\0\3end"s + frame("late")});
     EXPECT_THAT(Describe(Settle(stream->ReadAsync({})).Error()), HasSubstr("closed by a server"));
     EXPECT_THAT(Describe(Settle(stream->WriteAsync("a", {})).Error()), HasSubstr("closed by a server"));

@@ -44,7 +44,7 @@ private:
     const Ref<IStream<T>> _current;
 };
 
-// The same for a chain that can restart. It becomes an ordinary chain when a decorator returns a plain stream.
+// Composes a chain that can restart. It becomes an ordinary chain when a decorator returns a plain stream.
 template <class T>
 class RestartableStreamBuilderPhase {
 public:

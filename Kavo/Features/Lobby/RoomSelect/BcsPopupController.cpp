@@ -114,7 +114,8 @@ Task<> BcsPopupController::RevealNewModesAsync(CancellationToken token) {
     const int active = ActiveModesCount();
     for (int mode = std::max(1, _progress->LastActiveModesCount()); mode < active; mode++) {
         if (_isLeaving) {
-            // The player is leaving, so the mode of his round must not change. The other locks open the next time.
+            // The player is leaving, so the mode of his round must not change. The remaining locks open when the popup
+            // is next shown.
             co_return;
         }
         // The lock that opens is that of the mode after the selected one.

@@ -18,7 +18,7 @@ public:
     void SetTimerVisible(bool isVisible) override;
 
 private:
-    // Shown for an offer that ends, and for one that doesn't.
+    // The first frame is shown for an offer that ends, the second for one that doesn't.
     Handle<SceneObject> _timedFrame;
     Handle<SceneObject> _limitedFrame;
 

@@ -5,7 +5,8 @@
 
 namespace Kavo::Features::Saga {
 
-// How far the player has got, by both models as they are now. Nothing is finished before they are initialized.
+// Tells how far the player has got on the islands, from the two models as they are now. Before both are initialized,
+// nothing counts as finished.
 class SagaSceneCompletionChecker final : public Object {
 public:
     SagaSceneCompletionChecker(Ref<ISagaModel> saga, Ref<ISagaProgressionModel> progression)

@@ -73,7 +73,7 @@ Task<> SagaSceneView::ShowItemsAsync(std::vector<ItemPurchasedAnimation> items, 
             }
         }
         co_await PlayTaskRevealAsync(task, !seen, token);
-        // Unless the task waits for the camera, the item may be there first.
+        // Unless the task has waited for the camera, that may still be on its way.
         co_await std::move(flight);
         seen = &task;
         co_await Delay(task.PostDelay.value_or(_postAnimationDelay), token);

@@ -15,7 +15,8 @@ BOOST_DESCRIBE_ENUM(StoreOfferLayoutType, Regular, Carousel)
 
 struct StoreCostDataModel {
     StoreCostType Type = StoreCostType::RealMoney;
-    // Both are only for money: the product in the app store, and a number that the payments need.
+    // These two are only set for items that cost money: the product in the app store, and a number that the payments
+    // need.
     std::optional<std::string> ProductName;
     std::optional<std::string> PageAttributeId;
     // In coins or US dollars.

@@ -44,8 +44,8 @@ private:
     const Ref<IStream<TInner>> _next;
 };
 
-// The same for streams in which one inner item carries any number of outer ones. An inner item that can't be read fails
-// the read.
+// Presents a stream of one type as a stream of another, where one inner item carries any number of outer ones. An inner
+// item that can't be read fails the read.
 template <class TOuter, class TInner>
 class StreamMisoCodec : public Object, public IStream<TOuter> {
 public:
