@@ -83,7 +83,8 @@ TEST_F(FriendsServiceTests, ActionsShowAtOnceAndAreTold) {
         _features.Start();
         int changes = 0;
         const auto changed = Service()->Changed().Subscribe([&] { changes++; });
-        _api.Server.Answer({});
+        // An odd player among those whom the server names doesn't undo what it did.
+        _api.Server.Answer({.Body = R"({"friends":{"content":["Eve"]},"suggestedUsers":[{"userId":"Eve"}]})"});
         const auto acting = (Service().get()->*act)(player, {});
         EXPECT_EQ(Shown(), shown);
         EXPECT_EQ(changes, 1);

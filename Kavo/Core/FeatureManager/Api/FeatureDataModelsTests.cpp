@@ -70,6 +70,13 @@ TEST(FeatureDataModelsTests, OddFriendsCostNoOther) {
     EXPECT_EQ(friends[1].UserId, "eve");
     EXPECT_EQ(Json::Write(friends), R"([{"userId":"ann","profile":{"name":"Ann","avatarId":"","avatarType":"",)"
                                     R"("roomNumber":0,"online":false}},{"userId":"eve"}])");
+
+    const auto invited = Json::Read<InviteFriendsStateDataModel>(
+        R"({"userJoinedEvents":[{"name":"Ann"},{"name":["Bo"]},{"name":"Cy"}],"nextOffset":3})");
+    EXPECT_EQ(invited.UserJoinedEvents.size(), 2u);
+    const auto league = Json::Read<LeagueStateDataModel>(
+        R"({"leagueId":"l","bucketId":"b","leagueLevel":1,"entries":[{"userId":"ann","points":5},{"points":4}]})");
+    EXPECT_EQ(league.Entries.size(), 1u);
 }
 
 TEST(FeatureDataModelsTests, TiersOfOneRunArriveLittleByLittle) {

@@ -72,7 +72,7 @@ BOOST_DESCRIBE_STRUCT(InviteFriendsUserJoinedEventDataModel, (), (Name, AvatarId
 
 // The server's state of "invite_friends": who came through the player's invitations, a page of them.
 struct InviteFriendsStateDataModel {
-    std::vector<InviteFriendsUserJoinedEventDataModel> UserJoinedEvents;
+    SoundList<InviteFriendsUserJoinedEventDataModel> UserJoinedEvents;
     std::int64_t NextOffset = 0;
     bool HasMore = false;
     // The game's own note: after which offset it had asked for the page.

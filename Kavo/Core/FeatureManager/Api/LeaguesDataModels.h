@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Base/SoundList.h"
 #include "Kavo/Core/SkuSystem/Dto/SkuItemDataModel.h"
 
 // The feature "leagues". Times are unix milliseconds, and so are durations.
@@ -78,7 +79,7 @@ struct LeagueStateDataModel {
     std::string LeagueId;
     std::string BucketId;
     int LeagueLevel = 0;
-    std::vector<LeaguesEntryDataModel> Entries;
+    SoundList<LeaguesEntryDataModel> Entries;
     std::optional<LeaguesMeDataModel> Me;
 
     static constexpr auto JsonRules = Json::Wire(Json::Member(&LeagueStateDataModel::Entries, Json::OmitDefault));

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Base/SoundList.h"
+
 // What the game and the service that keeps players' friends tell each other.
 namespace Kavo::Features::Friends {
 
@@ -35,7 +37,7 @@ BOOST_DESCRIBE_STRUCT(UserProfileDataModel, (), (UserId, Profile))
 
 // A part of a longer list.
 struct PageDataModel {
-    std::vector<UserProfileDataModel> Content;
+    SoundList<UserProfileDataModel> Content;
     std::optional<std::int32_t> PageOffset;
     std::optional<std::int32_t> PageSize;
     std::optional<std::int64_t> TotalCount;
@@ -53,7 +55,7 @@ BOOST_DESCRIBE_STRUCT(AcceptFriendRequestResponse, (), (Friends))
 
 // The players who are suggested from now on.
 struct FriendSuggestionsResponse {
-    std::vector<UserProfileDataModel> SuggestedUsers;
+    SoundList<UserProfileDataModel> SuggestedUsers;
 
     static constexpr auto JsonRules =
         Json::Wire(Json::Member(&FriendSuggestionsResponse::SuggestedUsers, Json::MayBeMissing));

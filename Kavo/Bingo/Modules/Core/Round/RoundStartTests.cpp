@@ -133,6 +133,13 @@ TEST(RoundStartTests, ARoundThatNobodyCanPlayIsNone) {
     }
 }
 
+TEST(RoundStartTests, APowerUpThatThisVersionLacksIsLeftOut) {
+    const auto powerUps = Json::Read<PowerUpsDataModel>(
+        R"({"queue":[{"powerUpType":"RAINBOW","daubsToCharge":5},{"powerUpType":"BOMB","daubsToCharge":6}]})");
+    ASSERT_EQ(powerUps.Queue.size(), 1u);
+    EXPECT_EQ(powerUps.Queue[0]->PowerUpType, PowerUpType::Bomb);
+}
+
 // The list of shipped rooms comes from the server, which may know later versions.
 TEST(RoundStartTests, TheServerDealsWhatThisVersionLacks) {
     const Annalo::CapturedLog log;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Base/SoundList.h"
 #include "Kavo/Bingo/Modules/Core/Round/Api/PowerUpType.h"
 #include "Kavo/Core/SkuSystem/Dto/SkuItemDataModel.h"
 
@@ -105,9 +106,9 @@ struct PowerUpDataModel {
 };
 BOOST_DESCRIBE_STRUCT(PowerUpDataModel, (), (PowerUpType, DaubsToCharge, Details))
 
-// The power-ups in the order in which they charge.
+// The power-ups in the order in which they charge. Kinds that this version lacks are left out.
 struct PowerUpsDataModel {
-    std::vector<Ref<PowerUpDataModel>> Queue;
+    SoundList<Ref<PowerUpDataModel>> Queue;
 
     static constexpr auto JsonRules = Json::Wire();
 };
