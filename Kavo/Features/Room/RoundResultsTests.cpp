@@ -281,7 +281,6 @@ TEST_F(RoundResultsTests, APriceComesBackAsItWasPaid) {
     }
 }
 
-// However the summary goes, the round is over and the lobby free.
 TEST_F(RoundResultsTests, TheSummaryTellsOfQuestPoints) {
     _rooms->Targets = {{1, 20}};
     _results->CollectResults({{}, RoundCompletionReward}, {}, {}, "r", 1);
@@ -297,6 +296,7 @@ TEST_F(RoundResultsTests, TheSummaryTellsOfQuestPoints) {
     EXPECT_EQ(SkuExtensions::GetAmount(shown[0]), 5) << "The summary multiplies them.";
 }
 
+// Whether the summary is shown, fails or is left out, the round has to end and the lobby has to be free.
 TEST_F(RoundResultsTests, ARoundEndsWithAndWithoutASummary) {
     _rooms->Targets = {{1, 20}};
     _progress->Progress = 0;

@@ -279,6 +279,17 @@ TEST_F(PowerUpsTests, WhatAimsAtAFinishedCardGoesToAnOpenOne) {
     EXPECT_FALSE(Cell({2, 4})->IsModifierActive(ModifierType::Bomb));
 }
 
+TEST_F(PowerUpsTests, ADaubWhoseCardIsFinishedMeanwhileGoesToAnOpenOne) {
+    Start({MakePowerUp(PowerUpType::SingleDaub, 1, {{1, 0}})});
+    Daub({2, 20});
+    _room.Game.Step(1);
+    ASSERT_EQ(SourceAt({1, 0}), DaubSource::None) << "It is on its way.";
+    Cards[0]->Deactivate();
+    _room.Game.Step(3);
+    EXPECT_EQ(SourceAt({1, 0}), DaubSource::None);
+    EXPECT_THAT(GetDaubedCellIndexes(*Cards[1]), SizeIs(2));
+}
+
 TEST_F(PowerUpsTests, TwoOfAKindThatMeetTakeACellEach) {
     Start({MakePowerUp(PowerUpType::Bomb, 1, {{1, 1}}), MakePowerUp(PowerUpType::Bomb, 1, {{1, 1}})});
     Daub({2, 20});

@@ -16,22 +16,29 @@ Task<> DaubPowerUpApplier::ApplyAsync(CancellationToken token) {
     std::vector<Task<>> daubs;
     for (const auto& target : *targets) {
         if (auto place = PowerUps::FindTarget(_cards, *target); place && place.Card->IsActive()) {
-            daubs.push_back(DaubAsync(place, token));
+            daubs.push_back(DaubAsync(target, token));
         }
     }
     return WhenAll(std::move(daubs));
 }
 
-Task<> DaubPowerUpApplier::DaubAsync(PowerUps::TargetPlace target, CancellationToken token) {
-    auto strategy = _strategies->GetTopPriority(*target.Cell, DaubSource::DaubPowerUp);
+Task<> DaubPowerUpApplier::DaubAsync(Ref<Round::TargetDataModel> target, CancellationToken token) {
+    auto place = PowerUps::FindTarget(_cards, *target);
     // The power-up is used up by now, so it acts even if nothing can be shown.
-    co_await TryAsync(_flights->PlayFlyingObjectAnimationAsync(PowerUpData->PowerUpType, target.Cell->View(),
-                                                               target.Card->View(), token),
+    co_await TryAsync(_flights->PlayFlyingObjectAnimationAsync(PowerUpData->PowerUpType, place.Cell->View(),
+                                                               place.Card->View(), token),
                       Log, token);
+    if (!place.Card->IsActive()) {
+        // The card was finished while the power-up flew there, so the daub goes to an open one.
+        PowerUps::Targets late{target};
+        _resolver->Resolve(late, _cards, {.CanUseOtherCards = true});
+        place = PowerUps::FindTarget(_cards, *target);
+    }
     // The player may have been quicker.
-    if (!target.Cell->DaubState().IsValidDaubed) {
+    if (place.Card->IsActive() && !place.Cell->DaubState().IsValidDaubed) {
         _audioPlayer->PlayInRoundDaubPowerUpDaubSound();
-        co_await strategy->ApplyAsync(target.Cell, target.Card, DaubSource::DaubPowerUp, token);
+        co_await _strategies->GetTopPriority(*place.Cell, DaubSource::DaubPowerUp)
+            ->ApplyAsync(place.Cell, place.Card, DaubSource::DaubPowerUp, token);
     }
 }
 

@@ -21,7 +21,7 @@ public:
     Task<> ApplyAsync(CancellationToken token) override;
 
 private:
-    Task<> DaubAsync(PowerUps::TargetPlace target, CancellationToken token);
+    Task<> DaubAsync(Ref<Round::TargetDataModel> target, CancellationToken token);
 
     BingoCards::BingoCardList _cards;
     Ref<BingoCards::IDaubStrategiesProvider> _strategies;
