@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Base/SoundList.h"
 #include "Kavo/Bingo/Modules/Core/Round/Api/RoundRequests.h"
 #include "Kavo/Core/SkuSystem/Dto/SkuItemDataModel.h"
 
@@ -43,37 +44,11 @@ struct WinnerEventDataModel {
 };
 BOOST_DESCRIBE_STRUCT(WinnerEventDataModel, (), (Place, TimestampMs, Profile))
 
-// Without those that can't be read: an odd player costs nobody his round.
-struct WinnerEventsDataModel : std::vector<WinnerEventDataModel> {
-    using vector::vector;
-};
-
-}  // namespace Kavo::Bingo::Round
-
-template <>
-struct Base::Json::Codec<Kavo::Bingo::Round::WinnerEventsDataModel> {
-    using Winner = Kavo::Bingo::Round::WinnerEventDataModel;
-    static JsonValue Write(const std::vector<Winner>& winners) { return ToValue(winners); }
-    static Kavo::Bingo::Round::WinnerEventsDataModel Read(const JsonValue& json) {
-        Kavo::Bingo::Round::WinnerEventsDataModel winners;
-        for (const auto& each : FromValue<std::vector<JsonValue>>(json)) {
-            try {
-                winners.push_back(FromValue<Winner>(each));
-            } catch (const JsonError&) {
-                continue;
-            }
-        }
-        return winners;
-    }
-};
-
-namespace Kavo::Bingo::Round {
-
 struct SyncRoundResponse {
     SyncRoundResponseRoundStatus RoundStatus = SyncRoundResponseRoundStatus::Active;
     int BingosLeft = 0;
     std::optional<BallsDeltaDataModel> BallsDelta;
-    std::optional<WinnerEventsDataModel> WinnersDelta;
+    std::optional<SoundList<WinnerEventDataModel>> WinnersDelta;  // an odd player costs nobody his round
     SyncCursorDataModel Cursor;
     std::int64_t ServerTimeMs = 0;
 
