@@ -289,6 +289,17 @@ TEST_F(FriendsPageTests, ADoubleTapOnTheDotsRemovesNobody) {
     EXPECT_FALSE(Listed(_game).contains("Ines"));
 }
 
+TEST_F(FriendsPageTests, NobodyHearsThatAnInvitationIsCopiedBeforeThereIsOne) {
+    Tap(_game, "kavo-ui-screen-friends/_inviteButton");
+    EXPECT_EQ(TextOf(_game, "ShortMessage"), "Connection lost");
+    _app.Backend.HandOut({"friends_center", "invite_link"});
+    _app.Resolve<Kavo::Core::IFeatureRefreshRequester>()->RequestRefresh("invite_link",
+                                                                         Kavo::Core::RefreshMode::Enforce);
+    _game.Step(3);
+    Tap(_game, "kavo-ui-screen-friends/_inviteButton");
+    EXPECT_EQ(TextOf(_game, "ShortMessage"), "Invitation copied!");
+}
+
 TEST_F(FriendsPageTests, WhoIsListedTwiceIsShownOnce) {
     const auto rows = [&] {
         return std::ranges::count_if(All<FriendItemView>(), [](const auto& row) {

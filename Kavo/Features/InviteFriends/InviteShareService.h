@@ -15,7 +15,8 @@ public:
     void Share() override {
         const auto entry = _configuration->GetActiveEntry();
         Device().Share(entry ? entry->Data->Link : "");
-        ShortMessage::Show("common.invitation-copied");
+        // Before the server has sent the link, nothing is copied.
+        ShortMessage::Show(entry ? "common.invitation-copied" : "common.disconnected.title");
     }
 
 private:
