@@ -8,8 +8,6 @@ namespace Kavo::Features::Lobby {
 
 static const ClassLogger Log("PurchaseRecoveryController");
 
-static constexpr double FirstPauseSeconds = 10;
-
 void PurchaseRecoveryController::OnStart() {
     ControllerWithResultBase::OnStart();
     UntilStopped(
@@ -19,23 +17,27 @@ void PurchaseRecoveryController::OnStart() {
 Task<> PurchaseRecoveryController::FlowAsync(CancellationToken token) {
     co_await _login->WaitForLoginAsync(token);
     token.ThrowIfCancelled();
-    co_await RecoverAsync(token);
-    co_await LookAgainAsync(std::move(token));
-}
-
-void PurchaseRecoveryController::OnUnfinished(const Payments::PurchaseUnfinishedEvent&) {
-    Forget(LookAgainAsync(LifetimeToken()), Log, LifetimeToken());
-}
-
-Task<> PurchaseRecoveryController::LookAgainAsync(CancellationToken token) {
-    for (double pause = FirstPauseSeconds;; pause *= 2) {
-        co_await Delay(pause, token);
-        co_await RecoverAsync(token);
+    while (true) {
+        co_await TryAsync(RecoverAsync(token), Log, token);
+        co_await PauseAsync(token);
     }
 }
 
+void PurchaseRecoveryController::OnUnfinished(const Payments::PurchaseUnfinishedEvent&) {
+    _pauseSeconds = FirstPauseSeconds;
+    _pause.Cancel();
+}
+
+Task<> PurchaseRecoveryController::PauseAsync(CancellationToken token) {
+    // A purchase that stays unfinished cancels the pause, and a short one begins.
+    do {
+        token.ThrowIfCancelled();
+        _pause = CancellationSource(token);
+    } while (!co_await Quietly(Delay(_pauseSeconds, _pause.Token())));
+    _pauseSeconds *= 2;
+}
+
 Task<> PurchaseRecoveryController::RecoverAsync(CancellationToken token) {
-    const auto turn = co_await _recovering.Enter(token);
     // At the end, the counters show the rewards that no popup has shown.
     const Subscription confirm([this] { _pending->ConfirmAll(std::exchange(_granted, {})); });
     co_await _purchases->RecoverAsync(

@@ -35,10 +35,13 @@ public:
           _events(std::move(events)) {}
 
 private:
+    static constexpr double FirstPauseSeconds = 10;
+
     void OnStart() override;
     Task<> FlowAsync(CancellationToken token) override;
     void OnUnfinished(const Payments::PurchaseUnfinishedEvent&);
-    Task<> LookAgainAsync(CancellationToken token);
+    // Waits until it is time to look again. Each pause is twice as long as the one before.
+    Task<> PauseAsync(CancellationToken token);
     // Ends when the player has seen what there was.
     Task<> RecoverAsync(CancellationToken token);
     void Grant(const std::vector<SkuItemDataModel>& skus, std::int64_t transactionTicket);
@@ -52,7 +55,8 @@ private:
     Ref<ILoginStateProvider> _login;
     Ref<IKeyValueStorage> _storage;
     Ref<IEventBus> _events;
-    AsyncLock _recovering;
+    CancellationSource _pause;
+    double _pauseSeconds = FirstPauseSeconds;
     std::vector<std::string> _granted;  // rewards that are paid, but not shown yet
 };
 
