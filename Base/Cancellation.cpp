@@ -133,7 +133,7 @@ private:
     std::condition_variable _callbackEnded;
     std::vector<Ref<Registration>> _registrations;
     std::atomic<bool> _cancelled = false;
-    bool _isRunning = false;  // the callbacks
+    bool _isRunning = false;  // whether Cancel() has begun to run the callbacks
     std::vector<Subscription> _links;
 };
 

@@ -11,7 +11,7 @@ namespace {
 using Size = unsigned __int128;
 
 constexpr int MaxDigits = 18;
-// The largest power of ten that fits.
+// The largest power of ten that a Size can hold.
 constexpr int MaxPower = 38;
 
 constexpr Size Power(int exponent) {
@@ -95,7 +95,7 @@ std::optional<Decimal> Decimal::Parse(std::string_view text) {
             return std::nullopt;
         }
         count++;
-        // Further digits can't change the result.
+        // This is more than a Decimal keeps, so further digits can't change the result.
         if (SizeOf(units) >= Power(MaxPower - 2)) {
             ignored++;
         } else {

@@ -59,7 +59,7 @@ std::string Describe(const std::exception_ptr& error) {
         }
         if (const auto* known = As<Exception>(current)) {
             text += std::string(known->TypeName()) + " : " + known->Message();
-            // The messages of several errors are in the aggregate's own already.
+            // The message of an AggregateError already contains those of its causes.
             auto cause = dynamic_cast<const AggregateError*>(known) ? nullptr : known->Cause();
             current = std::move(cause);
         } else if (const auto* standard = As<std::exception>(current)) {

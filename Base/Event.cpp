@@ -7,7 +7,7 @@ static bool AreInUse(const Ref<HandlerList::Handlers>& handlers) {
     if (handlers.use_count() > 1) {
         return true;
     }
-    // The count alone doesn't guarantee that a raise on another thread has finished reading before the list changes.
+    // use_count() alone doesn't guarantee that a raise on another thread has finished reading before the list changes.
     // Releasing a copy does.
     auto copy = handlers;
     return false;

@@ -154,7 +154,7 @@ public:
     HttpExchange(HttpRequest request, const HttpOptions& options, Ref<IClock> clock)
         : _request(std::move(request)), _options(options), _clock(std::move(clock)), _activity(_clock->Elapsed()) {}
 
-    // Any thread
+    // These functions may be called on any thread.
 
     // Ends when the reply has arrived, and later each time when a part of its body or its end has.
     Task<> WaitForNews(CancellationToken token) {
@@ -219,7 +219,7 @@ public:
 
     Weak<HttpLoop> Loop;
 
-    // The loop's thread
+    // These functions are called on the loop's thread.
 
     CURL* Start() {
         _target = *ResolveUrl(_request.Url, "");
@@ -506,7 +506,7 @@ public:
             exchange->End(std::make_exception_ptr(OperationCanceled()));
         }
         _running.clear();
-        // This also closes the connections that are kept for later requests.
+        // Releasing _multi also closes the connections that are kept for later requests.
         std::lock_guard lock(_mutex);
         _multi.reset();
     }

@@ -266,7 +266,7 @@ TEST_F(HttpTests, ALimitCountsSilence) {
     _clock->Advance(Seconds(1));
     Workers::WaitUntilQuiet();
     EXPECT_EQ(Text(Result(late)), "late");
-    // A redirect doesn't count as the reply, so its limit still runs.
+    // A redirect isn't a reply yet, so the limit for the reply still runs.
     EXPECT_FALSE(redirected.IsFinished());
     _clock->Advance(Seconds(1));
     EXPECT_THROW(Result(redirected), NoResponseError);

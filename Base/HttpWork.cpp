@@ -18,7 +18,7 @@ std::map<std::uint16_t, Weak<HttpWork>>& ByPort() {
 HttpWork::~HttpWork() {
     std::lock_guard lock(byPortMutex);
     auto found = ByPort().find(_port);
-    // If a later exchange uses the same connection, the entry belongs to that now.
+    // If a later exchange uses the same connection, the entry is that exchange's by now, and stays.
     if (found != ByPort().end() && found->second.expired()) {
         ByPort().erase(found);
     }

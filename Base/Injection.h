@@ -73,8 +73,8 @@ public:
     Optional(Ref<T> value) : Ref<T>(std::move(value)) {}
 };
 
-// A dependency that is resolved at first use; breaks a circle. It holds what the scope keeps only weakly, or the two of
-// a circle would never go: used for the first time after the disposal, it throws DisposedError.
+// A dependency that is resolved at first use; breaks a circle. An object that the scope keeps is held weakly, or the
+// two of a circle would never go. Used for the first time after the scope's disposal, this throws DisposedError.
 template <class T>
 class Lazy {
 public:
@@ -319,7 +319,7 @@ struct Arguments : Argument, GivenArgument<TGiven>... {
 template <class... T>
 struct TypeList {};
 
-// All lists of up to 24 stand-ins; made once, as a class is tried with each.
+// All argument lists of up to 24 stand-ins. They are made only once, because each class is tried with all of them.
 template <class TArgument, class... T>
 constexpr auto ListsUpTo24() {
     if constexpr (sizeof...(T) == 24) {

@@ -114,10 +114,10 @@ struct OffsetRule {
 
 struct StructRules {
     Json::Style Style;
-    bool FollowsOuter = true;  // it has no rules of its own
+    bool FollowsOuter = true;  // the struct has no rules of its own
     std::vector<OffsetRule> Members;
 
-    // `shifts`: where each rule's owner lies in the struct.
+    // `shifts` tells for each rule where in the struct the class lies that declares the rule's member.
     void Add(const void* rules, std::initializer_list<std::ptrdiff_t> shifts);
 };
 
@@ -146,7 +146,7 @@ private:
     std::vector<Field> _fields;
     Style _style;
     const Described::TypeInfo* _followed = nullptr;
-    mutable std::array<std::atomic<const StructType*>, 4> _others{};  // made at first use
+    mutable std::array<std::atomic<const StructType*>, 4> _others{};  // this struct in other styles; made at first use
 };
 
 template <class T>

@@ -472,7 +472,7 @@ Task<std::optional<T>> Quietly(Task<T> task) {
 
 namespace Detail {
 
-// The first listed error, an error before a cancellation.
+// Finds the error that several tasks end with: the first listed failure, or the first cancellation if none has failed.
 class FirstError {
 public:
     void Add(const TaskStateBase& state);
@@ -506,8 +506,8 @@ public:
 
 }  // namespace Detail
 
-// Waits for all, then gives the values in the order given or throws the first listed error, an error before a
-// cancellation.
+// Waits for all tasks. Then it gives the values in the order given, or throws the first listed failure, or the first
+// cancellation if none has failed.
 template <class T>
     requires(!std::is_void_v<T>)
 Task<std::vector<T>> WhenAll(std::vector<Task<T>> tasks) {

@@ -36,7 +36,7 @@ private:
     std::atomic<std::uint32_t> _references = 2;
     std::atomic<bool> _isStopping = false;
     bool _hasEnded = false;
-    std::thread _thread;  // last, as it uses the others at once
+    std::thread _thread;  // last, as the thread uses the other members at once
 };
 
 }  // namespace Detail

@@ -101,8 +101,8 @@ private:
     std::uint64_t _added = 0;
 };
 
-// Reads and writes at once what is possible, and otherwise waits for news from the loop. Both hold the mutex, so news
-// that arrive after a failed try find the waiting caller.
+// Reads and writes at once what is possible, and otherwise waits for news from the loop. A call that has to wait says
+// so before it releases the mutex, so it misses no news.
 class TcpStream::Socket {
 public:
     explicit Socket(int descriptor) : _descriptor(descriptor) {}

@@ -2,7 +2,7 @@
 
 namespace Base {
 
-// For what belongs to the main thread. A coroutine gets to other threads by awaiting files or HTTP.
+// Protects what only the main thread may use. A coroutine gets to other threads by awaiting files or HTTP.
 void ThrowOnOtherThreads();
 
 }  // namespace Base

@@ -108,7 +108,7 @@ private:
 
 thread_local bool WorkerPool::isWorker = false;
 
-// Never destroyed either: its threads run until the process is gone.
+// Never destroyed, because its threads run until the process is gone.
 WorkerPool& Pool() {
     static auto& pool = *new WorkerPool();
     return pool;

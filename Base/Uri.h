@@ -27,11 +27,11 @@ struct Uri {
     // The first value of that name.
     std::optional<std::string> QueryValue(std::string_view name) const;
 
-    // RFC 3986: all but letters, digits and "-._~".
+    // Encodes all but letters, digits and "-._~", as RFC 3986 says.
     static std::string Encode(std::string_view text);
-    // For one part of a path or the name of a file: also "." and "..", which would lead elsewhere.
+    // For one part of a path or the name of a file: also encodes "." and "..", which would lead elsewhere.
     static std::string EncodeSegment(std::string_view text);
-    // As Encode, for forms, where a space is "+".
+    // Like Encode, but writes a space as "+", as forms do.
     static std::string EncodeForm(std::string_view text);
     // A "%" without two digits stays.
     static std::string Decode(std::string_view text, bool plusIsSpace);

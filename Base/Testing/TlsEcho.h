@@ -15,7 +15,7 @@ public:
     ~TlsEcho();
 
     std::uint16_t Port() const { return _port; }
-    // To be trusted by the client.
+    // The client has to trust this certificate.
     std::string CertificateFile() const { return _folder.Path / "certificate.pem"; }
 
 private:
