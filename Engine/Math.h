@@ -151,7 +151,7 @@ BOOST_DESCRIBE_STRUCT(Colour, (), (R, G, B, A))
 
 }  // namespace Engine
 
-// As people write them in Assets/: [x, y], [x, y, z] or [x, y], "#RRGGBB" or "#RRGGBBAA".
+// In JSON, Vector2 is [x, y], Vector3 [x, y, z] or [x, y], and Colour "#RRGGBB" or "#RRGGBBAA".
 template <>
 struct Base::Json::Codec<Engine::Vector2> {
     static JsonValue Write(const Engine::Vector2& vector);

@@ -14,7 +14,7 @@ void ExpectNear(Vector3 actual, Vector3 expected) {
 }
 
 TEST(Math, EulerAnglesTurnAboutZThenXThenY) {
-    // z takes x to y, x takes y to z, y leaves... z to x.
+    // The turn about z takes the point from x to y, the one about x on to z, and the one about y back to x.
     ExpectNear(Quaternion::FromEuler({90, 90, 90}) * Vector3{1, 0, 0}, {1, 0, 0});
     ExpectNear(Quaternion::FromEuler({0, 90, 90}) * Vector3{1, 0, 0}, {0, 1, 0});
     for (Vector3 angles : {Vector3{10, 20, 30}, {300, 200, 100}, {0, 0, 270}, {90, 40, 0}, {270, 40, 0}}) {

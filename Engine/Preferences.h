@@ -16,7 +16,7 @@ using namespace Base;
 // on pause and on quit, so what must survive a crash is saved by whoever set it. Any thread may use it.
 class Preferences {
 public:
-    // The one of this process. Until Open, it remembers nothing beyond it.
+    // The preferences of this process. Without Open(), they are forgotten when it ends.
     static Preferences& Current();
 
     // Reads the file, or its copy where that is damaged; without either it is empty.
@@ -34,7 +34,7 @@ public:
     void DeleteAll();
 
 private:
-    // Each copy has its own.
+    // A copy of the preferences gets a mutex of its own.
     struct Mutex : std::mutex {
         Mutex() = default;
         Mutex(const Mutex&) {}

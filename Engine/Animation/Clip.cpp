@@ -67,7 +67,7 @@ bool BindValue(const Described::Member& member, void* object, std::function<Chan
 }  // namespace
 
 float Clip::Duration() const {
-    // A shorter clip that loops would call its events for ever within a frame.
+    // No clip is shorter, because one that loops would then call its events for ever within a frame.
     constexpr float shortest = 0.001f;
     if (Length > 0) {
         return std::max(Length, shortest);
@@ -289,7 +289,7 @@ Engine::ClipKeys Codec<Engine::ClipKeys>::Read(const JsonValue& json) {
     return result;
 }
 
-// Clips are only read.
+// Clips are read from files, but never written.
 JsonValue Codec<Engine::ClipKeys>::Write(const Engine::ClipKeys&) {
     return nullptr;
 }

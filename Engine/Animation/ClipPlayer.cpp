@@ -122,8 +122,8 @@ void ClipPlayer::Begin(State& state) {
     state._isPlaying = true;
     ++state._run;
     state._startFrame = FrameClockOfProcess().FrameNumber();
-    // An event right at the start is called as well.
     state._lastTime = state.Time;
+    // Begins a little earlier, so that an event right at the start is called as well.
     state._calledUpTo = state.Time - Forgiven;
     // The targets are looked for anew each time, because the objects below may have changed.
     state._bound = std::make_shared<BoundClip>(Owner(), state._clip);

@@ -40,7 +40,7 @@ public:
 
     // Adds a clip under its own name, unless another is given. If the name is taken, the earlier clip stays.
     void Add(Ref<const Clip> clip, std::string name = {});
-    // Null for an unknown name. An empty one is the default clip, here and below.
+    // Null for an unknown name. In all these functions, an empty name means the default clip.
     State* Find(std::string_view name = {});
 
     // Stops the others. A clip that plays already goes on: Stop() first to restart it.

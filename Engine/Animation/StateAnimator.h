@@ -45,7 +45,7 @@ public:
     Ref<const AnimatorGraph> Graph;  // Rebind() after changing it
     float Speed = 1;
 
-    // Both events are raised with the frames. The default state is entered in the first one.
+    // StateEntered and StateUpdated are raised with the frames. The first frame enters the default state.
     Event<std::string> StateEntered;
     Event<std::string> StateUpdated;
 

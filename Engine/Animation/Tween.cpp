@@ -470,7 +470,7 @@ private:
             _loop = loop;
             return;
         }
-        // A call at the turning point has run on arrival and not again on leaving.
+        // A call at the turning point has run on the way there, and must not run again on the way back.
         for (auto& item : _items) {
             if (item.Call && item.At == _position) {
                 item.Is = item.Is == Place::After ? Place::Before : Place::After;

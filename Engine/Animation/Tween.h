@@ -74,8 +74,8 @@ public:
     // Without a tween, a handle acts as if its tween had ended: it can only be asked, killed and awaited.
     Tween() = default;
 
-    // Calls `setter` with every value: a number (rounded if it takes a whole one), Vector2, Vector3 or Colour. One that
-    // captures an object needs LinkTo, or the form below.
+    // Calls `setter` with every value: a number (rounded if it takes a whole one), Vector2, Vector3 or Colour. If it
+    // captures an object, add LinkTo, or better give the object and its method.
     template <std::invocable<Detail::Number> TSetter>
     static Tween Value(double from, double to, double seconds, TSetter setter) {
         return Create({}, seconds, {from}, {to}, [setter = std::move(setter)](const Detail::Channels& value) mutable {
@@ -89,14 +89,14 @@ public:
                           std::invoke(setter, Detail::FromChannels<T>(value));
                       });
     }
-    // Does the same with a method of an object. The tween ends with the object, and KillAll finds it by the object.
+    // Calls a method of an object with every value. The tween ends with the object, and KillAll finds it by the object.
     template <std::derived_from<Object> TObject, class TFunction>
     static Tween Value(double from, double to, double seconds, TObject* object, TFunction function) {
         return Create(*object, seconds, {from}, {to}, [object, function](const Detail::Channels& value) {
             std::invoke(function, object, Detail::Number{value[0]});
         });
     }
-    // Any public member of a component, or a pair of its functions.
+    // Member changes a public member of a component, Property a value for which the component has two functions.
     template <class T, class TClass, class TMember>
         requires std::derived_from<T, TClass>
     static Tween Member(const Handle<T>& component, TMember TClass::* member, std::type_identity_t<TMember> to,
@@ -120,7 +120,7 @@ public:
             });
     }
 
-    // `to` is a place in the world. The moves after this one take places relative to the parent.
+    // Move goes to a place in the world, the others go to a place relative to the parent.
     static Tween Move(TransformOf target, Vector3 to, double seconds);
     static Tween LocalMove(TransformOf target, Vector3 to, double seconds);
     static Tween AnchoredMove(TransformOf target, Vector2 to, double seconds);
@@ -135,13 +135,13 @@ public:
     static Tween Size(TransformOf target, Vector2 to, double seconds);
 
     static Tween Fade(const Handle<CanvasGroup>& group, float to, double seconds);
-    // The alpha of its colour.
+    // Changes the alpha of the graphic's colour.
     static Tween Fade(const Handle<Graphic>& graphic, float to, double seconds);
     static Tween Colour(const Handle<Graphic>& graphic, Engine::Colour to, double seconds);
     static Tween LookValue(const Handle<Graphic>& graphic, std::string name, float to, double seconds);
     static Tween LookValue(const Handle<Graphic>& graphic, std::string name, Engine::Colour to, double seconds);
     static Tween Slide(const Handle<Slider>& slider, float to, double seconds);
-    // To a normalized position.
+    // Moves to a normalized position.
     static Tween Scroll(const Handle<ScrollView>& view, Vector2 to, double seconds);
     static Tween PreferredHeight(const Handle<LayoutElement>& element, float to, double seconds);
 
@@ -157,8 +157,8 @@ public:
     static Tween PunchRotation(TransformOf target, const Punch& punch);
     static Tween PunchScale(TransformOf target, const Punch& punch);
 
-    // Random offsets at that rate, each to the other side of the last, `Randomness` degrees off at most. Ends at the
-    // start value.
+    // Random offsets, `Vibrato` a second, each to the other side of the last, `Randomness` degrees off at most. Ends at
+    // the start value.
     struct Shake {
         Vector3 Strength;
         double Seconds = 0;
@@ -189,7 +189,7 @@ public:
     Tween& GoTo(double seconds);
     Tween& TimeScale(float scale);
     float TimeScale() const;
-    // Ends it with that object as well.
+    // Also ends the tween when this object or component is destroyed.
     Tween& LinkTo(const Handle<SceneObject>& object);
     Tween& LinkTo(const Component* component);
     template <std::derived_from<Component> T>
@@ -217,9 +217,9 @@ public:
         return OnKill(Bind(object, function));
     }
 
-    // Ends it where it stands, or jumps to the end first; one that loops for ever has none. Safe in its callbacks.
+    // Ends the tween where it stands, or jumps to its end first, if it has one. Its own callbacks may call this.
     void Kill(Ending ending = Ending::Stay);
-    // Every tween that acts on this component, on this scene object or any of its components; in sequences too.
+    // Ends every tween that acts on this component, or on this scene object or any of its components; in sequences too.
     static void KillAll(const Object* target, Ending ending = Ending::Stay);
     template <class T>
     static void KillAll(const Handle<T>& target, Ending ending = Ending::Stay) {

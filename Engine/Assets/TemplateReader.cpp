@@ -284,7 +284,7 @@ void TemplateReader::ReadRect(Node& node, const JsonValue& json, const Place* wh
     node.Y.Merge(y);
 }
 
-// The new values win. Old values stay if they don't contradict them.
+// The values of `over` win. Earlier ones stay if they don't contradict those.
 void TemplateReader::Axis::Merge(const Axis& over) {
     bool isFree = over.Offset || (over.Size && Low && High);
     if (isFree || (over.High && Size && !over.Low)) {

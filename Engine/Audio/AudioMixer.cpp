@@ -11,7 +11,7 @@ namespace Engine {
 
 COMPONENT(AudioSource);
 
-// After tweens, clips and particles.
+// Sounds run after tweens, clips and particles.
 static constexpr int SoundRank = 100;
 static constexpr int MostChannels = 48;
 
@@ -119,7 +119,7 @@ void AudioMixer::Update() {
         if (source->_isWaiting && source->_playing->_samples) {
             StartChannel(*source);
         } else if (!source->Loop && now + FrameLoop::Forgiven >= source->_startedAt + source->_playing->Length()) {
-            // The device began later than the source, and plays the rest by itself.
+            // The device began a little later, and may still play the end of the sound. End() must not cut that off.
             source->_channel = -1;
             End(*source);
         } else if (source->_channel >= 0) {

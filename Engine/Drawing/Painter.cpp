@@ -511,7 +511,7 @@ void Painter::DrawRing(const Placement& placement, const Rect& rect, const RingS
         }
     };
     float end = std::clamp(style.Amount, 0.0f, 1.0f) * 2 * Pi;
-    // The colours change within a pixel.
+    // The ring's two colours pass into each other within a pixel.
     float blur = half / radius;
     if (end <= 2 * blur || end >= 2 * Pi - 2 * blur) {
         arc(0, 2 * Pi, end > Pi ? fill : ground);
@@ -568,7 +568,7 @@ Atlas::Piece Painter::Bake(const Picture& picture, float width, float height, in
     if (const Atlas::Piece* known = _atlas.Find(key)) {
         return *known;
     }
-    // While its size changes from frame to frame, a picture makes do with steps too.
+    // A picture whose size changes from frame to frame is baked in a few sizes only, or it would fill the atlas.
     Growth& growth = _growing[picture.Id()];
     if (growth.Frame != _frame) {
         growth = {_frame, growth.Frame + 1 == _frame ? growth.Steps + 1 : 0};

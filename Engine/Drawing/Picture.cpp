@@ -17,7 +17,7 @@ namespace {
 using SurfacePointer = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 std::uint64_t NextId() {
-    // Glyphs use the ids below in the atlas.
+    // Smaller ids stand for glyphs, which share the atlas with the pictures.
     static std::atomic<std::uint64_t> last = std::uint64_t{1} << 40;
     return ++last;
 }

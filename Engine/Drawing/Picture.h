@@ -32,8 +32,8 @@ struct Pixels {
 
 // PNG bytes; the way screenshots and saved profile pictures leave the game.
 std::string ToPng(const Pixels& pixels);
-// PNG or JPEG; throws IoError for anything else. A few bytes can claim any size, so it is looked at first: neither side
-// may be longer than LargestPicture.
+// PNG or JPEG; throws IoError for anything else. A few bytes can claim any size, so the size is checked before all
+// else: neither side may be longer than LargestPicture.
 Pixels ReadPixels(std::string_view bytes);
 inline constexpr int LargestPicture = 4096;
 
@@ -65,7 +65,7 @@ private:
 template <class T>
 struct AssetLoader;
 
-// A key is any name that the store below knows.
+// A picture's key is any name that PictureStore knows.
 template <>
 struct AssetLoader<Picture> {
     static Ref<const Picture> Load(const std::string& key);

@@ -56,7 +56,7 @@ TEST(Picture, FewBytesCannotAskForAnySize) {
             EXPECT_THAT(error.Message(), AllOf(StartsWith("Picture Friend: "), HasSubstr(size)));
         }
     }
-    // Stretched over a screen, a bar would be drawn as high as that, and many times as wide.
+    // Stretched over a screen, this bar would be 1920 pixels high and 192,000 wide.
     const auto bar = Picture::Read(R"(<svg xmlns="http://www.w3.org/2000/svg" width="1000" height="10"/>)");
     EXPECT_EQ(bar->Draw(1080, 1920).Width, 4096);
 }

@@ -95,7 +95,7 @@ public:
             due.push_back(std::move(_waits.back()));
             _waits.pop_back();
         }
-        // Relative to now, the waits of different clocks can be compared.
+        // Due becomes the distance from now, so that the waits of different clocks can be compared.
         for (auto i = start; i < due.size(); i++) {
             due[i].Due -= Microseconds(now);
         }

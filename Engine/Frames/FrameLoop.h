@@ -38,7 +38,7 @@ public:
     // After the last frame, while the scene still stands: the workers finish, what was posted runs a last time, and all
     // waits end as cancelled, at once from now on. Dispose the libraries first, or their exchanges are waited for.
     void End();
-    // The one of this process.
+    // The frame loop of this process.
     static FrameLoop& Current();
 
     // `function` takes the object first. Lower ranks run earlier within the stage.
@@ -65,7 +65,7 @@ public:
     std::uint64_t FrameNumber() const override;
     // The time of day as the device has it, and what Real() counts. For any thread.
     const Ref<IClock>& Clock() const;
-    // Waits by that clock which end on a worker, for libraries. In a stepped run they go by the frames, too.
+    // Waits that end on a worker, for libraries. They go by Clock(), and so by the frames in a stepped run.
     const Ref<IDelays>& Delays() const;
     // At least 0; acts from the next frame.
     float TimeScale() const;

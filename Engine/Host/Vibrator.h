@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-// The device's motor. This one has none and remembers what it was asked for.
+// Stands in for the device's motor, and remembers what it was asked for.
 class Vibrator {
 public:
     struct Pulsed {

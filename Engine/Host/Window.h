@@ -12,7 +12,7 @@ public:
     static Window& Current();
 
     Event<bool> FocusChanged;
-    // While paused, frames go on as long as somebody holds the suspend, 3 s at most, so that handlers can save.
+    // Frames go on after this as long as somebody holds HoldSuspend(), 3 s at most, so that handlers can save.
     Event<> Paused;
     Event<> Resumed;
     Event<> Quitting;

@@ -31,12 +31,12 @@ public:
 
     // Takes the stored choice, else the device's language ("German") if there are texts for it, else English.
     static void Start(std::string_view deviceLanguage);
-    // From Start on; texts are English before.
+    // True once Start() was called. Before that, texts are English.
     static bool Ready();
     // By code.
     static std::vector<Language> Languages();
     static const std::string& Selected();
-    // Is stored, and everything shown has the new texts when it returns. An unknown code throws an ArgumentError.
+    // Stores the choice. Everything shown has the new texts when this returns. An unknown code throws an ArgumentError.
     static void Select(std::string_view code);
     static Event<>& Changed();
 

@@ -7,7 +7,7 @@ COMPONENT(LocalizedLabel);
 void LocalizedLabel::OnCreated() {
     Component::OnCreated();
     _languageChanged = Localization::Changed().Subscribe(this, &LocalizedLabel::OnLanguageChanged);
-    // The label may have been written on while it was inactive.
+    // A template or Bind() may have set the text already. What somebody has written over it since stays.
     if (_shown.empty()) {
         Refresh();
     } else {

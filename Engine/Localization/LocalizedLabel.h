@@ -38,7 +38,7 @@ private:
     void OnLanguageChanged();
 
     std::vector<Text::Argument> _arguments;
-    std::string _shown;  // at first what the template put there
+    std::string _shown;  // the text that this last wrote on the label; at first the template's
     Subscription _languageChanged;
 
     BOOST_DESCRIBE_CLASS(LocalizedLabel, (Component), (Table, Key), (), (_shown))

@@ -51,7 +51,7 @@ public:
     virtual void LateUpdate() {}
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}
-    // Called while the rectangle changes. This hook and the next one reach only components that are active and enabled.
+    // Called while the rectangle changes. OnRectChanged and OnChildrenChanged reach only what is active and enabled.
     virtual void OnRectChanged() {}
     virtual void OnChildrenChanged() {}
     // A clip wrote a field of this component.
@@ -59,7 +59,7 @@ public:
 
     // What templates and the scene know of this component's class.
     const ComponentType& Type() const { return *_type; }
-    // This as its own class, for the members that Type() describes.
+    // The address of the whole component, to be used with the members that Type() describes.
     void* Whole() { return dynamic_cast<void*>(this); }
 
 private:

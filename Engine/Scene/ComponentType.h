@@ -98,7 +98,7 @@ struct SceneField {
     bool IsObject;
     bool IsList;
     bool (*Accepts)(Component& component);
-    // A list gets one more. An object's component is its transform.
+    // Sets the field, or adds to the list. For a field of objects, `component` is the object's transform.
     void (*Set)(void* field, Component& component);
     // Only for fields that hold data with a default of their own. For these, the functions above are null.
     void (*SetDefault)(void* field) = nullptr;

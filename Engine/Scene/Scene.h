@@ -21,7 +21,7 @@ public:
     const std::vector<Ref<SceneObject>>& Roots() const { return _roots; }
     // By a name or a path like "Canvas/Popup/OkButton"; the first name is looked for at any depth.
     Handle<SceneObject> Find(std::string_view path) const;
-    // Counts up whenever objects or components come, go, move in the hierarchy or are switched: for what is kept of it.
+    // Grows whenever objects or components come, go, move in the hierarchy or are switched: then collect them anew.
     std::uint64_t Changes() const { return _changes; }
     // Destroys all objects at once, with all their hooks.
     void Dispose() override;

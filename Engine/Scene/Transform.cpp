@@ -89,7 +89,7 @@ Matrix4 Transform::WorldToLocal() const {
     return LocalToWorld().Inverse();
 }
 
-// A known matrix implies known ones above it, so below an old one all are old.
+// Where a matrix is old already, all below it are old, too, and needn't be marked again.
 void Transform::Invalidate() {
     if (std::exchange(_isWorldKnown, false)) {
         for (const auto& child : Owner().Children()) {

@@ -81,7 +81,7 @@ public:
 private:
     friend class SceneObject;
     void OnLocalPositionSet() override;
-    // The parent's rectangle in its own units; without a size in the world.
+    // The parent's rectangle, in the parent's units. In the world it has no size.
     Engine::Rect ParentRect() const;
     // Where AnchoredPosition is zero, in the parent's units.
     Vector2 AnchorPoint() const;

@@ -15,7 +15,7 @@ TEST(CaptureTests, APartOfTheSceneBecomesAPicture) {
     auto faint = canvas.Put<Shape>("Faint", {25, -12.5f, 50, 25}, panel);
     faint->Fill = Colour::Parse("#0000FF");
     faint->Owner().Add<CanvasGroup>()->Alpha = 0.5f;
-    // It lies over the panel, but doesn't belong to it.
+    // This shape lies over the panel, but doesn't belong to it.
     canvas.Put<Shape>("Cover", {200, 100, 100, 50});
 
     const auto pixels = Capture::Current().Take(panel->OwnTransform(), 20, 10);

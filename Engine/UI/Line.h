@@ -10,7 +10,7 @@ class Line : public SpriteRenderer {
 public:
     std::vector<Vector3> Points;
     float Width = 0.2f;  // in world units
-    // Both go from the first point to the last: the share of the width, and the colour.
+    // The share of the width, and the colour, each along the line from the first point to the last.
     Curve WidthOverLength = Curve::Constant(1);
     Gradient ColourOverLength;
 

@@ -75,7 +75,7 @@ bool Send(const Handle<SceneObject>& object, const PointerEvent& event, PointerC
 // The first object from here upwards that has a handler.
 Handle<SceneObject> FindHandler(const Handle<SceneObject>& object, PointerCall call);
 
-// Null as event only asks whether the component has the handler.
+// Hands an event to the component if it has the handler, and tells whether it has. Without an event, it only tells.
 template <auto Method>
 struct PointerMethod;
 template <class T, void (T::*Method)(const PointerEvent&)>
@@ -99,7 +99,7 @@ template <auto Method>
 Handle<SceneObject> FindHandler(const Handle<SceneObject>& object) {
     return FindHandler(object, &PointerMethod<Method>::Call);
 }
-// Gives the object that took it, if any.
+// Sends the event to the first object from here upwards that has a handler. Returns that object, if any.
 template <auto Method>
 Handle<SceneObject> SendUp(const Handle<SceneObject>& object, const PointerEvent& event) {
     auto handler = FindHandler<Method>(object);
