@@ -78,7 +78,7 @@ Task<BatchSender::Result> BatchSender::SendAsync(std::string userId, bool isAuth
         co_return batch->IsLast ? Result::LastSent : Result::Sent;
     }
     if (sent.IsFailed()) {
-        // Only information, because without a network it comes every ten seconds.
+        // Logged as information only, because without a network this happens every ten seconds.
         Log->Info("Events were not sent, and will be tried again.", sent.Error());
         observer.SendFailed().RaiseReporting({*batch, sent.Error()});
         if (auto reason = WhyBroken(*batch, sent.Error())) {

@@ -48,7 +48,7 @@ struct EnrichmentContext {
     std::optional<std::string> OsVersion;
 };
 
-// Everything that a host decides about a stream. The functions may be called on any thread.
+// Everything that the app decides about a stream. The functions may be called on any thread.
 struct EventStreamConfig {
     // The address of the collecting service.
     std::string BaseUrl;
@@ -94,8 +94,8 @@ struct EventStreamConfig {
     // Follows each single event; may be empty.
     Ref<TypedEventStateObserver> States;
 
-    // How often the service may refuse a batch with one of these codes before the batch is dropped; 0: it is never
-    // dropped.
+    // How often the service may refuse a batch with one of the BrokenBatchErrorCodes before the batch is dropped; 0: it
+    // is never dropped.
     int BrokenBatchSendRetries = 0;
     std::set<int> BrokenBatchErrorCodes = {400};
     // The header that carries the batch's id.

@@ -10,7 +10,7 @@ struct HalcyEventStreamSendFailed {
     std::exception_ptr Exception;
 };
 
-// Tells hosts when events are lost or can't be uploaded. All of these are raised on workers.
+// Tells the app when events are lost or can't be uploaded. All of these are raised on workers.
 class IHalcyEventStreamObserver {
 public:
     virtual ~IHalcyEventStreamObserver() = default;

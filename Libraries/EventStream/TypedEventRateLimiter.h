@@ -14,7 +14,7 @@ public:
 
     // Raised when a type's events begin to be dropped, with their average number in a second.
     Event<std::string, double>& Opened() { return _opened; }
-    // Raised when they get through again, with their average number and how long they were dropped.
+    // Raised when a type's events get through again, with their average number and how long they were dropped.
     Event<std::string, double, TimeSpan>& Closed() { return _closed; }
 
 private:

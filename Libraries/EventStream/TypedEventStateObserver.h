@@ -36,7 +36,7 @@ struct EventState {
 };
 
 // Raises an event for each step of each single event, on the thread that does the step. This costs time, so a stream
-// has an observer only if its host wants one.
+// has an observer only if the app wants one.
 class TypedEventStateObserver final : public Object {
 public:
     Event<EventState>& Changed() { return _changed; }

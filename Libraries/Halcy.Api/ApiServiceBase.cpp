@@ -59,7 +59,7 @@ std::string StatusName(int statusCode) {
     return found != names.end() ? found->second : std::to_string(statusCode);
 }
 
-// The status as the exception's message spells it. Unlike StatusName(), it writes two of them with blanks.
+// The status as the exception's message spells it: with blanks in two names that StatusName() writes without.
 static std::string MessageOf(int statusCode) {
     return statusCode == 404 ? "Not Found" : statusCode == 500 ? "Internal server error" : StatusName(statusCode);
 }

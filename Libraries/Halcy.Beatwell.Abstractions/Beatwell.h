@@ -11,7 +11,7 @@ struct IBeatwellEvent {
     virtual ~IBeatwellEvent() = default;
 };
 
-// Takes such events on any thread. Publishing never fails.
+// Takes the events of the service libraries, on any thread. Publishing never fails.
 class IBeatwell {
 public:
     virtual ~IBeatwell() = default;

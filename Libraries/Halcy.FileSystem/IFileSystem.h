@@ -16,7 +16,7 @@ enum class FileWriteMode : std::uint8_t {
     Truncate,      // like Create, but fails if the file is missing
 };
 
-// The files of the service libraries. A host can replace it to keep changes somewhere else, too. Failures are IoErrors
+// The files of the service libraries. The app can replace it to keep changes somewhere else, too. Failures are IoErrors
 // that name the path. Any thread may call it, and asynchronous calls go on upon a worker. Missing folders aren't
 // created, except by CreateDirectoryAsync().
 class IFileSystem {

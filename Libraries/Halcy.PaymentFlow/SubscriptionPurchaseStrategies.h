@@ -21,7 +21,7 @@ public:
         CancellationToken token) = 0;
 };
 
-// Prefers offers with a free trial. To replace a plan, it compares the levels and periods of both.
+// Prefers offers with a free trial. How a plan replaces another depends on the levels and periods of the two.
 class DefaultSubscriptionPurchaseStrategy : public Object, public ISubscriptionPurchaseStrategy {
 public:
     std::optional<GooglePlay::SubscriptionOfferDetails> GetPreferredSubscriptionOffer(

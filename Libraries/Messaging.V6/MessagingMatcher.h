@@ -7,7 +7,7 @@ namespace Messaging::V6 {
 
 using namespace Corbel::V6;
 
-// The host's function for the matching parameters has failed.
+// The app's function for the matching parameters has failed.
 class MatchingParametersProducerException : public Exception {
 public:
     explicit MatchingParametersProducerException(std::exception_ptr cause)

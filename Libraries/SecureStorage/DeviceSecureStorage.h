@@ -5,7 +5,7 @@
 
 namespace SecureStorage {
 
-// The host's own small settings, in which the secrets are kept. Any thread may call this.
+// The app's own small settings, in which the secrets are kept. Any thread may call this.
 class IStoredSettings {
 public:
     virtual ~IStoredSettings() = default;
@@ -16,7 +16,7 @@ public:
     virtual void Save() = 0;
 };
 
-// Keeps the secrets encrypted among the host's stored settings. They have exactly the keys that they are given, because
+// Keeps the secrets encrypted among the app's stored settings. They have exactly the keys that they are given, because
 // other code deletes them by key. Reading an entry that can't be decrypted fails, and the entry stays. Only keys are
 // logged, never values.
 class DeviceSecureStorage : public Object, public ISecureStorage {

@@ -20,7 +20,7 @@ public:
 // How often a failed connection is tried again.
 struct SkeinReconnects {
     std::vector<TimeSpan> Delays;  // the pauses before the second attempt, the third and so on
-    // Whether there is one more attempt after these, with a newly found game.
+    // Whether one more attempt follows at the end, with a newly found game.
     bool MatchesAtTheEnd = false;
 };
 
@@ -37,7 +37,7 @@ struct SkeinClientSettings {
     EventsConfig Events;
     bool IsAlertingEnabled = true;
     int ConnectionInterruptedAlertPercent = 5;
-    // Alerts that the host raises. Each is reported by the latest client that was made with it.
+    // Alerts that the app raises. Each is reported by the latest client that was made with it.
     std::vector<Ref<ExternalAlert>> ExternalAlerts;
 
     TimeSpan MaxConnectTime = Seconds(30);  // the time limit of a start; zero for none
@@ -48,12 +48,12 @@ struct SkeinClientSettings {
 
     TimeSpan StartRetryDelay = Seconds(0.5);
     SkeinReconnects Reconnects{.Delays = {Seconds(1), Seconds(2), Seconds(4)}};
-    // How often all of the above is repeated after the server has moved the game or the app was paused.
+    // How often the attempts of Reconnects begin anew after the server has moved the game or the app was paused.
     SkeinReconnects MigrationReconnects;
     TimeSpan MigrationReconnectDelay = TimeSpan::zero();
     // How long a connection tries to repair itself.
     TimeSpan MaxReconnectTime = Seconds(30);
-    Ref<ICorbelConnectRetryHandler> ReconnectHandler;  // is told about those attempts; may be empty
+    Ref<ICorbelConnectRetryHandler> ReconnectHandler;  // is told how a connection repairs itself; may be empty
 
     CorbelClientSettings Connection{.ConnectRetryDelay = Seconds(0.5),
                                     .SendHeartbeatInterval = Seconds(10),

@@ -14,7 +14,7 @@ public:
     using Attempt = std::function<Task<>(CancellationToken token)>;
     using IsWorthRetrying = bool (*)(const std::exception_ptr& failure);
 
-    // Only the last token ends the pauses between two attempts.
+    // Only `ending` ends the pauses between two attempts.
     SkeinConnector(ClientConnectorServices services, Ref<SkeinMatcher> matcher, Ref<SkeinObserver> observer,
                    const SkeinClientSettings& settings, CancellationToken ending);
 

@@ -15,7 +15,7 @@ public:
 
     SkeinMessage(std::string payload, std::string payloadType)
         : CorbelMessage(std::move(payload), {{TypeHeader, std::move(payloadType)}}) {}
-    // Reads a received message. Throws an InvalidMessageException if it is neither kind.
+    // Reads a received message. Throws an InvalidMessageException if it has neither a payload type nor a command.
     explicit SkeinMessage(CorbelMessage message);
 
     const std::string& PayloadType() const { return Headers.at(TypeHeader); }

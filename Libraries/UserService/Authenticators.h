@@ -44,7 +44,7 @@ public:
     explicit StandaloneUserAuthenticator(std::string clientType) : Authenticator(Name, std::move(clientType)) {}
 };
 
-// Logs in with an account of the host's own system.
+// Logs in with the token of an account that the player has in another system.
 class ExternalToken final : public Authenticator {
 public:
     static constexpr std::string_view Name = "ExternalToken";
@@ -116,7 +116,7 @@ public:
 
 class FacebookAuthenticator : public Authenticator {
 public:
-    // Set by the host if Facebook can't be asked and the player should go on as a guest.
+    // Set by the app if Facebook can't be asked and the player should go on as a guest.
     bool FallbackRequired = false;
     bool FallbackTokenRecoveryRequired = false;
     std::int32_t RefreshTokenTtlSec = 0;

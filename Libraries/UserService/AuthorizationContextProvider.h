@@ -32,12 +32,12 @@ public:
           _facebook(std::move(facebook)),
           _clock(std::move(clock)) {}
 
-    // Raised when a new or renewed session has been stored.
+    // Raised when there is a new or renewed session, even if it couldn't be stored.
     Event<SessionChange>& SessionChanged() { return _sessionChanged; }
 
     Ref<const UserService::AuthorizationContext> AuthorizationContext() override;
     bool IsLoggedIn(bool validateSessionToken) override;
-    // Also asks whether the session began with this credential.
+    // Whether somebody is logged in, and with this credential.
     bool IsLoggedIn(const IAuthenticator& authenticator, bool validateSessionToken);
 
     Task<> CreateContextAsync(Ref<const IAuthenticator> authenticator, LoginResponse response, CancellationToken token);

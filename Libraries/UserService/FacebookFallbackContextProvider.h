@@ -14,7 +14,7 @@ struct FacebookFallbackContext {
 };
 BOOST_DESCRIBE_STRUCT(FacebookFallbackContext, (), (IsFbFallbackGuest, FbFallbackRefreshTokenTtl))
 
-// Remembers this between launches. If the storage fails, that is logged, and changes last until the app ends.
+// Stores the FacebookFallbackContext. If that fails, it is logged, and changes last until the app ends.
 class FacebookFallbackContextProvider final : public Object {
 public:
     static constexpr auto StorageKey = "UserService.FacebookFallbackContext";

@@ -14,7 +14,7 @@ public:
     virtual std::string_view TypeName() const = 0;
     // The secret; empty if it is kept or made elsewhere.
     virtual std::optional<std::string> Token() const = 0;
-    // The kind of client that the host is, such as "static-android".
+    // The kind of client that the app is, such as "static-android".
     virtual std::string ClientType() const = 0;
     // Tells at a later start whether the stored session began with this credential.
     virtual std::int32_t GetPersistentHash() const = 0;

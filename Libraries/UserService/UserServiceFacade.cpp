@@ -21,7 +21,7 @@ Task<bool> UserServiceFacade::LoginAsync(Ref<const IAuthenticator> authenticator
     const auto refreshed = co_await Settled(_refresh->RefreshAsync(authenticator, token));
     const auto* failure = As<LoginFailedException>(refreshed.Error());
     if (!failure) {
-        // This also applies if the server shuts the player out: he must not get a new account for that.
+        // Only a LoginFailedException leads to a new login: a player who is shut out must not get a new account.
         refreshed.Rethrow();
         co_return false;
     }

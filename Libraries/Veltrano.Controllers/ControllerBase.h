@@ -93,7 +93,7 @@ protected:
         return FromAny<typename T::Result>(ExecuteAndWaitAsync(
             {ControllerTypeOf<T>, Boxed<T>(std::move(argument)), std::move(factory)}, std::move(token)));
     }
-    // Does the same without types.
+    // ExecuteAndWaitResultAsync() for a child whose types the caller doesn't know.
     Task<AnyResult> ExecuteAndWaitAsync(ControllerRequest request, CancellationToken token);
 
 private:

@@ -28,7 +28,7 @@ public:
     virtual void Dispose() = 0;
 };
 
-// Stands for either of the two operations above, for decorators that treat both alike.
+// GetStringResponseAsync or SendRequestAsync, for decorators that treat both alike.
 template <class TResponse>
 using SendOperation = Task<TResponse> (IHttpService::*)(HttpRequest request, CancellationToken token);
 

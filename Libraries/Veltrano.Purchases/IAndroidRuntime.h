@@ -24,7 +24,7 @@ public:
         auto* value = std::get_if<TResult>(&result);
         return value ? std::optional(std::move(*value)) : std::nullopt;
     }
-    // Does the same, but turns null into an empty TResult.
+    // Calls a method, and turns null into an empty TResult.
     template <class TResult>
     TResult Call(std::string_view method, std::vector<JavaValue> arguments = {}) {
         return TryCall<TResult>(method, std::move(arguments)).value_or(TResult());

@@ -48,7 +48,7 @@ AwaitedListener<T> ResponseHandler(IAndroidRuntime& android, Ref<ResponseConvert
                        });
 }
 
-// Also tells `listener` when the browser opens and closes, unless that is null.
+// Awaits an answer, and tells `listener`, unless it is null, when the browser opens and closes.
 template <class T>
 AwaitedListener<T> ResponseHandlerEx(IAndroidRuntime& android, Ref<ResponseConverter> converter,
                                      Ref<IKvarnWidgetListener> listener) {

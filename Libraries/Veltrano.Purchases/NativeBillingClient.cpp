@@ -132,8 +132,7 @@ Task<BillingResult> NativeBillingClient::StartConnection() {
                                                disconnected = Weakly(this, &NativeBillingClient::OnDisconnected)](
                                                   std::string_view method, const std::vector<JavaValue>& arguments) {
                                                   if (method == "onBillingSetupFinished") {
-                                                      // The state is set first, because whoever awaits the task reads
-                                                      // it.
+                                                      // The state is set first, as who awaits the task reads it.
                                                       CompleteWith(*source, [&] { return connected(arguments); });
                                                   } else if (method == "onBillingServiceDisconnected") {
                                                       disconnected();

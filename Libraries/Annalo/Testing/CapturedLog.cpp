@@ -31,7 +31,7 @@ const auto* const errors = testing::AddGlobalTestEnvironment(new Errors());
 
 }  // namespace
 
-// Takes errors from the listener above, as all tests do, and everything else from the log.
+// Gets errors through CapturedErrors, and all other lines as a target of the log.
 class CapturedLog::LineTarget : public Target, public CapturedErrors {
 public:
     void Write(const Entry& entry, const IFormatter&) override { Take(LineOf(entry)); }

@@ -37,7 +37,7 @@ struct ClientParts {
 };
 
 // Keeps a client connected from Start() to Stop(), except while the app is paused. Any thread may call it. Only
-// DisposeAsync() has to be called on the thread that raises the host's events, because it unsubscribes from them. The
+// DisposeAsync() has to be called on the thread that raises the app's events, because it unsubscribes from them. The
 // client does all its work on its task runner, one step after the other; a call cancels an earlier step that it makes
 // pointless.
 class ClientBase : public Object {
@@ -71,7 +71,7 @@ protected:
         ThrowIfDisposed();
         return _parts.Runner->Run(std::move(function));
     }
-    // The same as Start() and Stop(), for callers that are on the runner.
+    // What Start() and Stop() do, for callers that are on the runner already.
     Task<> RunStart(CancellationToken token);
     Task<> RunStop();
 

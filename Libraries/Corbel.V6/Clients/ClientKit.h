@@ -7,7 +7,7 @@
 
 namespace Corbel::V6 {
 
-// What a client needs from its host.
+// What a client needs from the app.
 struct ClientHost {
     CorbelLogConfiguration Log;
     Ref<IClock> Clock;

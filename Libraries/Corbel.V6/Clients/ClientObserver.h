@@ -18,7 +18,7 @@ public:
           _eventPrefix(std::move(eventPrefix)),
           _stateObserver(std::move(stateObserver)) {}
 
-    // Set afterwards, because the engine needs this observer in its constructor.
+    // The alert engine comes after the constructor, because it needs this observer in its own.
     void SetAlertEventHandler(const Ref<IAlertEventHandler>& handler) { _alerts = handler; }
 
     // Any thread may ask.

@@ -18,7 +18,7 @@ public:
     virtual Task<> Run(Attempt attempt, CancellationToken token) = 0;
 };
 
-// Lets a handler look at a strategy's run and end it.
+// Lets a handler ask how long connecting has been tried, and end it.
 class ICorbelConnectRetryContext {
 public:
     virtual ~ICorbelConnectRetryContext() = default;
@@ -27,7 +27,7 @@ public:
     virtual void Cancel() = 0;
 };
 
-// Hears how a run goes.
+// Hears of each attempt to connect, and how connecting ended.
 class ICorbelConnectRetryHandler {
 public:
     virtual ~ICorbelConnectRetryHandler() = default;

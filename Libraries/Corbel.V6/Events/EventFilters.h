@@ -5,9 +5,9 @@
 
 namespace Corbel::V6 {
 
-// Which telemetry events a client's host gets.
+// Which telemetry events the app gets.
 struct EventsConfig {
-    EventLevel Level = EventLevel::Info;  // the least severe level that the host gets
+    EventLevel Level = EventLevel::Info;  // the least severe level that the app gets
     Ref<IEventObserver> Observer;         // may be null; then nobody gets the events
     std::vector<std::string> AlwaysPostEvents;
 };
@@ -29,7 +29,7 @@ private:
 // Passes events that are severe enough, and those whose names always pass.
 EventPredicate PassesConfiguration(EventsConfig config);
 
-// Logs what the host's observer throws, so that it harms no connection.
+// Logs what the app's observer throws, so that it harms no connection.
 class HandleExceptionEventObserverDecorator : public Object, public IEventObserver {
 public:
     HandleExceptionEventObserverDecorator(const Ref<ICorbelLoggerFactory>& loggerFactory, Ref<IEventObserver> target)
@@ -41,11 +41,11 @@ private:
     const Ref<IEventObserver> _target;
 };
 
-// Puts the filter and the exception handler in front of the host's observer.
+// Puts the filter and the exception handler in front of the app's observer.
 Ref<IEventObserver> DecorateWithCommonDecorators(const EventsConfig& config,
                                                  const Ref<ICorbelLoggerFactory>& loggerFactory);
 
-// Keeps a client that can't connect from flooding its host with events. After the first failure it holds back the
+// Keeps a client that can't connect from flooding the app with events. After the first failure it holds back the
 // events that follow. It sends them as the text of a single event when a connect succeeds, or when there are
 // AggregatedSize of them. Another failure discards them. It must get its events on one thread.
 class FilterSpamEventObserverDecorator : public Object, public IEventObserver {

@@ -15,8 +15,8 @@ struct CorbelClientSettings {
     int FallbackTransportConnectRetryCount = 1;
     // The pause between attempts, and before each reconnect.
     TimeSpan ConnectRetryDelay = Seconds(1);
-    // They decide how often connecting and reconnecting is tried on all transports. Without a strategy, it is tried
-    // once.
+    // These strategies decide how often connecting and reconnecting is tried on all transports. Without a strategy, it
+    // is tried once.
     Ref<ICorbelConnectRetryStrategy> ConnectRetryStrategy;
     Ref<ICorbelConnectRetryStrategy> ReconnectRetryStrategy;
 

@@ -16,7 +16,7 @@ public:
     const char* TypeName() const noexcept override { return "CorbelValidationException"; }
 };
 
-// For optional values, references and functions.
+// Throws if an optional value, a reference or a function is empty.
 template <class T>
 void NotNull(const T& value, const std::string& fieldName) {
     if (!value) {

@@ -9,7 +9,7 @@ struct ConnectResponse {
 };
 BOOST_DESCRIBE_STRUCT(ConnectResponse, (), (connectResult))
 
-// Registers players who have an account in a system of the host.
+// Registers players by the tokens of accounts that they have in another system.
 class ExternalUserRegistrationApi final : public RegistrationApiBase {
 public:
     ExternalUserRegistrationApi(const std::string& baseUrl, Ref<IHttpService> authorizedHttpService,

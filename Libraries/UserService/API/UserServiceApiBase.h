@@ -37,7 +37,7 @@ protected:
     // Returns the response if it is a success. Exceptions name the method of the client.
     Task<HttpResponse> SendAsync(std::string methodName, Ref<IHttpService> service, HttpRequest request,
                                  CancellationToken token);
-    // Does the same, but continues on the thread where the response arrived. That saves a frame if nothing needs the
+    // Like SendAsync(), but continues on the thread where the response arrived. That saves a frame if nothing needs the
     // session.
     Task<HttpResponse> SendAnywhereAsync(std::string methodName, Ref<IHttpService> service, HttpRequest request,
                                          CancellationToken token);

@@ -21,7 +21,7 @@ void RegisterApi(IContainerBuilder& builder) {
 }
 
 // Each of these modules adds one kind of credential: the service's client, and the strategies under the authenticator's
-// name. The first three are always there. The host loads the others after the UserServiceModule, each once.
+// name. The first three are always there. The app loads the others after the UserServiceModule, each once.
 
 class InstallationTokenRegistrationModule final : public IModule {
 public:

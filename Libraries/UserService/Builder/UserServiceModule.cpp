@@ -31,7 +31,7 @@ Ref<TInterface> As(IContainer& container) {
     return container.Resolve<T>();
 }
 
-// Registers an object that the host owns, so the container doesn't dispose it.
+// Registers an object that the app owns, so the container doesn't dispose it.
 template <class T>
 void Lend(IContainerBuilder& builder, Ref<T> service) {
     builder.Register<T>([service](IContainer&) { return service; }, Lifetime::Transient);

@@ -13,7 +13,7 @@ namespace UserService {
 using namespace Veltrano::IoC;
 using namespace Veltrano::Http;
 
-// What the library needs from its host.
+// What the library needs from the app.
 struct UserServiceSettings {
     std::string BaseUrl;
     std::string InstallationTokenStorageKey = "UserService.InstallationToken";
@@ -27,7 +27,7 @@ struct UserServiceSettings {
     Ref<IClock> Clock;
 };
 
-// The whole library, except the credentials that a player may link. Each of those has its own module. The host builds
+// The whole library, except the credentials that a player may link. Each of those has its own module. The app builds
 // the container and takes from it IUserServiceFacade, IAuthorizationContextProvider, IAuthorizationFacade,
 // AuthorizedHttpServiceDecorator, IRegistrationFacade, IInstallationTokenProvider and ConsentParametersApi.
 //

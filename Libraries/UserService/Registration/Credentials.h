@@ -4,7 +4,7 @@
 
 namespace UserService {
 
-// The kinds of credentials that a host can offer. Each belongs to the authenticator of the same name.
+// The kinds of credentials that the app can offer. Each belongs to the authenticator of the same name.
 extern const CredentialKind GoogleIdTokenCredential;
 extern const CredentialKind GooglePlayGamesCredential;
 extern const CredentialKind AppleIdTokenCredential;
@@ -14,7 +14,7 @@ extern const CredentialKind FacebookLimitedLoginTokenCredential;
 extern const CredentialKind FacebookSignedRequestCredential;
 extern const CredentialKind FacebookInstantGamesSignedRequestCredential;
 
-// The errors of services for which there is no authenticator. A host that offers such a sign-in calls the service
+// The errors of services for which there is no authenticator. An app that offers such a sign-in calls the service
 // itself, through a CredentialRegistrationApi with these errors.
 extern const std::span<const ErrorCode> SteamErrors;
 Credential SteamSessionTicket(const std::string& ticket);

@@ -7,7 +7,7 @@
 
 namespace UserService {
 
-// Lets a Facebook player go on as a guest with the same account while Facebook can't be asked. The host says so in the
+// Lets a Facebook player go on as a guest with the same account while Facebook can't be asked. The app says so in the
 // authenticator, and the guest logs in with the fallback token of an earlier login.
 class FacebookFallbackTokenRegistrationStrategy final : public Object, public IRegistrationStrategy {
 public:
