@@ -25,7 +25,7 @@ void AppScene::OnCreated() {
     _tree->LaunchTree(LifetimeToken());
     _tree->Execute<TransitionScreenController>();
     _tree->Execute<RootPopupController>();
-    // The other features need a server, and such a scene has none.
+    // All other features need a server, and scenes for trying things in have none.
     _tree->Execute<FingerPointerFeatureRootController>();
     _tree->Execute<NavButtonsFeatureController>();
 }

@@ -30,7 +30,7 @@ public:
     }
 };
 
-// Fails at once, but the fifth time after a minute.
+// Lets each start of the app fail at once, but the fifth one after a minute.
 class UnsteadyLinks final : public IdleLinks {
 public:
     Task<> OnAppScopeInitializedAsync(CancellationToken token) override {

@@ -350,7 +350,7 @@ TEST_F(QuestCheatsTests, AScenarioLeavesThePlayersOwnQuestsAlone) {
         Picture("quests scenario");
         EXPECT_EQ(Progress(), 3);
         _game.Step(5);
-        // The next event also ends the scenario, and clearing that afterwards does no harm.
+        // The next event also ends the scenario, and clearing the scenario afterwards does no harm.
         if (isServerHidden) {
             Press("Apply Next Event");
             EXPECT_THAT(Status(), HasSubstr("Status: Quest 1 active | Event: cheat_"));

@@ -110,7 +110,7 @@ void RootLifetimeScope::Install(ContainerBuilder& builder, const SceneObject& sc
                                                  "Kavo/Features/A2BAnimation/SimpleA2BExample"),
                                              nullptr));
     }
-    // A game that can't start would show nothing for ever.
+    // Ends the program if the game can't start, because its window would stay empty for ever.
     builder.OnError([](const std::exception_ptr& error) {
         ReportUnhandled(error);
         Window::Current().Quit(error);
