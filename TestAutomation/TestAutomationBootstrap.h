@@ -6,8 +6,8 @@
 
 namespace TestAutomation {
 
-// Starts the server with all its routes. Throws an IoError if the port is taken: clients would drive the game that has
-// it.
+// Starts the server with all its routes. Throws an IoError if the port is taken, as clients would then drive another
+// game.
 Ref<AutomationServer> StartAutomation(const AutomationSettings& settings, Ref<IMainScene> game,
                                       AutomationCommandSource commands);
 

@@ -26,7 +26,7 @@ struct CommandRequest {
     std::string RawParams;  // JSON
     std::function<bool()> IsAbandoned = [] { return false; };
 
-    // For commands that wait: no other call is served meanwhile, and the client may have gone.
+    // Commands that wait call this now and then: the client may have gone, and no other call is served meanwhile.
     void ThrowIfAbandoned() const {
         if (IsAbandoned()) {
             throw OperationCanceled("Nobody waits for it any more.");

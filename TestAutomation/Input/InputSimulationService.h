@@ -23,8 +23,8 @@ struct ClickResult {
 };
 BOOST_DESCRIBE_STRUCT(ClickResult, (), (Position, PressedSceneObjectPath, ClickedSceneObjectPath, IsClicked))
 
-// Presses the screen for a while, and drags if it is let go elsewhere. Every press ends with a click, drags too: the
-// clients count on that.
+// Presses the screen for a while, and drags if the finger lifts elsewhere. Every press ends with a click, drags too:
+// the clients count on that.
 class InputSimulationService : public Object {
 public:
     explicit InputSimulationService(Ref<VisualFxService> marks) : _marks(std::move(marks)) {}

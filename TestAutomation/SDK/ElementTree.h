@@ -50,7 +50,7 @@ public:
 
     // As clients get it: id, type, touchable, visible, outOfScreen, spriteName, and text if it has one.
     JsonValue ToJson(const Element& element) const;
-    // Everything, with "children".
+    // The whole tree, each element with its "children".
     JsonValue ToJson() const;
 
 private:

@@ -9,7 +9,7 @@
 
 namespace TestAutomation::ScreenPlace {
 
-// Of several cameras that see it, the last one draws over the others.
+// The camera that shows the object. If several see it, that is the last one, which draws over the others.
 static Handle<Camera> ViewerOf(const SceneObject& object) {
     auto cameras = Camera::InOrder();
     auto seeing = std::find_if(cameras.rbegin(), cameras.rend(), [&](Camera* each) { return each->Sees(object); });

@@ -10,7 +10,7 @@ using namespace Engine;
 // Where things are on the screen, as the player sees them: pixels from the bottom left.
 namespace ScreenPlace {
 
-// The rectangle of an object. For objects that stand in the world and not on a canvas, it is that around their sprites,
+// The rectangle of an object. If it stands in the world and not on a canvas, this is the rectangle around its sprites,
 // or a single pixel. Zero if no camera sees the object.
 Rect Of(const SceneObject& object);
 // False for points on the screen's edge, too.
