@@ -74,7 +74,7 @@ Answer Connect(const Call& call) {
     return {};
 }
 
-// This registration and the next also give the device an installation token, with which its guest is that player.
+// RegisterExternal and RegisterDevice also give the device an installation token, with which its guest is that player.
 Answer RegisterExternal(const Call& call) {
     const auto players = call.AllPlayers();
     const auto [player, isNew] = players.FindOrCreate(ServiceOf(call).Type, TokenOf(call));

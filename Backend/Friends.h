@@ -19,14 +19,14 @@ public:
 
     // The whole record, as the game reads it.
     std::string ToJson() const;
-    // How the player stands to the other one, as the game reads it.
+    // A player's id and profile, as the game reads them; null if there is no such player.
     JsonValue Describe(const std::string& player) const;
 
-    // These throw a Refusal if they can't be done, such as for an unknown player, and do nothing if what they ask for
-    // is so already.
+    // These three throw a Refusal if they can't be carried out, such as for an unknown player, and do nothing if all is
+    // as asked already.
     void Ask(const std::string& player);
     void Accept(const std::string& player);
-    // Ends whatever is between the two: a request in either direction, a suggestion or a friendship.
+    // Ends a request in either direction, a suggestion or a friendship, whatever there is.
     void Part(const std::string& player);
 
 private:

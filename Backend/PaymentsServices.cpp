@@ -39,7 +39,7 @@ void Save(const Call& call, const Transactions& transactions) {
     call.Records.Write(Folder, call.Player, transactions);
 }
 
-// What the game's clients read.
+// The answers, as the game's clients read them.
 
 template <class T>
 struct Envelope {
@@ -241,7 +241,7 @@ Answer UpdateFromAndroid(const Call& call) {
                   receipt.purchaseToken);
 }
 
-// Settles a transaction of any other way to pay without a receipt, as this server moves no money.
+// Settles the named transaction without a receipt, for all ways to pay but Android's: this server moves no money.
 Answer UpdateByTicket(const Call& call, const std::optional<std::string>& ticket) {
     auto transactions = Load(call);
     return Settle(call, transactions, Find(transactions, ToNumber(ticket)), "none");

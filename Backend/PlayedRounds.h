@@ -21,7 +21,7 @@ struct PlayedRounds {
     static constexpr std::size_t Maximum = 20;
     std::vector<PlayedRound> Rounds;
 
-    // Lets other services read them.
+    // The player's latest rounds, for other services to read.
     static PlayedRounds Of(const Store& records, const std::string& player) {
         return records.Read<PlayedRounds>("kavo-round-processing", player).value_or(PlayedRounds());
     }

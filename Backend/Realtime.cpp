@@ -78,8 +78,8 @@ public:
 
     explicit Session(std::string player) : Player(std::move(player)) {}
 
-    // Makes `next` the session's connection. It is called when that one's CONNECT frame arrives, so a connection that
-    // the client has given up can't replace a newer one, however late its request is served.
+    // Makes `next` the session's connection. This is called when the CONNECT frame of `next` arrives, so a connection
+    // that the client has given up can't replace a newer one, however late its request is served.
     void Connect(const Ref<Connection>& next) {
         const auto old = std::exchange(Current, next);
         const auto oldPolled = std::exchange(Polled, next->IsPolled ? next : std::make_shared<Connection>(true));

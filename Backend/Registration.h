@@ -4,7 +4,7 @@
 
 namespace Backend {
 
-// What the registration services answer: a token for the login service, and for some one that the device keeps.
+// What the registration services answer: a token for the login service. Some add one that the device keeps.
 struct Registration {
     std::string loginToken;
     bool firstRegistration = false;

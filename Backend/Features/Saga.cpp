@@ -75,7 +75,7 @@ std::string MakeSaga(const EventCall& call) {
             continue;
         }
         map.push_back({{"sceneId", scene.Id}, {"sceneIndex", map.size() + 1}});
-        // If the game names none, it gets the first two.
+        // If the game names no islands, it gets the details of the first two.
         if (asked.empty() ? map.size() <= 2 : std::ranges::find(asked, scene.Id) != asked.end()) {
             auto details = Json::Parse(scene.Details);
             details.as_object()["sceneId"] = scene.Id;
