@@ -237,7 +237,7 @@ TEST_F(AccountTests, ASilentServerKeepsNobodyFromHisGame) {
     _backend.Server->ForgetFailures();
     EXPECT_EQ(LogIn(), _guest);
     EXPECT_EQ(Coins(), 7);
-    // Linking from the settings gives up as well, because the player can't close them meanwhile.
+    // Linking from the settings ends after a while, too, because the player can't close the settings meanwhile.
     _backend.Server->Fail({.calls = 100, .seconds = -1});
     EXPECT_EQ(Link(16).ErrorCode, "timeout");
 }

@@ -264,7 +264,7 @@ TEST_F(LobbyTests, WhatGoesWrongOnTheWayCostsNothingElse) {
     _game.Step(2);
     EXPECT_TRUE(Shows(TestApp::RoundPopup));
 
-    // An unknown reward does no harm either when the player returns from a popup.
+    // An unknown reward does no harm when the player returns from a popup.
     OfferToClaim("unknown");
     _game.Tap(std::string(TestApp::RoundPopup) + "/_closeButton");
     _game.Step(2);

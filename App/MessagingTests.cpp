@@ -50,7 +50,7 @@ TEST_F(MessagingTests, MessagesArriveOnceWhateverBecomesOfTheConnection) {
     Push(3);
     EXPECT_TRUE(_app.StepUntil([this] { return _gifts.size() == 3 && IsConnected(); }));
 
-    // The client doesn't give up either while the server refuses it.
+    // While the server refuses the client, it goes on trying.
     _app.Backend.Server->Fail({.path = "/realtime", .calls = 1000, .status = 503});
     _app.TellBackend("realtime-faults", R"("Cut")");
     Push(4);

@@ -143,7 +143,7 @@ TEST_F(SagaTests, AGiftThatWaitsInTheLobbyHoldsUpNoIsland) {
     EXPECT_EQ(_app.Coins(), Balance(SkuId::Coins));
 }
 
-// Without a server, the things of an island aren't known either.
+// Without a server, the game doesn't know what can be built on an island.
 TEST_F(SagaTests, AnIslandWhoseThingsArentKnownYetIsComingSoon) {
     ASSERT_TRUE(IsShown("_sceneProgress"));
     const auto saga = _app.Resolve<Features::Saga::ISagaModel>();

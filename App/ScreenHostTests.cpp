@@ -98,7 +98,7 @@ TEST_F(ScreenHostTests, TheScreenChangesBehindTheTransition) {
     EXPECT_THAT(transition->Shown, SizeIs(1));
     EXPECT_THAT(_analytics->Tracked, SizeIs(2));
 
-    // The app restarts meanwhile.
+    // The app restarts while the transition is on its way.
     transition->Covered = std::make_shared<CompletionSource<>>();
     _events->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
     _popups.Root->Dispose();

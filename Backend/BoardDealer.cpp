@@ -15,7 +15,7 @@ bool IsCalled(const DealtRound& round, const DealtCell& cell) {
     return std::ranges::find(round.Balls.Sequence, cell.Number) != round.Balls.Sequence.end();
 }
 
-// Daubs the cells of the way for which no ball comes, so that the others can still complete it.
+// Daubs the cells of the way for which no ball comes, so that the balls for its other cells can complete it.
 void Open(const DealtRound& round, DealtCard& card, const std::vector<int>& way) {
     for (const int index : way) {
         auto& cell = card.Cells[static_cast<std::size_t>(index)];

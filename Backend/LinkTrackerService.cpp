@@ -83,8 +83,7 @@ std::vector<Referral> AllJoined(const EventCall& call) {
     for (std::size_t i = 0; record.Run == call.Run && i < JoinedInTheEnd; i++) {
         const auto at = record.Since + JoiningTime * static_cast<int>(i < JoinedAtFirst ? 0 : i - JoinedAtFirst + 1);
         if (at <= call.Now) {
-            // The second made-up player has a Facebook id in place of an avatar, so that a picture from there can be
-            // seen.
+            // The second made-up player has a Facebook id as avatar, so that a picture from there can be seen.
             joined.push_back({{Names[i], i == 1 ? "100200300400500" : std::to_string(i + 1)}, at});
         }
     }

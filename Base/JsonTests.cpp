@@ -232,7 +232,7 @@ TEST(Json, WhatIsLeftOfACutCharacterIsReplaced) {
              {"\"Ann \xF0\x9F\x98\"", "Ann " + replaced + replaced + replaced}}) {
         EXPECT_EQ(Json::Read<std::string>(text), name) << text;
     }
-    // Nothing else is repaired.
+    // Only characters that were cut in half are repaired.
     EXPECT_THROW(Json::Parse(R"(["\ud83d",])"), JsonError);
     EXPECT_THROW(Json::Parse(R"(["\ud83)"), JsonError);
 }

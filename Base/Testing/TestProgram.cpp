@@ -15,7 +15,7 @@ constexpr unsigned LongestTest = 600;  // seconds; many runs may share the machi
 
 char running[300];
 
-// Many tests share a process, and whatever ends that would otherwise not say which one it was.
+// Many tests share a process. If something ends it, this tells which test was running.
 void NameTheRunning() {
     if (running[0] != '\0') {
         (void)!write(STDOUT_FILENO, running, std::strlen(running));

@@ -43,7 +43,7 @@ public:
     // Null for an unknown name. In all these functions, an empty name means the default clip.
     State* Find(std::string_view name = {});
 
-    // Stops the others. A clip that plays already goes on: Stop() first to restart it.
+    // Stops the other clips. A clip that plays already goes on: Stop() first to restart it.
     void Play(std::string_view name = {});
     // Fades the clip in. The others play on until it has its whole weight.
     void CrossFade(std::string_view name, float seconds = 0.3f);

@@ -25,7 +25,7 @@ public:
     LayoutSize MeasureWidth() override { return {0, PreferredSize().X, 0}; }
     LayoutSize MeasureHeight() override { return {0, PreferredSize().Y, 0}; }
 
-    // Also multiplies what is drawn. Buttons show their state with it, so that they needn't change Colour.
+    // A second colour that multiplies what is drawn. Buttons show their state with it and needn't change Colour.
     Engine::Colour StateTint() const { return _stateTint; }
     void SetStateTint(Engine::Colour tint) { _stateTint = tint; }
 

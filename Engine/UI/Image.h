@@ -19,7 +19,7 @@ public:
     int Origin = 2;
     bool Clockwise = true;
 
-    // As large as the picture.
+    // Makes the rectangle as large as the picture.
     void SetNativeSize();
 
     Vector2 PreferredSize() const override;

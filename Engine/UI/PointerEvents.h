@@ -45,9 +45,9 @@ public:
 class IDraggable {
 public:
     virtual ~IDraggable() = default;
-    // A press that may become a drag; whoever takes Down hears of that as well.
+    // Called at a press that may become a drag; whoever takes Down hears of the press as well.
     virtual void OnPotentialDrag(const PointerEvent&) {}
-    // Whether it can follow a drag that sets out like this. If not, the next one above that can gets it.
+    // Whether this follows a drag that sets out like this. If not, the drag goes to the next object above that does.
     virtual bool AcceptsDrag(const PointerEvent&) const { return true; }
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent& event) = 0;

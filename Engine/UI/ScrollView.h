@@ -48,7 +48,7 @@ private:
     Vector2 WayBack(Vector2 moved) const;
     void MoveContent(Vector2 by);
     void Glide(float seconds);
-    // The first finger moves it; others would tear it back and forth.
+    // The first finger moves the content; others would tear it back and forth.
     bool Follows(const PointerEvent& event) const { return _isDragging && event.Pointer == _finger; }
 
     bool _isDragging = false;

@@ -24,7 +24,7 @@ public:
 
 private:
     Task<> RefreshIfNeededAsync();
-    // Also remembers the token for the next call.
+    // Compares the session's token with that of the last call.
     Task<bool> IsSessionTokenChanged();
 
     const Ref<Payments::SubscriptionPaymentService::ISubscriptionPaymentApiService> _client;

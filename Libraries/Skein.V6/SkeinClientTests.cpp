@@ -229,7 +229,7 @@ TEST_F(SkeinClientTests, ALostSessionIsToldOnce) {
 }
 
 TEST_F(SkeinClientTests, PausesMayBeShortButNotLong) {
-    // So long that this thread surely gets its turn between the two events.
+    // So long that this thread surely gets its turn between Paused and Resumed.
     _settings.PauseDeferDuration = 1s;
     _settings.RecoveryTimeout = 50ms;
     Build();

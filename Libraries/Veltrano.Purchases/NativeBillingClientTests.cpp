@@ -73,7 +73,7 @@ TEST_F(NativeBillingClientTests, ConnectsUntilItIsClosed) {
     EXPECT_THROW((void)_client->QueryPurchasesAsync(InAppProduct), InvalidOperationError);
 }
 
-// Otherwise a purchase that waits for the answer would never end.
+// If it were ignored, a purchase that waits for the answer would never end.
 TEST_F(NativeBillingClientTests, AnAnswerThatCannotBeReadIsAFailure) {
     const auto broken = std::make_shared<TestJavaObject>();
     broken->Broken = "getResponseCode";

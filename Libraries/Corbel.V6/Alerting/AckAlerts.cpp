@@ -28,7 +28,7 @@ std::optional<Alert> TimeToAckAlertProducer::OnCompleted(const std::string& ackI
     if (_clock->Elapsed() - _requested.front().Time > maxTimeToAck) {
         return _alertBuilder->Build("AckTimeExceeded", "Ack time is not completed in 10000 ms");
     }
-    // One acknowledgement covers all before it.
+    // An acknowledgement also counts for the messages before its own.
     _requested.erase(_requested.begin(), found + 1);
     return std::nullopt;
 }

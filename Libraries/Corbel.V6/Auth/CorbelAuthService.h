@@ -16,7 +16,7 @@ public:
                                       CancellationToken token) override;
 
 private:
-    // Sends either request. `process` is its name in logs and exceptions.
+    // Sends a request to begin or to prolong a session. `process` is its name in logs and exceptions.
     Task<AuthResponse> Run(std::string process, HttpRequest request, std::string tenantId, CancellationToken token);
     Task<AuthResponse> Ask(HttpRequest request, std::string tenantId, CancellationToken token);
 
