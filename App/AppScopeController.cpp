@@ -61,7 +61,7 @@ Task<> AppScopeController::FlowAsync(CancellationToken token) {
     start.Rethrow();
 }
 
-// The controllers that this doesn't await run until the next restart of the app.
+// The controllers that this doesn't await run until the app restarts or ends.
 Task<> AppScopeController::StartGameAsync(CancellationToken token) {
     Forget(ExecuteAndWaitResultAsync<TransitionScreenController>(token), Log, token);
     // A pending change of the account comes first, before anything logs in.

@@ -95,7 +95,7 @@ std::optional<Decimal> Decimal::Parse(std::string_view text) {
             return std::nullopt;
         }
         count++;
-        // This is more than a Decimal keeps, so further digits can't change the result.
+        // The digits so far are more than a Decimal keeps, so further ones can't change the result.
         if (SizeOf(units) >= Power(MaxPower - 2)) {
             ignored++;
         } else {
