@@ -15,7 +15,7 @@ public:
 class IDeepLinkProvider {
 public:
     virtual ~IDeepLinkProvider() = default;
-    // The last link that brought the player here, or one that tells that none did.
+    // The last link that brought the player here. Without any, a link with "src=organic".
     virtual std::string CurrentDeepLink() const = 0;
 };
 
