@@ -190,7 +190,7 @@ TEST_F(SpotlightTests, WhatEndsLateHidesNoNewerSpotlight) {
     EXPECT_TRUE(hide.IsFinished());
     EXPECT_FALSE(Overlay()->IsActiveSelf());
 
-    // Cancelling its own show hides it.
+    // Cancelling the call that shows the spotlight hides the spotlight.
     source = CancellationSource();
     show = _spotlight->ShowAsync({.Targets = {Target("a")}}, source.Token());
     source.Cancel();
