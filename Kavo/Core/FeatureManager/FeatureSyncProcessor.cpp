@@ -186,7 +186,7 @@ Task<> FeatureSyncProcessor::ApplyFeatureAsync(FeatureResponse feature, OrderedS
         co_return;
     }
 
-    // Committed before the wait, because the store may bring the states anew meanwhile.
+    // The states are stored before the wait for the file, because the store may bring them anew meanwhile.
     _remoteStates->Commit(feature.FeatureKey);
     const auto written = co_await Settled(_store->WriteAsync(configuration, token));
     if (!written.IsCompleted()) {

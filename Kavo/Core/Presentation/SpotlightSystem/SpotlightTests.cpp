@@ -42,7 +42,7 @@ protected:
         }
         return names;
     }
-    // Which of the four take a tap where they stand.
+    // Which of the four buttons take a tap where they stand.
     std::string Tappable() {
         _clicked.clear();
         for (float x : {50, 250, 450, 650}) {
