@@ -37,7 +37,7 @@ void AutomationCommandsInstaller::Install(ContainerBuilder& builder) {
     builder.Register<CheatBalances>(Lifetime::Transient);
     builder.Register<SkipFtueCheat>(Lifetime::Transient);
 
-    // Only a game that is automated has a holder.
+    // Only a game that a program plays has a CommandScopeHolder.
     builder.OnBuilt([](Resolver& scope) {
         if (auto holder = scope.TryResolve<CommandScopeHolder>()) {
             holder->SetCurrent(Self(&scope));

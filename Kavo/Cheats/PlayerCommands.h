@@ -14,7 +14,7 @@ using TestAutomation::CommandRequest;
 using TestAutomation::CommandResult;
 using TestAutomation::IAutomationCommand;
 
-// How long those wait that need the player's room, which isn't known at the terms.
+// How many seconds commands wait for the player's room, which isn't known before he has accepted the terms.
 inline constexpr double AppReadyTimeout = 60;
 
 class SetCreditsCommand final : public Object, public IAutomationCommand {

@@ -23,8 +23,8 @@ public:
     // The keys of all steps, each once: the game's own, then those that features add.
     std::vector<std::string> GetAllStepKeys() const;
     void CompleteAllSteps();
-    // False when that room can't be had; then all stays as it was. Otherwise the app restarts. The call throws an
-    // InvalidOperationError while no game runs, which would store only a part of it.
+    // Completes the tutorials, changes the room and restarts the app. Returns false, and changes nothing, if the room
+    // can't be had. Throws an InvalidOperationError while no game runs, as only a part would be stored then.
     Task<bool> ExecuteAsync(CancellationToken token);
 
 private:

@@ -10,7 +10,7 @@ namespace Kavo::Core {
 
 namespace {
 
-// Plays flights in the game's root scene, whose UI camera sees both canvases.
+// Plays flights in the game's root scene, whose UI camera sees the main canvas and that of the flights.
 struct A2BAnimationTests : testing::Test {
     A2BAnimationTests() {
         Assets::Add("TestPicture", R"({ "Flying2DObject": {}, "Image": {}, "rect": [0, 0, 50, 50] })");

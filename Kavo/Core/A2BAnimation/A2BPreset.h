@@ -46,7 +46,7 @@ BOOST_DESCRIBE_STRUCT(A2BPreset, (),
                        StartScale, EndScale, ScaleCurve, StartRotation, EndRotation, RotationCurve,
                        FollowPathOrientation, HasHapticFeedback, VibrationType, VibrationIntensity))
 
-// The milliseconds between the item before and this one. An index gets the same delay each time.
+// The milliseconds from the item before to the one with this index. An index gets the same delay each time.
 float CalculateSpawnDelay(const A2BPreset& preset, int index);
 // In seconds.
 float CalculateDuration(const A2BPreset& preset, Random& random);

@@ -53,7 +53,7 @@ Task<> A2bAlongPathTweener::PlayItemAsync(Handle<Flying3DObject> item, Ref<Curve
     }
 }
 
-// Plays the item's own clip first, if it has one, in which it appears.
+// An item with a clip of its own appears by that clip first, and then flies.
 Task<bool> A2bAlongPathTweener::SpawnAndFlyAsync(Handle<Flying3DObject> item, Ref<CurveBase> path,
                                                  Ref<const A2BPreset> preset, CancellationToken token) {
     if (auto clips = item->Get<ClipPlayer>(); clips && clips->Find()) {

@@ -13,7 +13,7 @@ namespace Kavo::Core {
 //     co_await tweener->PlayAsync(prefab, 5, [=] { return CurveToTarget(); }, preset, token);
 class A2bAlongPathTweener final : public Object {
 public:
-    bool ShouldRotate = false;     // as the preset says; else items keep their rotation
+    bool ShouldRotate = false;     // whether items turn as the preset says
     bool ShouldTrackLive = false;  // calls the curve's RecalculationFunc each frame
     AxisType UpAxis = AxisType::X;
     std::optional<int> Layer;

@@ -76,7 +76,7 @@ TEST_F(AlongPathTests, CancellingLeavesNothingOnTheScreen) {
     EXPECT_EQ(flying.Status(), TaskStatus::Completed);
     EXPECT_THAT(Items(), testing::IsEmpty());
 
-    // The flight's own callback cancels it.
+    // A callback of the flight cancels the flight.
     CancellationSource own;
     Tweener->OnItemApproaching = [&] { own.Cancel(); };
     flying = Play(1, preset, own.Token());

@@ -56,7 +56,7 @@ public:
     void LateUpdate() override { UpdateBonesModules(); }
 
 private:
-    // How far behind the first bone a bone was in Initialize(), and how it was turned against that.
+    // Where a bone was in Initialize(): how far behind the first bone, and how it was turned against the first bone.
     struct Rest {
         float Distance = 0;
         Quaternion Rotation;

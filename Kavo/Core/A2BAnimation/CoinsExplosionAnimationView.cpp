@@ -69,7 +69,7 @@ Task<> CoinsExplosionAnimationView::FlyAsync(Coin coin, CancellationToken token)
     }
     auto end = _target ? _target->Position() : coin.Start;
     auto move = [&](float time) {
-        // If the target is gone, the coin flies to its last place.
+        // If the target is gone, the coin flies to where the target was last.
         end = _target ? _target->Position() : end;
         const auto curve = CurveOf(coin, end);
         const float progress = motion.MainProgressionCurve.At(time);

@@ -78,7 +78,7 @@ private:
     BezierFourPoints CurveOf(const Coin& coin, Vector3 target) const;
     void Clear();
     Task<> FlyAsync(Coin coin, CancellationToken token);
-    // Returns the value, changed at random by up to that share.
+    // Returns the value, changed at random by up to `share` of it.
     float Vary(float value, float share) { return value * (1 + _random.NextFloat(-share, share)); }
     float RandomSign() { return _random.Next(2) == 0 ? 1.0f : -1.0f; }
 

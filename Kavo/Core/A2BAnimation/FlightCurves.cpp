@@ -44,8 +44,8 @@ Vector3 BezierThreePoints::Evaluate(float t) const {
     return Lerp(Lerp(_start, _middle, t), Lerp(_middle, _end, t), t);
 }
 
-// An easing that overshoots takes `t` beyond 0 or 1. Only the last two steps follow it there, so that the curve goes
-// less far beyond its ends.
+// An easing that overshoots takes `t` beyond 0 or 1. The first step keeps to the points, so that the curve goes less
+// far beyond its ends.
 Vector3 BezierFourPoints::Evaluate(float t) const {
     const float inside = std::clamp(t, 0.0f, 1.0f);
     const auto first = Lerp(_points[0], _points[1], inside);

@@ -13,14 +13,13 @@ public:
     float ProgressionToDistance(float progression) const {
         return std::clamp(progression, 0.0f, 1.0f) * TotalDistance();
     }
-    // The progression, as Evaluate() takes it, of the point at that distance from the start; 0 on a path without a
-    // length.
+    // The progression, as Evaluate() takes it, of the point at `distance` from the start; 0 on a path without a length.
     virtual float DistanceToProgression(float distance) const;
 
 protected:
     // Adds up the length of the path from sample to sample.
     void Measure(std::span<const Vector3> samples);
-    // The index of the sample at that distance. Its fraction tells how far it is to the next one.
+    // The index of the sample at `distance` from the start. Between two samples it has a fraction.
     float SampleAt(float distance) const;
 
 private:
@@ -66,7 +65,7 @@ public:
     void SetPositions(std::vector<Vector3> positions) { _positions = std::move(positions); }
     // Leaves the path as it is if there are fewer points than PathType needs.
     void BuildPath();
-    // Null before it is built.
+    // Null before BuildPath() has built a path.
     const Ref<const PathBase>& Path() const { return _path; }
 
 private:

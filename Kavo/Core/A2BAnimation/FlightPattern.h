@@ -8,7 +8,7 @@ namespace Kavo::Core {
 enum class FlightPatternType : std::int32_t { Linear, Quadratic, Cubic, AnimationCurve };
 BOOST_DESCRIBE_ENUM(FlightPatternType, Linear, Quadratic, Cubic, AnimationCurve)
 
-// Moves the position by up to `variation` on each axis. The same seed always gives the same share of it.
+// Moves the position by up to `variation` on each axis. The same seed always gives the same share of `variation`.
 Vector2 Scatter(Vector2 position, float variation, std::uint64_t seed);
 
 // The shape of a flight's path over a canvas. Progress goes from 0 to 1, and beyond where an easing overshoots.

@@ -18,7 +18,7 @@ public:
     virtual void SetRotation(const Quaternion& rotation) = 0;
     // At the end of a flight: stops what moves the item, and lets its trail fade by itself.
     virtual void Release(bool shouldReleaseTrailToRoot) = 0;
-    // Items that stay on their own layer ignore it.
+    // Items that stay on their own layer ignore this call.
     virtual void SetLayer(int layer) = 0;
 };
 

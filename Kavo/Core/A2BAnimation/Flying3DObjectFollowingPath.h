@@ -12,8 +12,8 @@ namespace Kavo::Core {
 class Flying3DObjectFollowingPath : public Flying3DObject {
 public:
     float ZOffset = 5;  // how far the path comes towards the viewer
-    // The path's control points. The first lies at this share of the way sideways, and at this share of the way from
-    // the end back up to the start. The second lies before the end, at this share of ZOffset.
+    // Where the path's control points lie. X and Y place the first: a share of the way sideways, and one of the way
+    // from the end back up to the start. Depth places the second in front of the end: a share of ZOffset.
     float FirstTangentPercentageX = 0.7f;
     float FirstTangentPercentageY = 0.7f;
     float SecondTangentPercentageDepth = 0.7f;

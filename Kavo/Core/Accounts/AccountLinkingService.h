@@ -24,7 +24,8 @@ struct LinkResult {
     LinkResultKind Kind = LinkResultKind::Failed;
     std::exception_ptr Exception;
     std::optional<std::string> ErrorCode;
-    // Set if the credential belongs to another user: IAccountRestoreService can bring that account here with it.
+    // Set if the credential belongs to another user: with this authenticator, IAccountRestoreService can bring that
+    // user's account here.
     Ref<UserService::IAuthenticator> RestoreAuthenticator;
 };
 

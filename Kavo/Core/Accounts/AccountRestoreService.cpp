@@ -128,7 +128,7 @@ Task<RestoreResult> AccountRestoreService::LogInWithFreshProofAsync(std::string 
 }
 
 Task<bool> AccountRestoreService::IsFreeAsync(Ref<IAuthenticator> authenticator, CancellationToken token) {
-    // The server only answers the question for a player who is logged in.
+    // Only a player who is logged in can ask the server whether a credential is free.
     co_await _users->LoginAsync(Make<InstallationToken>(ClientTypeName), token);
     auto evaluation = co_await Settled(_registrations->EvaluateConnectAsync(std::move(authenticator), token));
     co_await MainThread();

@@ -39,11 +39,11 @@ class IAccountProvider {
 public:
     virtual ~IAccountProvider() = default;
 
-    // The server's name for it among a user's credentials.
+    // The server's name for this way to sign in.
     virtual std::string CredentialType() const = 0;
     // Whether this device can sign in this way.
     virtual bool IsSupported() const = 0;
-    // Whether the game may link it without asking the player.
+    // Whether the game may link the account this way without asking the player.
     virtual bool IsAutomatic() const = 0;
     // If the player backs out or the platform can't sign in, that is a result, not an exception.
     virtual Task<ProviderSignInResult> SignInAsync(SignInTrigger trigger, CancellationToken token) = 0;

@@ -19,8 +19,8 @@ public:
     void Set(PendingRestore restore) { _restore = std::move(restore); }
     std::optional<PendingRestore> Take() { return std::exchange(_restore, std::nullopt); }
 
-    // Tells the game that the player signs in by himself, until the subscription ends. The game makes no offer of its
-    // own meanwhile: one popup would ask for both accounts, and the wrong one might come.
+    // Tells the game that the player signs in by himself, until the subscription ends. Meanwhile the game offers no
+    // account by itself: the two questions would share one popup, and its answer might bring the wrong account.
     Subscription BeginChoice() {
         _choices++;
         return Subscription([self = Self(this)] { self->_choices--; });

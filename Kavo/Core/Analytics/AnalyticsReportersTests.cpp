@@ -73,7 +73,7 @@ TEST(AnalyticsReportersTests, LoadingIsToldOnceWithTheNumberOfTheLaunch) {
     EXPECT_THAT(analytics->Take(), ElementsAre(R"(APP_LOAD_STARTED {"LaunchNumber":2})"));
     EXPECT_EQ(data->Json, "2");
 
-    // The game starts all the same.
+    // The game starts even if the launch can't be counted.
     data->IsFull = true;
     const Annalo::CapturedLog log;
     start()->Begin();

@@ -5,7 +5,7 @@
 
 namespace Kavo::Core {
 
-// Puts events into the envelope that all have. The type tells players' events from technical ones.
+// Puts events into the envelope that all events have. The type tells players' events from technical ones.
 class AnalyticsSender final : public Object, public ITechAnalyticsSender {
 public:
     static constexpr auto PlayersType = "analytics";

@@ -6,8 +6,8 @@
 
 namespace Kavo::Core {
 
-// Tells analytics each step that a player makes in an event. A place that changes because the event itself does is no
-// step.
+// Tells analytics each step that a player makes in an event. Tells nothing when the player's place changes because the
+// event itself does.
 class FeatureProgressionTracker : public Object, public IInitializable {
 public:
     void Dispose() override { _subscriptions.clear(); }

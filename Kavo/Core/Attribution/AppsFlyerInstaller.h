@@ -2,7 +2,7 @@
 
 namespace Kavo::Core {
 
-// Needs an IAttributionClient above.
+// Registers what handles the links that bring players here. Needs an IAttributionClient.
 struct AppsFlyerInstaller {
     void Install(ContainerBuilder& builder);
 };

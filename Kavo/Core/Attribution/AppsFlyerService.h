@@ -15,8 +15,8 @@ public:
     virtual void Initialize(CancellationToken lifetimeToken) = 0;
 };
 
-// Connects the attribution service with one turn of the app: its id for the back end, links for their handlers, and the
-// token by which it notices that the game was removed.
+// Works from a start of the app until its restart: gives the attribution service's id to the back end and the links to
+// their handlers, and tells the service the token by which it notices that the game was removed.
 class AppsFlyerService final : public Object, public IAppsFlyerService {
 public:
     AppsFlyerService(Ref<IAttributionClient> client, Ref<ILoginStateProvider> loginStateProvider,

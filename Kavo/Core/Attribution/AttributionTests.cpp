@@ -72,7 +72,7 @@ DeepLinkData LinkTo(const std::string& value, const std::string& payload) {
 }
 
 struct AttributionTests : testing::Test {
-    // One turn of the app, with the first login under way.
+    // Starts the app anew, with the first login under way.
     Ref<Resolver> StartTurn(const Ref<IAttributionClient>& client) {
         ContainerBuilder builder;
         builder.RegisterInstance(client);
@@ -113,7 +113,7 @@ TEST_F(AttributionTests, ALinkFindsItsHandler) {
     EXPECT_THAT(Referrals->Payloads, ElementsAre("abc d", "e"));
     scope->Dispose();
 
-    // The next turn of the app only gets the link that came between the two turns.
+    // After a restart, the app only gets the link that came during the restart.
     Window::Current().LinkActivated.Raise("kavoplay://invite?deep_link_value=referral&deep_link_sub1=f");
     scope = StartTurn(client);
     registration = scope->Resolve<IDeepLinkService>()->Register(Referrals);

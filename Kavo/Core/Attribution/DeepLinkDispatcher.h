@@ -15,11 +15,11 @@ public:
 class IDeepLinkProvider {
 public:
     virtual ~IDeepLinkProvider() = default;
-    // The last link that brought the player here, or one that tells that none did.
+    // The last link that brought the player here. Without any, a link with "src=organic".
     virtual std::string CurrentDeepLink() const = 0;
 };
 
-// Brings each link to the handler of its value, and keeps the latest of each value until there is one.
+// Brings each link to the handler of its value. As long as a value has no handler, its latest link is kept.
 class DeepLinkDispatcher final : public Object, public IDeepLinkService, public IDeepLinkProvider {
 public:
     Subscription Register(Ref<IDeepLinkHandler> handler) override;

@@ -11,7 +11,7 @@ inline constexpr auto SummaryMusic = "SummaryMusic";
 inline constexpr auto RoomMusic = "RoomMusic";
 inline constexpr auto WelcomeRoundMusic = "WelcomeRoundMusic";
 
-// The round.
+// What players do in a round.
 inline constexpr auto Bingo = "Bingo";
 inline constexpr auto ValidDaub = "ValidDaub";
 inline constexpr auto InvalidDaub = "InvalidDaub";
@@ -33,7 +33,7 @@ inline constexpr auto FtueTransitionToIsland = "FtueTransitionToIsland";
 inline constexpr auto FtueTransitionToRound = "FtueTransitionToRound";
 inline constexpr auto FtueBingoBoardEnter = "FtueBingoBoardEnter";
 
-// What happens in a round.
+// What else happens in a round.
 inline constexpr auto InRoundBingoRewardsReachChest = "InRoundBingoRewardsReachChest";
 inline constexpr auto InRoundBingoBoardExit = "InRoundBingoBoardExit";
 inline constexpr auto InRoundNewBallEnter = "InRoundNewBallEnter";

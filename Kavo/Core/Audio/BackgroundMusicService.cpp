@@ -109,7 +109,7 @@ Task<> BackgroundMusicService::FadeOverAsync(Ref<const Sound> sound, std::string
         Silence(other);
         _current = next;
     } else {
-        // The fade was cancelled: both tracks stay as they are until somebody asks for one.
+        // The fade was cancelled: the old track and the new one stay as they are until somebody asks for music.
         _wanted = nullptr;
         fades.Rethrow();
     }

@@ -6,8 +6,7 @@ namespace Kavo::Core {
 class IBackgroundMusicService {
 public:
     static constexpr int DefaultFadeDurationMs = 400;
-    // Screens cross-fade to their music with the first of these. Popups lower the music with the other two while they
-    // are open.
+    // How long screens take to cross-fade to their music, how long popups take to lower the music, and to which share.
     static constexpr int DefaultCrossFadeDurationMs = 600;
     static constexpr int DefaultDuckingDurationMs = 300;
     static constexpr float PopupDuckScale = 0.3f;
@@ -23,7 +22,8 @@ public:
     // The asset key of the track; empty when stopped.
     virtual const std::string& CurrentTrackKey() const = 0;
 
-    // Both fade the cue in, and out what has played before. A cue that plays already goes on.
+    // PlayAsync() and CrossFadeToAsync() fade the cue in, and out what has played before. A cue that plays already goes
+    // on.
     virtual Task<> PlayAsync(std::string cueId, int crossFadeDurationMs, CancellationToken token = {}) = 0;
     Task<> PlayAsync(std::string cueId, CancellationToken token = {}) {
         return PlayAsync(std::move(cueId), DefaultFadeDurationMs, std::move(token));

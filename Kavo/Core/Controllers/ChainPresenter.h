@@ -17,10 +17,10 @@ public:
     // `show` gets a token that is also cancelled when the chain drops the entry. If the key is empty, nobody else can
     // join the run.
     Task<AnyResult> RunAsync(PresentationKey key, Covering covering, CancellationToken token, Show show);
-    // Whether something runs under that key.
+    // Whether a popup or a flow runs under that key, so that ReuseAsync() can join it.
     bool CanReuse(const PresentationKey& key) const { return Find(key) != nullptr; }
-    // Brings the run with that key to the front and waits for its result. If the run ends without one, this is
-    // cancelled.
+    // Brings the run with that key to the front and waits for its result. If the run ends without a result, this call
+    // ends as cancelled.
     Task<AnyResult> ReuseAsync(PresentationKey key, CancellationToken token);
 
     // Runs the flow, a Task<T> (CancellationToken), while the screen is hidden:

@@ -25,7 +25,7 @@ class BigStarView : public StarView {
 };
 COMPONENT(BigStarView);
 
-// Fails in the way that its view's object is named after.
+// Fails as the name of its view's object says.
 class StarController final : public ViewController<StarView>, public IInitializable, public IStartable {
 public:
     void Initialize() override {

@@ -45,7 +45,7 @@ Task<> ViewControllerWithAnyResult::BindViewControllersAsync(Handle<SceneObject>
     token.ThrowIfCancelled();
     for (const auto& view : root->AllInChildren<IView>(true)) {
         if (!view) {
-            continue;  // it was destroyed while the controller of an earlier view started
+            continue;  // the view was destroyed while an earlier view's controller started
         }
         const auto& shown = *view;
         if (auto controller = _scope->TryResolve<IViewController>(typeid(shown).name())) {

@@ -20,9 +20,9 @@ protected:
             return FindView<TView>(LoadObjectAsync(key, std::move(parent), std::move(token)), key);
         }
     }
-    // Gives views their controllers that weren't made by LoadViewAsync().
+    // Gives controllers to the views on and below an object that LoadViewAsync() hasn't made.
     Task<> BindViewControllersAsync(Handle<SceneObject> root, CancellationToken token);
-    // Loads all else. What it makes gets no view controllers.
+    // Loads what needs no view controllers, such as pictures: the objects that this loader makes get none.
     IAssetLoader& Assets();
 
 private:

@@ -92,8 +92,8 @@ bool FeatureAvailabilityStore::Replace(IFeatureConfiguration& configuration, Lau
     // Replaced first, because the features look at the new launches when they hear of the change.
     const auto before = std::exchange(_launches[configuration.Key()], launches);
     for (const auto& [eventId, launch] : before) {
-        // A default event stays if only its launch is missing. Nobody is eligible for it then, but the rooms don't ask
-        // that: they go by what the game ships, which wouldn't come again.
+        // A default event stays if only its launch is missing. No player is eligible for the event then, but the rooms
+        // still go by its data: the game ships that, and nobody would bring it again.
         const auto mayStay = FeatureEventIds::IsDefault(eventId) && !launches.contains(eventId);
         if (isActive(before, eventId) && !isActive(launches, eventId) && !mayStay) {
             configuration.ClearData(eventId);

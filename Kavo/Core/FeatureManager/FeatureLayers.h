@@ -39,7 +39,7 @@ private:
     Event<> _changed;
 };
 
-// Adds items behind those that it gets. They replace items with the same event ids.
+// Adds items behind those that it gets. The added ones replace those with the same event ids.
 template <class TItem>
 class FeatureOverrideLayer : public Object, public IFeatureLayer<TItem> {
 public:

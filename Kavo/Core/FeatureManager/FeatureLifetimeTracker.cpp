@@ -8,7 +8,7 @@ namespace Kavo::Core {
 void FeatureLifetimeTracker::Start() {
     for (const auto& configuration : _configurations) {
         auto& tracked = _tracked.emplace_back(configuration);
-        // Updated before the features hear of the change, because they show the countdown.
+        // The countdowns change before the features hear of the change, because features show them.
         tracked.Changed = configuration->BeforeChanged().Subscribe(
             this, [&tracked](FeatureLifetimeTracker* self) { self->Update(tracked); });
         Update(tracked);

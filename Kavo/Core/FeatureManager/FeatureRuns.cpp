@@ -4,7 +4,7 @@ namespace Kavo::Core {
 
 static const ClassLogger Log("FeatureRuns");
 
-// Events may have names of their own for each time: the oldest are forgotten.
+// An event may come under a new id each time, so only the newest ids are kept.
 static constexpr std::size_t MaxEvents = 30;
 
 namespace {

@@ -5,8 +5,8 @@
 
 namespace Kavo::Core {
 
-// Which run of each event a feature's state is about. It lies beside the state in the store, and so goes with it to
-// other devices: the configuration forgets an event that is over, and another device doesn't have one yet.
+// Which run of each event a feature's state is about. Stored beside the state, to go to other devices with it. The
+// configuration can't tell: it forgets an event that is over, and on a new device there is none yet.
 class FeatureRuns final : public Object {
 public:
     using RunId = std::optional<std::string>;

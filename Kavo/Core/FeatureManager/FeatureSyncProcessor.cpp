@@ -66,7 +66,7 @@ std::optional<std::string> FeatureSyncProcessor::ConfigHashOf(const std::string&
     const auto configuration = Find(featureKey);
     const auto& hashes = _store->ConfigHashes();
     const auto hash = hashes.find(FeatureEntryHash::Create(featureKey, eventId));
-    // If the game has lost the event, it names no hash, so that the server sends the event again.
+    // If the game has lost the event, the request names no hash, so that the server sends the event again.
     return configuration && StoredEntry(*configuration, eventId) && hash != hashes.end() ? std::optional(hash->second)
                                                                                          : std::nullopt;
 }
@@ -186,7 +186,7 @@ Task<> FeatureSyncProcessor::ApplyFeatureAsync(FeatureResponse feature, OrderedS
         co_return;
     }
 
-    // Committed before the wait, because the store may bring the states anew meanwhile.
+    // The states are stored before the wait for the file, because the store may bring them anew meanwhile.
     _remoteStates->Commit(feature.FeatureKey);
     const auto written = co_await Settled(_store->WriteAsync(configuration, token));
     if (!written.IsCompleted()) {
@@ -309,7 +309,7 @@ bool FeatureSyncProcessor::Clear(const std::string& featureKey, const std::strin
     if (!IsOwnDefault(featureKey, eventId)) {
         Log->Info("Feature '" + featureKey + "' event '" + eventId + "' has ended; clearing its data.");
         if (const auto configuration = Find(featureKey)) {
-            // The end of its launch may have taken it from memory already, but not from the file.
+            // The end of the event's launch may have taken the event from memory already, but not from the file.
             hasChanged = StoredEntry(*configuration, eventId) || _store->ConfigHashes().contains(entryHash);
             configuration->ClearData(eventId);
         }

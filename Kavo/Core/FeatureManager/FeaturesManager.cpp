@@ -11,7 +11,7 @@ Task<> FeaturesManager::InitializeAsync(CancellationToken token) {
     }
     co_await WhenAll(std::move(restoring));
     token.ThrowIfCancelled();
-    // The states may look at the configurations.
+    // Loaded after the configurations, because the states may look at those.
     for (const auto& state : _states) {
         Load(state);
     }
@@ -92,7 +92,7 @@ void FeaturesManager::ReadAuxiliary(IFeatureState& state) const {
     try {
         state.RestoreAuxiliary(Json::Parse(*saved));
     } catch (...) {
-        // The server sends this part again.
+        // The record only has what the server sent, and sends again.
         ErrorHandler::Report(Errors::FeatureConfig::Storage::StateLoadFailedError,
                              "Failed to read feature data '" + key + "'", std::current_exception());
         state.RestoreAuxiliary(nullptr);

@@ -162,7 +162,7 @@ TEST_F(FeaturesManagerTests, ADamagedConfigurationMakesWayForTheShippedOne) {
         EXPECT_EQ(Files::Exists(File("quests.json")), !each.IsError) << each.What;
         const auto failure = Contains(HasSubstr("Failed to read feature data 'quests'"));
         EXPECT_THAT(log.Lines(), each.IsError ? testing::Matcher<std::vector<std::string>>(failure) : Not(failure));
-        // The server sends it again only if it isn't told that the game has it.
+        // The server sends the configuration again unless the game names the configuration's hash.
         const auto hash = Contains(HasSubstr(R"("configHash":"h")"));
         EXPECT_THAT(_server.Asked, each.Saved == saved ? testing::Matcher<std::vector<std::string>>(hash) : Not(hash))
             << each.What;

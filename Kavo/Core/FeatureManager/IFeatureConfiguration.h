@@ -21,13 +21,15 @@ public:
     // The name by which the server knows the feature.
     virtual std::string Key() const = 0;
 
-    // Both are raised after each change. BeforeChanged comes first, for what has to be right before the features look.
+    // BeforeChanged and Changed are raised after each change. BeforeChanged comes first, for what has to be right
+    // before the features look.
     virtual Event<>& BeforeChanged() = 0;
     virtual Event<>& Changed() = 0;
-    // Raises both events, for a change that only time brings.
+    // Raises BeforeChanged and Changed. Call this when an event begins or ends, as no new data comes then.
     virtual void NotifyChanged() = 0;
 
-    // The entries that the game goes by: what the layers of the route make of the stored ones.
+    // The entries that the game goes by: the stored ones, after the layers of Route() have hidden some and added
+    // others.
     virtual Entries GetEntries() const = 0;
     virtual Entries GetStoredEntries() const = 0;
     // The ids of the stored entries.

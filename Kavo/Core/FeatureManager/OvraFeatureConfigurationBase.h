@@ -23,7 +23,7 @@ int SkuCost(const OvraMilestoneDataModel& milestone, SkuId skuId);
 
 }  // namespace OvraMilestones
 
-// What such features tell the server: how far the player has come. Leaves out what is empty.
+// What features made of tiers tell the server: how far the player has come. Leaves out what is empty.
 namespace OvraRequestParameters {
 OrderedMap<std::string, JsonValue> Build(const std::string& completedTierId, const std::string& completedMilestoneId);
 }

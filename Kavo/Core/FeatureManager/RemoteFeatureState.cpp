@@ -22,7 +22,7 @@ SavedEvents EventsOf(const JsonValue& saved) {
 
 }  // namespace
 
-// This type has no JSON of its own: Serialize() and Restore() write and read the parts.
+// LocalParts has no JSON of its own: Serialize() and Restore() write and read the local part of each event.
 const FeatureDataType& RemoteFeatureStateBase::LocalPartsType() {
     static constexpr FeatureDataType type{nullptr, []() -> Ref<void> { return std::make_shared<LocalParts>(); }};
     return type;

@@ -33,7 +33,7 @@ struct RemoteEdit {
 };
 
 // The part of RemoteFeatureState that doesn't depend on its data. What the server owns stays on this device: if the
-// state also has a part of the game's own, it is stored apart from that, as the auxiliary record.
+// state also has a part of the game's own, the server's part is stored apart, as the auxiliary record.
 class RemoteFeatureStateBase : public FeatureStateBase, public IRemoteFeatureStateSyncTarget {
 public:
     std::string FeatureKey() const override = 0;

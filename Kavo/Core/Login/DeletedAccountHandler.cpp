@@ -29,7 +29,7 @@ void DeletedAccountHandler::OnLoggedIn() {
 }
 
 // Restarts only if the change is stored. Otherwise the restarted app would take it for news again, and restart for
-// ever. The next lobby before a restart shows the change anyway.
+// ever. Without a restart, the lobby shows the change when it next opens.
 void DeletedAccountHandler::RestartIf(bool isStored) {
     if (isStored) {
         _restart->Execute();

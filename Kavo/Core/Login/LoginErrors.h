@@ -14,7 +14,7 @@ bool IsFinal(const std::exception_ptr& error);
 // Nothing of ours is broken.
 bool IsWarning(const std::exception_ptr& error);
 // The server refuses the guest's own credential for good. Other tokens can be invalid as well, which says nothing about
-// this one.
+// the guest's.
 bool IsInstallationTokenInvalid(const std::exception_ptr& error);
 
 }  // namespace LoginErrors

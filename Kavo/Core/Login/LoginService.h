@@ -14,7 +14,7 @@ namespace Kavo::Core {
 // had itself replaced another one less than a minute before.
 class LoginService final : public Object, public ILoginStateProvider {
 public:
-    // Two of these are made later: the authenticator needs a server, and the reports need this service.
+    // The Lazy services are made later: the authenticator needs a server, and the reports need this service.
     LoginService(Lazy<ISessionAuthenticator> authenticator, Ref<ClientLibraries::Common::INetworkStateMonitor> network,
                  Ref<IAsyncApplicationStateMonitor> application, Ref<AuthorizationFailureSource> authorizationFailures,
                  Lazy<ILoginTechAnalyticsReporter> analytics)

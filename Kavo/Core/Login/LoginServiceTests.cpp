@@ -148,7 +148,7 @@ TEST_F(LoginServiceTests, OneBadAnswerCostsASecond) {
         _game.Step(3.3);
         EXPECT_EQ(_authenticator->Attempts.size(), 2u) << Describe(error);
         EXPECT_TRUE(_login->IsLoggedIn());
-        // This session lasts, so the next one is replaced at once.
+        // A session that has lasted a minute is replaced at once, as the next case expects.
         _game.StepFrame(60);
     }
 }

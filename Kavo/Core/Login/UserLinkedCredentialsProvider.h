@@ -5,7 +5,7 @@
 
 namespace Kavo::Core {
 
-// Remembers the types on this device until the next login.
+// Remembers on this device, until the next login, which credential types lead to the player's account.
 class UserLinkedCredentialsProvider final : public Object, public ILinkedCredentialTypes {
 public:
     using CredentialTypes = std::set<std::string>;

@@ -6,8 +6,8 @@ namespace Kavo::Core {
 
 // Helpers for all clients that keep a connection to a server: messages, game sessions.
 
-// What such a client needs of the game. It goes by real time, in stepped runs too, as sockets do. Only its errors reach
-// the game's log, under `logScope`.
+// What a client that keeps a connection needs of the game. The client goes by real time, in stepped runs too, as
+// sockets do. Only its errors reach the game's log, under `logScope`.
 Corbel::V6::ClientHost HostClients(Resolver& scope, std::string logScope, Ref<Veltrano::Http::IHttpService> http);
 
 // Ends a service's client. The game doesn't end before the client's thread does.

@@ -62,7 +62,7 @@ Task<> MessagingService::ConnectAsync(CancellationToken token) {
                         .AlwaysPostEvents = {"MessagingMessageDecodeFailed", "MessagingMessageHandleFailed"}}},
             self->_subscriptions);
         if (Window::Current().IsPaused()) {
-            // The client only notices pauses that begin later.
+            // The client only notices pauses that begin from now on.
             self->_client->Pause();
         }
         co_await self->_client->Start(cancelled);

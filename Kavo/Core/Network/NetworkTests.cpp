@@ -44,7 +44,7 @@ TEST_F(NetworkTests, TellsEachChangeOnceASecond) {
     EXPECT_THAT(ToldWith(Reachability::None), IsEmpty());
     EXPECT_THAT(ToldWith(Reachability::Carrier),
                 ElementsAre("library: available", "simulated: available", "available"));
-    // A change to another network; only the simulation doesn't tell of it.
+    // The device changes to another network. Only the simulated availability doesn't tell of that.
     EXPECT_THAT(ToldWith(Reachability::Local), ElementsAre("library: available", "available"));
     EXPECT_EQ(_monitor->Status(), NetworkStatus::NonMetered());
     _monitor->Dispose();

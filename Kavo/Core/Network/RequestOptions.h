@@ -26,7 +26,7 @@ struct RequestOptions {
     // The limit for the whole call: attempts and the waits between them.
     TimeSpan TotalTimeout{};
     RetryPolicy Retry;
-    // Whether it waits for a network before the request is sent again.
+    // Whether the call waits until there is a network before the request is sent again.
     bool WaitForNetwork = false;
 
     static RequestOptions Default() {

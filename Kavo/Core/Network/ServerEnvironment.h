@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// Which of the game's environments developers have chosen. Both lie on the same server for now.
+// Which environment developers have chosen, production or preproduction. For now, one server stands for the two.
 namespace ServerEnvironment {
 
 inline constexpr auto PreferenceKey = "kavo.serverEnvironment";

@@ -28,7 +28,7 @@ public:
     // Removes the topmost backdrop.
     virtual Task<> PopOverlayAsync(CancellationToken token) = 0;
 
-    // Shows a backdrop for a flow. If popups have put theirs there, the topmost of those serves both.
+    // Shows a backdrop for a flow. If popups have put backdrops there, the topmost of those serves the flow, too.
     virtual Task<> ShowOverlay(Backdrop backdrop, CancellationToken token) = 0;
     virtual void HideOverlay() = 0;
 

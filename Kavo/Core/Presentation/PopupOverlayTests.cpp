@@ -63,7 +63,7 @@ TEST_F(PopupOverlayTests, ASuspendedOneMakesWayForThoseBelow) {
     EXPECT_THAT(SeenAfter(0.3), ElementsAre(0.4f));
     Forget(overlays->SuspendOverlayAsync(lower, {}));
     EXPECT_FALSE(overlays->IsOverlayVisible());
-    // The resumed one wins over the fade that still runs.
+    // The lower overlay is resumed while it still fades out.
     EXPECT_THAT(SeenAfter(0.1), ElementsAre(0.2f));
     Forget(overlays->ResumeOverlayAsync(lower, {}));
     EXPECT_THAT(SeenAfter(0.3), ElementsAre(0.4f));

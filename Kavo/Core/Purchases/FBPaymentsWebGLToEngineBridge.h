@@ -7,7 +7,7 @@ namespace Kavo::Core {
 enum class FBInitStatus : std::int32_t { Connected, NotAuthorized, Timeout, NotLogged, Unknown };
 enum class FBLoginStatus : std::int32_t { Connected, NotAuthorized, Unknown };
 
-// In a web page around the game, Facebook's payments call these by name.
+// Where the game runs in a web page, Facebook's payments in that page call this component's functions by their names.
 class FBPaymentsWebGLToEngineBridge : public Component {
 public:
     Event<FBInitStatus> onInit;

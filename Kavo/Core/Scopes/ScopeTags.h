@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// For installers: they name the scope that is being built. The main tag set last wins.
+// For installers: these functions name the scope that is being built. The main tag set last wins.
 void RegisterMainScopeTag(ContainerBuilder& builder, std::string name, ScopeGroup group = ScopeGroup::General);
 void RegisterScopeTag(ContainerBuilder& builder, std::string name, ScopeGroup group = ScopeGroup::General);
 // Counts only where no other main tag is set.

@@ -26,7 +26,7 @@ public:
     // Doesn't wait until the client has ended.
     void Dispose() override;
 
-    // Also while a lost connection is looked for.
+    // Also true while the client connects, or brings back a lost connection.
     bool IsConnected() const { return _client && _client->IsConnected(); }
 
     // Ends the session that there is and begins another one. A later call overtakes this one, which ends as cancelled.

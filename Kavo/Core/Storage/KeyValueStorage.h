@@ -75,7 +75,8 @@ private:
     PartitionMap NextPartitions(const std::vector<Change>& changes, const OpenTransaction& transaction);
     void Store(const std::vector<Change>& changes, const PartitionMap& partitions);
     void Recover(const std::exception_ptr& damage);
-    // Stores both, then changes the memory. Returns the changed keys.
+    // Stores the changes with the new versions and logs of their partitions, and only then changes the memory. Returns
+    // the changed keys.
     std::vector<std::string> Apply(std::vector<Change> changes, PartitionMap partitions);
 
     Partition PartitionOf(std::string_view name) const;

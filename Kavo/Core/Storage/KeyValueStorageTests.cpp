@@ -266,7 +266,8 @@ TEST_F(KeyValueStorageTests, AFailedWriteChangesNothing) {
     EXPECT_EQ(Store().GetVersion("wallet").SeqNum, 2);
     told.Take();
 
-    // A service that remembers one half would store it later, without the other.
+    // When a change of two partitions can't be stored, services hear of it: one that kept its half in memory would
+    // store that later, without the other half.
     {
         const auto blocking = _game.Database->BeginTransaction();
         auto transaction = Store().BeginTransaction();

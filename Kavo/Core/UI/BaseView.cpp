@@ -42,7 +42,7 @@ void BaseAnimatedView::Begin() {
     IsAnimationPlaying = true;
 }
 
-// An animation that gives way to the next one ends while that plays, so this counts them.
+// Counts the animations that play, because one that gives way to the next ends while the next one plays.
 Task<> BaseAnimatedView::EndAfterAsync(Task<> animation) {
     auto outcome = co_await Settled(std::move(animation));
     IsAnimationPlaying = --_playing > 0;

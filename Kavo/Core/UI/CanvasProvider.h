@@ -18,7 +18,7 @@ public:
     Handle<Canvas> Main() const override { return _main; }
     Handle<Canvas> A2BAnimations() const override { return _a2BAnimations; }
 
-    // Makes the UI camera see both canvases.
+    // Makes the UI camera see the main canvas and that of the flights.
     void OnCreated() override;
 
 private:

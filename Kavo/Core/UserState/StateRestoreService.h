@@ -9,8 +9,8 @@
 namespace Kavo::Core {
 
 // Gives the server ten seconds to bring back the state of a player who is known here and has none: his device has lost
-// it, or he has brought another account. If that takes longer he begins without it, and the server's copy still takes
-// the place of all that it has, whenever it comes. All others start at once.
+// it, or he has brought another account. If that takes longer he begins without it. Whenever the server's copy comes,
+// it still takes the place of what he has begun. All others start at once.
 class IStateRestoreService {
 public:
     virtual ~IStateRestoreService() = default;

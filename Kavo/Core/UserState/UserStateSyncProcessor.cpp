@@ -121,8 +121,8 @@ bool UserStateSyncProcessor::Apply(const SyncResponse& response) {
 
 void UserStateSyncProcessor::Restore(const SyncResponse& response) {
     for (const auto& [partition, result] : response.Features) {
-        // Some partitions may be in order: a restore that was cut short, as by a full disk, is repeated, and only part
-        // of the store may have been damaged. In those, what followed on the server's copy counts.
+        // Some partitions may be in order: when only a part of the store was damaged, or a restore was cut short, as by
+        // a full disk, and is repeated. Those keep what the player has done since the server's copy.
         const auto isLost = _storage->GetConfirmedVersion(partition) == PartitionVersion();
         if (isLost || !result.Version || IsNewer(partition, *result.Version)) {
             Replace(partition, result);
@@ -141,7 +141,7 @@ const UserStateSyncProcessor::Sent* UserStateSyncProcessor::FindSent(const std::
 bool UserStateSyncProcessor::IsNewer(const std::string& partition, const PartitionVersion& version) const {
     const auto current = _storage->GetVersion(partition);
     if (_sent) {
-        // A partition that the request didn't name did not exist then.
+        // A partition that the request didn't name did not exist when the request was made.
         const auto* sent = FindSent(partition);
         if (current.SeqNum > (sent ? sent->Version.SeqNum : 0)) {
             return false;

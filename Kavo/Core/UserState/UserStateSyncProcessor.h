@@ -14,7 +14,7 @@ public:
     // Begins a run of requests, in which each partition may ask for one more request.
     void BeginRun() { _hasRepeated.clear(); }
     UserState::SyncRequest BuildRequest();
-    // Names no partition, so whatever is newer in the answer counts.
+    // Asks for all that the server has. What is newer there counts, also in partitions that change here meanwhile.
     UserState::SyncRequest BuildRestoreRequest();
     // Call this outside of a transaction. Returns whether the server waits for another request.
     bool Apply(const UserState::SyncResponse& response);

@@ -124,7 +124,7 @@ TEST_F(UserStateSyncTests, CommitsWhatChangedOnceItIsQuiet) {
     _storage->Set("local/default/seen", 0);
     _game.Step(10);
     EXPECT_THAT(_server->Take(), IsEmpty());
-    // Without a pause it takes half a minute.
+    // As long as changes follow without a pause, the sync waits up to half a minute.
     for (int change = 0; change < 20; change++) {
         _storage->Set("wallet/coins", 100 + change);
         _game.Step(2);

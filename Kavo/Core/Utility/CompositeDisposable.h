@@ -10,7 +10,7 @@ public:
     void Add(T disposable) {
         _disposables.Add(std::move(disposable));
     }
-    // Disposes them in the order of adding. An error stops nothing and is thrown at the end.
+    // Disposes all of them in the order of adding. An error stops nothing and is thrown at the end.
     void Dispose() override { std::exchange(_disposables, {}).Dispose(); }
 
 private:

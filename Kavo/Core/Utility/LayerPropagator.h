@@ -8,7 +8,7 @@ namespace Kavo::Core {
 class LayerPropagator : public Component {
 public:
     static void AddTo(SceneObject& root);
-    // Removes it from the object and everything below. They keep their layers.
+    // Removes this component from the object and everything below. The objects keep their layers.
     static void RemoveFromHierarchy(SceneObject& root);
 
     void OnEnabled() override;

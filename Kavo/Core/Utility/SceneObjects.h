@@ -8,7 +8,7 @@ namespace Kavo::Core {
 // Sets the layer of the object and everything below it.
 void SetLayerRecursively(SceneObject& object, int layer);
 void DestroyAllChildren(const SceneObject& object);
-// Gives it the place, the direction and the scale of its parent.
+// Gives the object the place, the direction and the scale of its parent.
 void ResetLocalTransformation(Transform& transform);
 // Makes the rectangle cover its parent.
 void StretchToParent(RectTransform& rect);

@@ -59,7 +59,7 @@ BOOST_DESCRIBE_STRUCT(EventResponse, (),
                       (EventId, RunId, StartTimeSec, EndTimeSec, ConfigHash, Configuration, Triggers, Placements,
                        Cooldown, StateHash, State))
 
-// An event that was asked for and isn't there has ended.
+// The events of one feature. One that was asked for and is missing here has ended.
 struct FeatureResponse {
     std::string FeatureKey;
     std::vector<EventResponse> Events;

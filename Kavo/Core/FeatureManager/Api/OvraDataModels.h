@@ -61,7 +61,7 @@ BOOST_DESCRIBE_STRUCT(OvraMilestoneDataModel, (), (Id, CostOptions, Rewards, Dep
 struct OvraTierDataModel {
     std::string TierId;
     std::vector<OvraMilestoneDataModel> Milestones;
-    std::optional<OvraRewardsDataModel> Rewards;  // for all of it
+    std::optional<OvraRewardsDataModel> Rewards;  // for completing all milestones
 
     static constexpr auto JsonRules = Json::Wire(Json::Member(&OvraTierDataModel::TierId, Json::OmitDefault),
                                                  Json::Member(&OvraTierDataModel::Milestones, Json::OmitDefault));

@@ -24,7 +24,7 @@ BOOST_DESCRIBE_STRUCT(SagaItemDataModel, (), (ItemId, Price, PrerequisiteItems))
 struct SagaSceneDataModel {
     std::string SceneId;
     std::vector<SagaItemDataModel> Items;
-    std::vector<SkuItemDataModel> Rewards;  // for all of them
+    std::vector<SkuItemDataModel> Rewards;  // for building all items
 
     static constexpr auto JsonRules = Json::Wire();
 };

@@ -6,7 +6,7 @@
 // Which buttons of running features stand beside the lobby, where, and in which order: the server decides.
 namespace Kavo::Core {
 
-// The configuration names them as they are called here.
+// The server's configuration uses these names.
 enum class NavButtonId : std::int32_t { puzzles, momentum, offer };
 BOOST_DESCRIBE_ENUM(NavButtonId, puzzles, momentum, offer)
 

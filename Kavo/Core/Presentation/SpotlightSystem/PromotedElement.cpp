@@ -43,7 +43,7 @@ void PromotedElement::MoveBelow(SceneObject& parent) {
               transform.LocalScale()};
     auto size = transform.Size();
     _root->SetParent(&parent, Keep::World);
-    // Its anchors would stretch it with the new parent.
+    // The object's anchors would stretch it with the new parent.
     transform.SetSize(size);
 }
 

@@ -18,7 +18,7 @@ public:
 
     // Moves the object with all below it, also what is added later. Nothing happens for an unknown layer.
     void MoveToLayer(int layer);
-    // Gives it a canvas and a raycaster of its own.
+    // Gives the object a canvas and a raycaster of its own.
     void RaiseCanvas();
     // The object stays where it is on the screen.
     void MoveBelow(SceneObject& parent);

@@ -42,7 +42,7 @@ protected:
         }
         return names;
     }
-    // Which of the four take a tap where they stand.
+    // Which of the four buttons take a tap where they stand.
     std::string Tappable() {
         _clicked.clear();
         for (float x : {50, 250, 450, 650}) {
@@ -190,7 +190,7 @@ TEST_F(SpotlightTests, WhatEndsLateHidesNoNewerSpotlight) {
     EXPECT_TRUE(hide.IsFinished());
     EXPECT_FALSE(Overlay()->IsActiveSelf());
 
-    // Cancelling its own show hides it.
+    // Cancelling the call that shows the spotlight hides the spotlight.
     source = CancellationSource();
     show = _spotlight->ShowAsync({.Targets = {Target("a")}}, source.Token());
     source.Cancel();

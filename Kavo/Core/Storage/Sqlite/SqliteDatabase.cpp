@@ -144,7 +144,7 @@ private:
         }
         _database->_openTransaction = nullptr;
         auto& database = _database->Opened().Database;
-        // Some errors have rolled it back already.
+        // Some errors have rolled the transaction back already.
         if (database.IsInTransaction()) {
             database.Execute("ROLLBACK");
         }

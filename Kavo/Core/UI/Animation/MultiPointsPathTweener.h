@@ -18,7 +18,8 @@ public:
     bool FollowPathRotation = false;
     AxisType UpVectorType = AxisType::X;
 
-    // Sets another point, or moves the same one. The path changes with Initialize().
+    // These functions put another object in the place of a point, or move the point. The path follows at the next
+    // Initialize().
     void SetFirstPoint(const Handle<RectTransform>& point) { Points.at(0) = point; }
     void SetFirstPoint(Vector3 world) { Points.at(0)->SetPosition(world); }
     void SetLastPoint(const Handle<RectTransform>& point) { Points.at(Points.size() - 1) = point; }

@@ -7,8 +7,9 @@
 
 namespace Kavo::Core {
 
-// Hurries the clips of the ClipPlayer beside it at each trigger, while this component is on. A clip has its own speed
-// again once it has stopped; with IsSkipBeforePlay those that didn't play are hurried too, and stay so.
+// Hurries the clips of the ClipPlayer beside it whenever the player skips animations, while this component is on. A
+// clip has its own speed again once it has stopped; with IsSkipBeforePlay those that didn't play are hurried too, and
+// stay so.
 class AnimationSkipAnimationComponent : public Component, public IAnimationSkipHandler {
 public:
     bool IsSkipBeforePlay = false;
@@ -29,8 +30,8 @@ private:
                          (IsSkipBeforePlay, IgnoredClips, CustomSkipConfig), (), (_player))
 };
 
-// Hurries the StateAnimator beside it at each trigger, until the animator's present state ends. With IsSkipBeforePlay,
-// the animator stays hurried.
+// Hurries the StateAnimator beside it whenever the player skips animations, until the animator's present state ends.
+// With IsSkipBeforePlay, the animator stays hurried.
 class AnimationSkipAnimatorComponent : public Component, public IAnimationSkipHandler {
 public:
     bool IsSkipBeforePlay = false;
@@ -54,7 +55,7 @@ private:
                          (_animator))
 };
 
-// Triggers the skip when the screen is tapped often enough, wherever: with the defaults twice within half a second, and
+// Skips animations when the screen is tapped often enough, wherever: with the defaults twice within half a second, and
 // again with each further tap.
 class AnimationSkipClickComponent : public Component {
 public:

@@ -41,7 +41,7 @@ TEST_F(AnimationSkipTest, EachTriggerHurriesWhatIsRegistered) {
     Game.Step(9);
     EXPECT_TRUE(waiting.IsFinished());
     hurried.Kill();
-    // The service has forgotten all that have ended.
+    // What has ended is no longer hurried.
     delay->TimeScale = 1;
     Trigger();
     EXPECT_EQ(delay->TimeScale, 1);

@@ -16,14 +16,16 @@ private:
     int _level = 0;
 };
 
-// Calls `setSpeed` with the speed at each trigger, until the returned function is called or destroyed.
+// Calls `setSpeed` with the new speed whenever the player hurries the animations, until the returned function is called
+// or destroyed.
 std::function<void()> Register(std::function<void(float)> setSpeed, AnimationSkipConfig config) {
     auto registration = std::make_shared<Subscription>(AnimationSkipService::Current().RegisterHandler(
         std::make_shared<SpeedHandler>(std::move(setSpeed)), std::move(config)));
     return [registration] { registration->Reset(); };
 }
 
-// Calls a function of the object with the speed at each trigger. The object is held weakly.
+// Calls `setSpeed`, a function of the object, with the new speed whenever the player hurries the animations. The object
+// is held weakly.
 template <class T, class TFunction>
 std::function<void()> Register(T* object, TFunction setSpeed, AnimationSkipConfig config) {
     return Register(

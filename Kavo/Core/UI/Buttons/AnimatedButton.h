@@ -17,7 +17,7 @@ public:
     Ref<const AnimatedButtonSettingsHolder> Preset;
     // What gives way; without one the button's own object.
     Handle<RectTransform> Moving;
-    // These objects are seen in that state only. Without any Pressed one, the Default ones stay while the button is
+    // The objects that are seen in one state only. Without any Pressed one, the Default ones stay while the button is
     // pressed.
     std::vector<Handle<SceneObject>> Default;
     std::vector<Handle<SceneObject>> Pressed;

@@ -13,8 +13,8 @@ BOOST_DESCRIBE_ENUM(ButtonContentOrientation, Horizontal, Vertical)
 enum class IconOrder : std::uint8_t { Leading, Trailing };
 BOOST_DESCRIBE_ENUM(IconOrder, Leading, Trailing)
 
-// A button whose icon and text stand together in its middle, in a row or a column. The button grows with them along
-// that, or makes them smaller to fit.
+// A button whose icon and text stand together in its middle, in a row or a column. Along that row or column, the button
+// grows with its content, or makes the content smaller to fit.
 class BaseButtonView : public Component {
 public:
     Event<>& Clicked() { return _button->Clicked; }

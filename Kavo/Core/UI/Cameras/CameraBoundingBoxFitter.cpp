@@ -60,7 +60,8 @@ Vector3 CameraBoundingBoxFitter::CalculateTargetPosition(const std::vector<Bound
     Vector3 sideways = centerPoint - ZoomedPosition(centerPoint, zoom);
     sideways = sideways - Forward() * Vector3::Dot(sideways, Forward());
 
-    // Looks first over the centre, ever further away, and then between there and the place where the camera stands.
+    // Looks for a place that sees all boxes: first over the centre, ever further away, then on the way from the centre
+    // to where the camera stands.
     bool isFound = false;
     for (float z = zoom; z > 0 && !isFound; z -= SearchStep) {
         Vector3 near = ZoomedPosition(centerPoint, z);

@@ -71,7 +71,8 @@ private:
     Vector3 Forward() const { return OwnTransform().Rotation() * Vector3(0, 0, 1); }
     Vector3 ZoomedPosition(Vector3 point, float zoom) const;
     bool SeesAll(const std::vector<Bounds>& bounds, float padding) const;
-    // Tries places from one to the other, and leaves the camera at the first that will do, or at the last.
+    // Tries places on the way from `from` to `to`, and leaves the camera at the first that sees all boxes, or at the
+    // last.
     bool Search(Vector3 from, Vector3 to, const std::vector<Bounds>& bounds, float padding);
     Task<> MoveTo(Vector3 position, float time, CancellationToken token);
     Task<> Fly(const CameraTransformData& from, const CameraTransformData& to, const CameraTransitionData& transition,

@@ -5,7 +5,7 @@
 namespace Kavo::Core {
 
 // Keeps what the orthographic camera beside it sees at least as large as the reference screen, whatever the shape of
-// the real one. It acts when that changes; in between others may zoom.
+// the real one. It acts only when the screen's shape changes; in between others may zoom.
 class Camera2DExpand : public Component {
 public:
     Vector2 ReferenceResolution{1080, 1920};

@@ -89,7 +89,7 @@ Task<> ClipAnimation::PlayAsync(float delay, float speed, CancellationToken toke
         co_return;
     }
     if (auto* state = _animation->Find(_clip)) {
-        // From the start even if it still plays the other way.
+        // The clip begins anew, even if it still plays the other way.
         _animation->Stop();
         state->Speed = speed;
         state->SetNormalizedTime(speed < 0 ? 1 : 0);

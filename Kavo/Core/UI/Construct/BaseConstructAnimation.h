@@ -67,7 +67,7 @@ private:
     float Nudge() const { return _hideOffset >= _default ? -_nudge : _nudge; }
 
     float Vector2::* _axis;
-    float _hideOffset;  // the hidden place itself, not its distance from the other
+    float _hideOffset;  // the place where the part is hidden, not the way there
     float _nudge = 10;
     float _default = 0;
 

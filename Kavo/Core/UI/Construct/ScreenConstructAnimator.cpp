@@ -7,7 +7,7 @@ COMPONENT(CustomConstructAnimator);
 
 void ScreenConstructAnimator::OnCreated() {
     BaseConstructAnimator::OnCreated();
-    // Only if no play or snap came before.
+    // Takes the screen down only if nobody has played or snapped its parts before.
     if (_awakeDeconstructed && !_hasParts) {
         for (const auto& part : Parts()) {
             part->SnapToDeconstructedState();

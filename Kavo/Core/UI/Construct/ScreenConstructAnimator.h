@@ -19,7 +19,7 @@ public:
 
     Task<> PlayConstructAsync(CancellationToken token) override;
     Task<> PlayDeconstructAsync(CancellationToken token) override;
-    // Builds the screen up at once, and raises both events.
+    // Builds the screen up at once, and raises ConstructionStarted and Constructed.
     void SnapToConstructedState();
     // Takes the screen down at once, without an event.
     void SnapToDeconstructedState();

@@ -14,7 +14,7 @@ public:
     virtual Event<>& ConstraintChanged() = 0;
     // The part of the screen that the game takes, from 0 to 1.
     virtual Engine::Rect Viewport() const = 0;
-    // The size of that part in canvas units.
+    // The size of the viewport in canvas units.
     virtual Vector2 ReferenceResolution() const = 0;
 };
 

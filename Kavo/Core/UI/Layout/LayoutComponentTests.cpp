@@ -120,7 +120,7 @@ TEST_F(LayoutComponentTest, HoldsTheInterfaceWithinTheSupportedShapes) {
         EXPECT_NEAR(constrain->ReferenceResolution().X, one.Reference.X, 0.1f);
         EXPECT_NEAR(constrain->ReferenceResolution().Y, one.Reference.Y, 0.1f);
         EXPECT_NEAR(container->OwnTransform().LocalScale().X, one.Scale, 0.001f);
-        // The interface really covers that part of the screen, and the bars all else.
+        // The interface really covers the viewport, and the bars all else.
         auto corners = constrain->Constrained->WorldCorners();
         EXPECT_NEAR(corners[0].X, one.Viewport.X * one.Screen.X, 0.1f);
         EXPECT_NEAR(corners[2].Y, one.Viewport.Top() * one.Screen.Y, 0.1f);

@@ -13,7 +13,7 @@ class SegmentSetting : public Component {
 public:
     Handle<SceneObject> SliderBackground;                           // the frame, with its locks
     std::vector<Handle<SegmentedProgressButtonView>> LockedButton;  // one a segment
-    Handle<Image> FillImage;                                        // filled as far as all others
+    Handle<Image> FillImage;                                        // filled as far as in the other settings
     Handle<CanvasGroup> ChestBackground;
 
 private:

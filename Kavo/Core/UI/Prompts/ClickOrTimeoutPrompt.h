@@ -22,7 +22,7 @@ public:
 private:
     Task<> BumpAsync(CancellationToken token);
     void StopBump();
-    // Makes the texts as wide as the incoming one and covers that with its mask. Returns that size.
+    // Makes the two texts as wide as the incoming one, which stays hidden until the wipe begins. Returns their size.
     Vector2 PrepareWipeLayout();
     Sequence BuildWipeSequence();
 

@@ -19,12 +19,13 @@ struct A2bReactionAnimationSettings {
 };
 BOOST_DESCRIBE_STRUCT(A2bReactionAnimationSettings, (), (Duration, ScaleCurve, TintCurve, ParticleEmissionDelay))
 
-// Each item makes it pulse, flash and throw sparks; at the end it plays a clip. What is left out stays still.
+// The target pulses, flashes and throws sparks at each item, and plays a clip after the last one. What is left out
+// stays still.
 class A2BReactionAnimatorTweenView : public A2bReactionAnimatorBase {
 public:
     Handle<RectTransform> ScaleTarget;
     std::vector<Handle<TintedImage>> TintTarget;
-    std::vector<Handle<Particles>> Sparks;  // as many as their burst
+    std::vector<Handle<Particles>> Sparks;  // each emits its burst
     Ref<const A2bReactionAnimationSettings> Preset = std::make_shared<A2bReactionAnimationSettings>();
     std::string AllItemsCompletedClip;  // of the clip player beside it
 
@@ -41,7 +42,7 @@ private:
                          (ScaleTarget, TintTarget, Sparks, Preset, AllItemsCompletedClip), (), ())
 };
 
-// Both reactions are clips of the player beside it.
+// Plays a clip of the player beside it for each item, and another one after the last.
 class A2BReactionAnimatorView : public A2bReactionAnimatorBase {
 public:
     std::string ItemCompleteClip;

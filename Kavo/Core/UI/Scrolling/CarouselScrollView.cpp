@@ -8,7 +8,7 @@ COMPONENT(CarouselScrollView);
 
 void CarouselScrollView::OnEnabled() {
     Component::OnEnabled();
-    // Has the pages counted anew: the view may have been switched off between two of them.
+    // Has the pages counted anew: the view may have been switched off between two pages.
     _itemCount = -1;
     auto& scroll = Scroll();
     _subscriptions.push_back(scroll.DragBegan.Subscribe(this, &CarouselScrollView::OnDragBegan));
@@ -37,7 +37,7 @@ void CarouselScrollView::Refresh() {
     if (Indicator) {
         Indicator->Setup(_itemCount);
     }
-    // Where a page lies depends on all of them.
+    // Where a page lies depends on all pages.
     RebuildLayout(OwnTransform());
     SetActiveIndex(_activeIndex, false);
 }

@@ -12,7 +12,7 @@ public:
     virtual void ApplyEffect(const Label& label, TextLayout& text) = 0;
 
     void OnEnabled() override;
-    // The text is plain again when the last one goes.
+    // The text is plain again when the last effect is switched off.
     void OnDisabled() override;
 
 private:

@@ -41,7 +41,7 @@ TEST_F(TextEffectTest, LettersComeOneByOne) {
     scale->Curve = opacity->Curve = Curve::Straight({0, 0}, {1, 1});
     scale->Progress = opacity->Progress = 0.5f;
     Game.StepFrame();
-    // Five visible ones, each taking half of the time: they begin at 0, 1/8, 2/8 …
+    // Five visible letters, each taking half of the time: they begin at 0, 1/8, 2/8 …
     float expected = 1;
     for (const auto& letter : label->Letters().Letters()) {
         if (letter.Visible) {

@@ -10,7 +10,7 @@ namespace Kavo::Core {
 // Tells which link of the label beside it was clicked, with a pulse.
 class RichTextLinkHandler : public Component, public IPointerClick {
 public:
-    bool AllTextAsLink = false;  // then without an id
+    bool AllTextAsLink = false;  // a click anywhere on the text counts, without an id
     bool HapticsEnabled = true;
     VibrationType HapticFeedbackType = VibrationType::Soft;
     float VibrationIntensity = 1;

@@ -158,7 +158,7 @@ TEST_F(TooltipTest, StaysOnTheScreenAndPointsAtItsParent) {
                 auto tip = ScreenRectOf(*tail).Centre();
                 bool isVertical = side == Side::Top || side == Side::Bottom;
                 EXPECT_NEAR(isVertical ? tip.X : tip.Y, isVertical ? parent.X : parent.Y, 0.1f);
-                // It grows out of the tail.
+                // The tooltip grows out of the tail.
                 auto pivot = tooltip->Body->Position();
                 EXPECT_NEAR(isVertical ? pivot.X : pivot.Y, isVertical ? parent.X : parent.Y, 0.1f);
             }

@@ -24,7 +24,7 @@ void TooltipView::Show(float autoHideDelay, const std::function<void()>& onOpen,
     }
     _phase = Phase::Shown;
     _isShownByPress = Screen::Current().Pointers().PressBegan();
-    // It is measured at its full size.
+    // The body is measured at its full size.
     Body->Owner().SetActive(true);
     Body->SetLocalScale(1);
     RebuildLayout(*Body);

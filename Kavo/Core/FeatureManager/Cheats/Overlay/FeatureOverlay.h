@@ -37,7 +37,7 @@ public:
                                 const States& isolatedStates) = 0;
     virtual void OverlayAvailability(const std::string& featureKey, const std::string& eventId, int minLevel) = 0;
     virtual bool IsLaunchOverlaid(const std::string& featureKey, const std::string& eventId) const = 0;
-    // What these switch off stays off when a scenario ends.
+    // Server entries that are switched off here stay off when a scenario ends.
     virtual void SetServerEntryEnabled(IFeatureConfiguration& configuration, const std::string& eventId,
                                        bool isEnabled) = 0;
     virtual void SetServerEntriesEnabled(IFeatureConfiguration& configuration, bool isEnabled) = 0;
