@@ -29,7 +29,7 @@ void XToGoCardController::OnBallCalled(const Room::BallCalledEvent& event) {
         indicator != _indicators.end() && indicator->second->IsActive()) {
         Apply(index, *indicator->second);
         // The frame moves even if the cell doesn't count as called yet, because the card may hear of the ball only
-        // after this.
+        // after this controller.
         indicator->second->ToggleAnimated(true);
     }
 }
