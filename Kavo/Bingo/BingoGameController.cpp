@@ -33,7 +33,7 @@ ModuleBootstrappers CollectActiveModules(Resolver& scope, const Room::RoomModule
 
 void BingoGameController::OnStart() {
     ViewControllerWithResultBase::OnStart();
-    // Only one of these cameras is on at a time: both see the cards, and would draw each card twice.
+    // The orthographic and the main camera are never on together: each sees the cards, and they would be drawn twice.
     _cameras->Orthographic()->SetEnabled(true);
     _cameras->Main()->SetEnabled(false);
 }

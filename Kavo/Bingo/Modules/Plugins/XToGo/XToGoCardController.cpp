@@ -94,7 +94,7 @@ Task<> XToGoCardController::ShowAsync(int cellIndex, CancellationToken token) {
     }
 }
 
-// The number keeps the colour even when the frame disappears.
+// Colours the cell's number and frame. The number keeps the colour even when the frame disappears.
 void XToGoCardController::Apply(int cellIndex, XToGoIndicatorView& indicator) const {
     const auto& cell = Args()->CellsByIndexes().at(cellIndex);
     const auto colour = indicator.GetColourByBingoCount(_indicatorBingoCount);

@@ -13,7 +13,7 @@ public:
     void SetAudio(Ref<Room::IAudioPlaybackService> audio) { _audio = std::move(audio); }
     const Handle<ClipPlayer>& Film() const { return _film; }
     void BindGreetingAnimator(Handle<StateAnimator> animator) { _greeting = std::move(animator); }
-    // Both waits end at once if the film has come that far already.
+    // WaitForOpenPopupAsync() and WaitForStartRoundAsync() end at once if the film has come that far already.
     Task<> WaitForOpenPopupAsync(CancellationToken token) const {
         return Attached(_popupOpened.Task(), std::move(token));
     }
