@@ -9,7 +9,7 @@
 namespace Kavo::Bingo {
 
 ModuleBootstrappers CollectActiveModules(Resolver& scope, const Room::RoomModulesDataModel& modules) {
-    // The modules are asked in a scope of its own, which has nothing but their settings.
+    // Asks each module whether it is active. They live in a scope of their own for that, which is gone afterwards.
     auto probe = scope.Resolve<IScopeFactory>()->CreateScope([](ContainerBuilder& builder) {
         RegisterMainScopeTag(builder, "bingo_active_modules");
         for (const auto& list : {CoreModules(), BasisModules(), PluginModules()}) {
@@ -33,7 +33,7 @@ ModuleBootstrappers CollectActiveModules(Resolver& scope, const Room::RoomModule
 
 void BingoGameController::OnStart() {
     ViewControllerWithResultBase::OnStart();
-    // Only one of these cameras is on at a time: both see the cards, and would draw each card twice.
+    // The orthographic and the main camera are never on together: each sees the cards, and they would be drawn twice.
     _cameras->Orthographic()->SetEnabled(true);
     _cameras->Main()->SetEnabled(false);
 }
@@ -64,7 +64,7 @@ Task<> BingoGameController::FlowAsync(CancellationToken token) {
                                                                           token);
 }
 
-// Without a picture of its mode the room has its usual one.
+// Returns the picture of the chosen round mode, or null: then the room keeps its usual background.
 Task<Ref<const Picture>> BingoGameController::LoadBackgroundAsync(CancellationToken token) {
     static const std::array<const char*, 3> names{"standard", "mega", "super"};
     int mode = _modes->SelectedModeId();

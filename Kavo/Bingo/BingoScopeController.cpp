@@ -18,7 +18,7 @@ void BingoScopeController::Install(ContainerBuilder& builder) {
     builder.Register<Room::FallbackPathResolver>(Lifetime::Singleton).As<Room::IFallbackPathResolver>();
     builder.Register<Features::Room::RoundResultsService>(Lifetime::Singleton)
         .As<Features::Room::IRoundResultsService>();
-    // Its pools end with the visit.
+    // Scoped, because the animator's pools have to end with the visit to the room.
     builder.Register<BingoFlyingObjectsAnimator>(Lifetime::Scoped).As<IBingoFlyingObjectsAnimator>();
 }
 

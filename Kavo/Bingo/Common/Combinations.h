@@ -20,7 +20,7 @@ std::vector<std::vector<T>> Combinations(const std::vector<T>& values, int count
         for (const auto place : places) {
             combination.push_back(values[place]);
         }
-        // Moves the last place that still can one value on, and the places behind it to the values after that.
+        // Looks for the last place that can still move one value on. The places behind it then follow right after it.
         auto moving = size;
         while (moving > 0 && places[moving - 1] == values.size() - size + moving - 1) {
             moving--;

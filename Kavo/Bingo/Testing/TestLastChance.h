@@ -84,7 +84,7 @@ public:
     Task<bool> EndRound() {
         return Make<LastChanceRoundEndPhase>(_room.Resolve<LastChancePhaseSignal>())->ExecuteAsync({});
     }
-    // Also waits until the panel of the last chance stands.
+    // Ends the round and waits until the panel of the last chance stands.
     Task<bool> EndRoundAndWait() {
         auto end = EndRound();
         _room.Game.Step(1);

@@ -4,7 +4,7 @@
 
 namespace Kavo::Bingo::Room {
 
-// A room whose cards may take all above its bottom panel. What a test doesn't give is empty.
+// A room whose cards may take all above its bottom panel. Parts that a test doesn't set are empty.
 class TestRoom final : public Object, public IRoomLayoutView {
 public:
     Handle<RectTransform> BackgroundSizeProvider() const override { return Place; }
@@ -30,7 +30,7 @@ public:
 
     Handle<RectTransform> Cards;
     Handle<RectTransform> Panel;
-    Handle<RectTransform> Place;  // the place of everything else
+    Handle<RectTransform> Place;  // where all other widgets of the room go
     Handle<RectTransform> ChestOrigin;
     Handle<BingoCards::IBingoCardsLayoutView> Layout;
     Handle<IRoundTopPanelView> Top;

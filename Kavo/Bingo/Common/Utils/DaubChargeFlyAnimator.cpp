@@ -36,7 +36,7 @@ Task<> DaubChargeFlyView::FlyAsync(Vector3 start, Vector3 end, Colour colour, Ca
         .Append(Tween::Value(0, 1, duration, fly).Eased(_ease))
         .LinkTo(this);
     co_await flight.Done(std::move(token));
-    // The mark has landed, but its trail is still seen and needs a size.
+    // The mark has landed and nearly vanishes. It keeps a little size, as its trail is still seen and needs one.
     OwnTransform().SetLocalScale(0.01f);
 }
 

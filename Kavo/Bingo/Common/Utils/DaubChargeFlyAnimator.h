@@ -30,7 +30,8 @@ private:
                          (_ease, _durationRange, _popScale, _popDuration, _endScale, _shrinkFrom))
 };
 
-// Flies the marks. Each module that daubs charge has an animator of its own, with its own kind of mark.
+// Flies marks from daubs to what they charge. Each module that daubs charge has an animator of its own, with its own
+// kind of mark.
 class DaubChargeFlyAnimator : public Object {
 public:
     DaubChargeFlyAnimator(Ref<IAssetLoader> assetLoader, Ref<ICameraProvider> cameras, std::string viewKey)

@@ -23,7 +23,7 @@ public:
     void ExtendCallableLimit(int ballCount) { _callableLimitIndex = _nextBallIndex + ballCount + DueBallsCount(); }
     void SetCatchUpInterval(float seconds) { _catchUpIntervalSeconds = seconds; }
 
-    // Counts the pause, during which game time stood still.
+    // Moves the schedule on by a pause of the app, during which game time stood still.
     void ApplyPauseTime(float now, float pauseDurationSeconds);
 
     int TotalBallCount() const { return static_cast<int>(_ballSequence.size()); }

@@ -34,7 +34,7 @@ private:
     Ref<IBallService> _ballService;
     Ref<Room::IBingoRoomAudioPlayer> _audioPlayer;
     Handle<IBallCallerView> _view;
-    std::optional<BallData> _pushed;  // came before the updates run
+    std::optional<BallData> _pushed;  // a ball that came before the progress updates ran
     std::optional<CancellationSource> _updates;
     CancellationSource _animation;
     int _visibleBallIndex = -1;

@@ -40,7 +40,7 @@ void BallCallerController::OnGracePeriodStarted(const Room::RoundEndGracePeriodS
     }
 }
 
-// A pause of the app counts, as it does for the round's end.
+// Shows the seconds that are left for daubs. A pause of the app counts, as it does for the round's end.
 Task<> BallCallerController::CountDownAsync(float seconds, CancellationToken token) {
     auto end = _clock->Elapsed() + Seconds(seconds);
     auto remaining = [&] { return static_cast<float>(ToSeconds(end - _clock->Elapsed())); };

@@ -25,7 +25,7 @@ void BallCallerView::Draw(int number, const std::string& letter) {
     _number->Text = std::to_string(number);
 }
 
-// The thing falls a little too far, and moves back.
+// Lets the ball or the countdown fall a little too far, and then move back up to its place.
 Task<> BallCallerView::FallInAsync(const Slot& slot, float duration, CancellationToken token) {
     _motion.Kill();
     slot.Rect->SetAnchoredPosition(slot.Place + Vector2(0, slot.Distance));

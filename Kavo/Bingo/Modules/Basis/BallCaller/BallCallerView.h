@@ -27,7 +27,7 @@ public:
     void OnCreated() override;
 
 private:
-    // Something that falls into its place from above.
+    // The ball or the countdown, and the place into which it falls from above.
     struct Slot {
         Handle<RectTransform> Rect;
         Vector2 Place;

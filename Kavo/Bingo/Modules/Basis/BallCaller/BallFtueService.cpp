@@ -41,7 +41,7 @@ Task<> BallFtueService::CallBallsAsync(CancellationToken token) {
         CallNextBall();
         co_await WaitForIntervalAsync(token);
         co_await Attached(_daubed.Task(), token);
-        // The other listeners hear of that daub first.
+        // Waits a frame, so that all listeners have heard of the daub before the next ball comes.
         co_await NextFrame(token);
     }
 }

@@ -105,7 +105,7 @@ TEST(CardViewTests, ACellTakesOneDauberOfEachKind) {
     EXPECT_TRUE(first.IsFinished() && second.IsFinished());
     EXPECT_EQ(picture->Sprite, Assets::Load<Picture>("Pictures/Cards/DaubBingo2"));
 
-    // The cell belongs to two patterns, so it is asked twice. Neither call ends before the mark is fully shown.
+    // The cell belongs to two patterns, so its mark is shown twice. Neither call ends before the mark is fully shown.
     auto mark = Show<IBingoDauberView>(Skin + "Daubers/Prefabs/BingoDauberView.prefab");
     EXPECT_TRUE(cell->SetBingoDauber(mark));
     auto row = cell->ShowBingoCountAsync(2, {});

@@ -24,8 +24,8 @@ public:
         : DaubChargeFlyAnimator(std::move(assetLoader), std::move(cameras), ViewKey) {}
 };
 
-// The bar below the character. It shows what daubs have charged when their marks land, in the order in which it was
-// counted. A full cycle then pays its reward into the round chest. The end of the round waits for all of that.
+// The bar below the character. It shows a charge whenever the mark of a daub lands, in the order in which the charges
+// were counted. A full cycle then pays its reward into the round chest. The end of the round waits for all of that.
 class CharacterChargerController final : public ViewControllerWithResultBase<> {
 public:
     static constexpr auto ViewKey = "BingoRoom/Prefabs/RoomBasis/Character/CharacterProgressBar";

@@ -22,7 +22,7 @@ enum class CharacterAnimationState : std::int32_t {
 BOOST_DESCRIBE_ENUM(CharacterAnimationState, Idle, Cheerful, Thrilled, Happy, Satisfied, Disappointed, Optimistic,
                     Excited, LookLeft, LookBottom, Intro, Delighted)
 
-// A character that shows what it feels. All of them are built of the same parts and share one graph, whose triggers
+// A character that shows what it feels. All characters are built of the same parts and share one graph, whose triggers
 // are called like the states.
 class CharacterFigure : public Component {
 public:

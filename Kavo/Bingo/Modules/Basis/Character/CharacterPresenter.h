@@ -25,7 +25,7 @@ BOOST_DESCRIBE_STRUCT(CharacterConfiguration, (), (CharacterName, Presentations)
 struct CharacterConfigurations {
     std::vector<CharacterConfiguration> Configurations;
 
-    // If there are several, the last one counts. Returns null if there is none.
+    // Returns how the character stands in this context, or null. Of several entries the last one counts.
     const CharacterPresentation* Find(std::string_view characterName, CharacterPresentationContext context) const;
 };
 BOOST_DESCRIBE_STRUCT(CharacterConfigurations, (), (Configurations))

@@ -13,7 +13,7 @@ struct Explosion {
     Error CellAlreadyDaubed;
 };
 
-// An explosion that plays, with the targets that it hasn't hit yet. They are found when they are first asked for.
+// An explosion that plays, with the targets that it hasn't hit yet. These are found when they are first asked for.
 struct Blast {
     Ref<BingoCards::IBingoCard> Card;
     Ref<BingoCards::ICardCell> Cell;
@@ -49,13 +49,13 @@ protected:
     // Shows the explosion, and hits each target at its moment. Targets that it leaves out are hit when it ends, even by
     // a failure.
     virtual Task<> ShowAsync(Ref<Blast> blast) = 0;
-    // The first call shakes the card, too.
+    // Returns the cells that are still to be daubed. The first call chooses them, and shakes the exploding card.
     std::vector<TargetPlace> FindTargets(Blast& blast);
     void Hit(Blast& blast, const TargetPlace& target);
-    // Loads an explosion, hidden, in front of the cell, and as large as the card's things. It is destroyed with the
+    // Loads an explosion, hidden, in front of the cell and scaled like the card. It is destroyed with the returned
     // resource.
     Task<InstanceResource> LoadExplosionAsync(std::string key, Ref<Blast> blast);
-    // The place of a cell among the things that fly over the cards.
+    // Returns the point right in front of the cell, where explosions and flying things are drawn.
     Vector3 InFrontOf(const BingoCards::ICardCell& cell) const;
 
 private:

@@ -42,7 +42,7 @@ BOOST_DESCRIBE_STRUCT(PowerUpFlyingItemPerTypeEntry, (), (PowerUpType, WeightedI
 struct PowerUpFlyingObjectsByTypeSettings {
     std::vector<PowerUpFlyingItemPerTypeEntry> Settings;
 
-    // Picks any of them, by their weights. Null for a power-up that doesn't fly.
+    // Picks one of the power-up's flying objects at random, by their weights. Null for a power-up that doesn't fly.
     const FlyingPowerUpObjectData* GetFlyingObjectDataByType(Round::PowerUpType type) const;
 };
 BOOST_DESCRIBE_STRUCT(PowerUpFlyingObjectsByTypeSettings, (), (Settings))

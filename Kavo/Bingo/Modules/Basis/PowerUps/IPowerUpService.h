@@ -11,7 +11,7 @@ namespace Kavo::Bingo::PowerUps {
 class IPowerUpService {
 public:
     virtual ~IPowerUpService() = default;
-    // Raised with the daubs so far, and the number that it takes.
+    // Raised with the number of daubs so far, and with the number that the power-up needs.
     virtual Event<int, int>& PowerUpProgressUpdated() = 0;
     // Raised for the round's first power-up.
     virtual Event<Ref<Round::PowerUpDataModel>>& PowerUpChargerInitiated() = 0;

@@ -29,10 +29,10 @@ void ApplyPowerUpsBy(ContainerBuilder& builder) {
     builder.Register<PowerUpApplierFactory<TApplier, types...>>(Lifetime::Scoped).template As<IPowerUpApplierFactory>();
 }
 
-// Returns the round's own list, to be changed in place; null for a power-up without one.
+// Returns the power-up's targets: the round's own list, to be changed in place. Null for a power-up without targets.
 Targets* TargetsOf(const Round::PowerUpDataModel& powerUp);
 
-// The daubs of one source. They are always valid, whether or not the number was called.
+// Describes the daubs of one source. They are always valid, whether or not the number was called.
 struct PowerUpDaubs {
     BingoCards::DaubSource Source = BingoCards::DaubSource::None;
     BingoCards::DaubStrategyPriority Priority = {};

@@ -36,7 +36,7 @@ void PowerUpService::OnCellDaubed(const Room::CellValidDaubedEvent& event) {
     }
 }
 
-// Whatever the server says, at least one daub is needed.
+// Lowers the number of daubs that the power-up needs, but never below one, whatever the server says.
 static void MakeCheaper(Round::PowerUpDataModel& powerUp, std::int64_t amount) {
     powerUp.DaubsToCharge =
         static_cast<int>(std::clamp<std::int64_t>(powerUp.DaubsToCharge - amount, 1, std::numeric_limits<int>::max()));

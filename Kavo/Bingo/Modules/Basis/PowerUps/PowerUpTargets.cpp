@@ -77,7 +77,8 @@ static Targets FindToReplace(const Targets& targets, const BingoCardList& cards,
     return found;
 }
 
-// Leaves out finished cards, which take no daub any more: what was paid for would be lost there.
+// Returns the cells that can still become a target. Finished cards have none: they take no daub any more, and what the
+// player paid for would be lost there.
 static std::vector<Ref<ICardCell>> FindFree(const BingoCardList& cards, const CellKeys& claimed,
                                             const CellKeys& excluded = {}) {
     std::vector<Ref<ICardCell>> free;

@@ -103,8 +103,8 @@ void PowerUpsChargerWidgetController::OnChanged(const PowerUp& powerUp) {
 }
 
 void PowerUpsChargerWidgetController::OnReady(const PowerUp& powerUp) {
-    // A power-up that is full when the round ends still fires: the end of the round waits until this step is gone, and
-    // then for the effect.
+    // A power-up that is full when the round ends still fires: the end of the round waits for the step that fires it,
+    // and then for the effect.
     auto firing = std::make_shared<CompletionSource<>>();
     Forget(_roundEndTasks->AddTask(Attached(firing->Task(), LifetimeToken())));
     _steps.Push([this, flight = _flight, powerUp, firing](CancellationToken token) {

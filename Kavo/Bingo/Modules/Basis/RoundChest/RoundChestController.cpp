@@ -52,7 +52,7 @@ void RoundChestControllerBase::OpenUntilAllHasLanded() {
     Play(_roundEndTasks->AddTask(_view->PlayRewardAnimationAsync(LifetimeToken())));
 }
 
-// A reward that lands late opens the chest by itself, so this also has the chest close again.
+// Opens the chest for a reward that lands. It may come so late that nothing else would close the chest again.
 Task<> RoundChestControllerBase::ReceiveAsync() {
     auto entering =
         _roundEndTasks->AddTask(_chestRewards->AddTask(_view->PlayRewardEnteringAnimationAsync(LifetimeToken())));

@@ -97,7 +97,7 @@ TEST(RoundChestTests, AnOpenOrMissingChestHoldsUpNobody) {
     room.Room.Game.Step(0.1);
     EXPECT_FALSE(room.RoundEnd->HasTasks());
     room.StartRound();
-    // Both times a coin reaches the chest before the bingo opens it.
+    // Whether the bingo opens the chest late or at once, a coin reaches the chest before that.
     for (auto animation : {Room::BingoRewardGrantedAnimation{0.1f}, Room::BingoRewardGrantedAnimation{0}}) {
         Forget(room.Animations->AnimateAsync(Room::BingoStampRewardEnteringAnimation()));
         Forget(room.Animations->AnimateAsync(animation));

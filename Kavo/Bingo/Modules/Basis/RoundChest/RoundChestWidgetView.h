@@ -28,7 +28,7 @@ public:
     void PlayLastChanceBoosterRewardEffect() { _chest->PlayLastChanceBoosterRewardEffect(); }
     // If boosters are about to leave the chest, it moves without a delay, and the caller has to show the exit button.
     Task<> PlayLastChanceTransitionAnimationAsync(bool hasPendingRelease, CancellationToken token);
-    // These move the chest below the screen, and back.
+    // HideAsync() moves the chest below the screen, and ShowAsync() brings it back.
     Task<> HideAsync(CancellationToken token);
     Task<> ShowAsync(CancellationToken token);
 

@@ -5,17 +5,17 @@
 
 namespace Kavo::Bingo::RoundLastChance {
 
-// Keeps the cannon's shots of the round, in their order, and what was chosen for them.
+// Keeps the cannon's shots of the round, in their order, and which of its outcomes each shot was aimed at.
 class ILastChanceConfigurationProvider {
 public:
     virtual ~ILastChanceConfigurationProvider() = default;
     virtual const std::vector<Round::CannonShotDataModel>& Shots() const = 0;
-    // By the shot's place, from 0. Shots that were not prepared yet are missing.
+    // The index of the chosen outcome, by the shot's place from 0. Shots that haven't been aimed yet are missing.
     virtual const OrderedMap<int, int>& SelectedOutcomeIndices() const = 0;
     // Whether the shot takes the scores of bingos, by the shot's place.
     virtual const OrderedMap<int, bool>& SelectedScoreTypes() const = 0;
     virtual Event<>& OutcomeSelected() = 0;
-    // Forgets what was chosen for the earlier shots.
+    // Replaces all shots, and forgets the outcomes that were chosen for the earlier ones.
     virtual void SetShots(std::vector<Round::CannonShotDataModel> shots) = 0;
     virtual void RecordSelectedOutcome(int shotIndex, int outcomeIndex, bool usedBingoScores) = 0;
 };

@@ -113,7 +113,7 @@ void LastChanceActivityController::OnPanelReturned(const Room::LastChancePanelRe
     Forget(Args().View->ShowLastTryLabelAsync(LifetimeToken()), Log, LifetimeToken());
 }
 
-// While a use plays, the button is hidden. It changes when it comes back.
+// Shows what the next use costs. While a use plays, the button is hidden, and changes only when it comes back.
 void LastChanceActivityController::ShowPrice() {
     if (_isPlaying) {
         return;

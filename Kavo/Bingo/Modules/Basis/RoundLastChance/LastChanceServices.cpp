@@ -80,7 +80,7 @@ void LastChanceCandyTargetsResolver::ResolveTargets(const BingoCards::BingoCardL
             }
         }
     }
-    // These are the round's own targets, so they move in its data, too.
+    // `targets` holds the round's own objects, so the round's data changes when the candies get other cells.
     if (!targets.empty()) {
         _resolver->Resolve(targets, cards, {.CanUseOtherCards = true, .ExcludedCells = std::move(taken)});
     }

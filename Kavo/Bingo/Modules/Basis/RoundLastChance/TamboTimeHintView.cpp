@@ -20,7 +20,7 @@ Task<> TamboTimeTamboMenView::PlayAsync(CancellationToken token) {
     for (const auto& figure : _figures) {
         bySize.emplace_back(_random.NextFloat(_sizeRange.X, _sizeRange.Y), figure);
     }
-    // The first figure starts at once.
+    // The first figure starts at once, the others after a random delay each.
     std::vector<Task<>> flights;
     for (const auto& [size, figure] : bySize) {
         const double delay = flights.empty() ? 0 : _random.NextFloat(_startDelayRange.X, _startDelayRange.Y);

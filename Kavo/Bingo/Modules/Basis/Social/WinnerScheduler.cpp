@@ -99,7 +99,7 @@ void WinnerScheduler::OnBingoReceived(const Room::BingoReceivedEvent&) {
 
 void WinnerScheduler::OnResumed(float pauseSeconds) {
     _isCatchingUp = true;
-    // Game time stood still during the pause.
+    // Game time stood still during the pause, so in game time the round began that much earlier.
     _roundStartTimeSeconds -= pauseSeconds;
     // The round's timer has to find out first whether the round's time is over: the last winner would end the round as
     // if it weren't.

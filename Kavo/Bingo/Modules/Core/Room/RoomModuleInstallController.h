@@ -9,7 +9,7 @@
 
 namespace Kavo::Bingo::Room {
 
-// Gets everything ready, starts the modules, and waits for the end of the round.
+// Loads the templates and sounds that the round needs at once, starts the modules, and waits for the end of the round.
 class BingoRoomController final : public ControllerWithResultBase<RoomModulesDataModel> {
 public:
     BingoRoomController(Ref<IModulesCollector> modules, Ref<IRoomAssetPreloader> assets,

@@ -28,7 +28,7 @@ Room::CollectResult BingoRoundInfoProvider::Collect(const Room::RoomModulesDataM
     return {Id(), Type(), IsActive()};
 }
 
-// Created with the scope, so that it hears of the round from the start.
+// Registers a service that is created together with the scope, so that it hears of the round from the start.
 template <class T>
 static void RegisterListener(ContainerBuilder& builder) {
     builder.Register<T>(Lifetime::Scoped);

@@ -37,7 +37,7 @@ Task<> BingoRoundModuleController::FlowAsync(CancellationToken token) {
     }
     co_await PrepareAsync(round->StartRoundTs, token);
     co_await RunPreRoundTasksAsync(token);
-    // If the player has left during the countdown, this controller still runs.
+    // This controller still runs if the player has left during the countdown, but then the round mustn't start.
     if (!_exitService->WaitForExitAsync(token).IsFinished()) {
         StartRound(*round);
     }

@@ -8,7 +8,7 @@ COMPONENT(ClusterLightningBoltView);
 
 void ClusterLightningBoltView::Update() {
     if (_untilNext <= 0) {
-        // If this bolt came late, the next one comes sooner.
+        // If this shape of the bolt came late, the next one comes sooner.
         _untilNext = _duration + std::min(_untilNext, 0.0f);
         Regenerate();
     }

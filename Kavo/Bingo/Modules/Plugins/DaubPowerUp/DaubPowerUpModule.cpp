@@ -34,7 +34,7 @@ Task<> DaubPowerUpApplier::DaubAsync(Ref<Round::TargetDataModel> target, Cancell
         _resolver->Resolve(late, _cards, {.CanUseOtherCards = true});
         place = PowerUps::FindTarget(_cards, *target);
     }
-    // The player may have been quicker.
+    // The player may have daubed the cell while the power-up flew there.
     if (place.Card->IsActive() && !place.Cell->DaubState().IsValidDaubed) {
         _audioPlayer->PlayInRoundDaubPowerUpDaubSound();
         co_await _strategies->GetTopPriority(*place.Cell, DaubSource::DaubPowerUp)

@@ -22,7 +22,7 @@ public:
     Task<> PlayExitAsync(CancellationToken token) { return _cannon->PlayAsync("Exit", std::move(token)); }
 
 private:
-    // There may be more cards than animals.
+    // Returns the animal with this number. There may be more cards than animals, so it counts in a circle.
     const Handle<SpriteRenderer>& Character(std::size_t character) const {
         return _characters.at(character % _characters.size());
     }

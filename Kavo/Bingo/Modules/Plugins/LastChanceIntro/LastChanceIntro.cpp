@@ -30,7 +30,7 @@ void LastChanceIntroController::OnStart() {
 
 void LastChanceIntroController::OnStop() {
     if (std::exchange(_isShown, false)) {
-        // Hides both at once, without a fade, because the room is about to go, with all that the spotlight shows.
+        // Hides light and finger without a fade, because the room is about to go, with all that the spotlight shows.
         _spotlight->Hide();
         _finger->Hide();
     }

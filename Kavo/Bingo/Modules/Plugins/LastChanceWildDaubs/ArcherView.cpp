@@ -39,7 +39,7 @@ Task<> ArcherView::ShootAsync(Vector3 target, CancellationToken token) {
         const auto direction = path.DirectionAt(progress);
         arrow->SetLocalPosition(path.Evaluate(progress));
         arrow->SetLocalEuler({0, 0, std::atan2(direction.Y, direction.X) / Radians});
-        // It shrinks from half way on.
+        // The arrow shrinks from half way on.
         const float shrunk = std::clamp((progress - 0.5f) * shrinks, 0.0f, 1.0f);
         arrow->SetLocalScale(1 + (endScale - 1) * shrunk * shrunk);
     };

@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::Path {
 
-// Each variant may have a skin of its own.
+// Finds the templates of the paths' views. Each variant may have a skin of its own.
 class PathAssetPathProvider final : public Object, public Room::IModulePreloadAssetPathProvider {
 public:
     PathAssetPathProvider(Ref<IPathInfoProvider> infoProvider, Ref<Room::IFallbackPathResolver> fallbackPathResolver)

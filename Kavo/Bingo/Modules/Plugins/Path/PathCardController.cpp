@@ -64,8 +64,8 @@ void PathCardController::OnMovementRequested(PathMovementRequest request) {
     }
 }
 
-// The end of the round waits until the characters have walked. The card's next bingo also waits until they are hidden,
-// if they shall be.
+// Has the characters walk. The end of the round waits until they have arrived. The card's next bingo also waits until
+// they are hidden, if `shouldHideViews` is set.
 void PathCardController::Move(bool shouldHideViews) {
     const auto walked = std::make_shared<CompletionSource<>>();
     const auto shown = std::make_shared<CompletionSource<>>();
@@ -76,7 +76,7 @@ void PathCardController::Move(bool shouldHideViews) {
 
 Task<> PathCardController::MoveAsync(bool shouldHideViews, Ref<CompletionSource<>> walked,
                                      Ref<CompletionSource<>> shown, CancellationToken token) {
-    // Ends both waits even when the movement fails or never begins.
+    // Lets the end of the round and the next bingo go on even when the movement fails or never begins.
     const Subscription end([walked, shown] {
         walked->TryComplete();
         shown->TryComplete();

@@ -10,8 +10,8 @@ void RoundConnectionModule::LoadAtBootstrap(ContainerBuilder& builder) {
     builder.Register<RoundConnectionConfig>(Lifetime::Scoped);
     builder.Register<RoundConnectionService>(Lifetime::Scoped).As<IRoundConnectionService, IRoundConnectionReporter>();
     builder.Register<RoundSyncService>(Lifetime::Scoped);
-    // Both have to hear of the round from its start. The sync service comes second, because it depends on the state
-    // that the connection service keeps.
+    // The connection service and the sync service have to hear of the round from its start. The sync service comes
+    // second, because it depends on the state that the connection service keeps.
     builder.OnBuilt([](Resolver& scope) {
         (void)scope.Resolve<IRoundConnectionService>();
         (void)scope.Resolve<RoundSyncService>();

@@ -85,7 +85,7 @@ void RoundConnectionService::ReportSync(RoundSyncResult result) {
             GoOffline();
             break;
         case RoundSyncResult::RoundExpired:
-            // Once the time is up this is no loss, because the server forgets rounds that are over.
+            // Once the time is up, this answer is no loss, because the server forgets rounds that are over.
             if (!_isTimeUp) {
                 RunReporting([this] { _roomEventBus->Publish(Room::RoundForgottenEvent{}); });
                 Lose("round expired on server");

@@ -19,7 +19,7 @@ struct RoundHighlightsViewData {
     std::string PlayerName;
     Ref<const Picture> PlayerAvatar;
     Ref<const Picture> PlayerFlag;
-    // What the player himself gets for it; empty for other players.
+    // What the player himself gets for being the best; empty for other players.
     std::optional<SkuItemDataModel> Reward;
 };
 

@@ -24,7 +24,7 @@ private:
 
     int _goAnimationStartFrame = 115;
     Handle<ClipPlayer> _animation;
-    // Only one of these is shown at the end of the clip: the first if the numbers were left out, otherwise the second.
+    // The clip ends with one of two pictures: _roundStartImage if the numbers were left out, otherwise _goImage.
     Handle<SceneObject> _roundStartImage;
     Handle<SceneObject> _goImage;
 

@@ -7,7 +7,7 @@
 
 namespace Kavo::Bingo::SearchIt {
 
-// Each skin has things of its own to find.
+// Finds the templates of the hidden things and their panel. Each skin has things of its own.
 class SearchItAssetPathProvider final : public Object, public Room::IModulePreloadAssetPathProvider {
 public:
     SearchItAssetPathProvider(Ref<ISearchItInfoProvider> infoProvider, Ref<Room::IResourceLocator> resourceLocator)

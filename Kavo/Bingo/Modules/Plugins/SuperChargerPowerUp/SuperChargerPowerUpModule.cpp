@@ -10,7 +10,7 @@ static constexpr auto ActivationView = "BingoRoom/Prefabs/RoomPlugins/SuperCharg
 
 Task<> SuperChargerPowerUpApplier::ApplyAsync(CancellationToken token) {
     _powerUps->ApplySuperCharger(PowerUpData->Details ? (*PowerUpData->Details)->SuperChargerAmount : 0);
-    // Waits from before anything loads, because the event could be missed otherwise.
+    // Listens for the event before anything is loaded, because it could be missed otherwise.
     auto released = WaitForNext<Room::PowerUpReleasedFromChargerEvent>(
         *_roomEventBus,
         [](const Room::PowerUpReleasedFromChargerEvent& event) {

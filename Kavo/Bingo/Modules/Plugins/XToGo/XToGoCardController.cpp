@@ -29,7 +29,7 @@ void XToGoCardController::OnBallCalled(const Room::BallCalledEvent& event) {
         indicator != _indicators.end() && indicator->second->IsActive()) {
         Apply(index, *indicator->second);
         // The frame moves even if the cell doesn't count as called yet, because the card may hear of the ball only
-        // after this.
+        // after this controller.
         indicator->second->ToggleAnimated(true);
     }
 }
@@ -94,7 +94,7 @@ Task<> XToGoCardController::ShowAsync(int cellIndex, CancellationToken token) {
     }
 }
 
-// The number keeps the colour even when the frame disappears.
+// Colours the cell's number and frame. The number keeps the colour even when the frame disappears.
 void XToGoCardController::Apply(int cellIndex, XToGoIndicatorView& indicator) const {
     const auto& cell = Args()->CellsByIndexes().at(cellIndex);
     const auto colour = indicator.GetColourByBingoCount(_indicatorBingoCount);

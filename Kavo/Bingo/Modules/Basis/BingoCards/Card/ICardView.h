@@ -6,7 +6,7 @@ namespace Kavo::Bingo::BingoCards {
 
 using CardCellViews = std::vector<Handle<ICardCellView>>;
 
-// The places of a card where others put their things.
+// The objects of a card below which modules put what they add: effects, stamps, panels.
 class ICardViewLayout {
 public:
     virtual ~ICardViewLayout() = default;
@@ -16,7 +16,7 @@ public:
     virtual Handle<RectTransform> AnimationContainer() const = 0;
     virtual Handle<RectTransform> BingoContainer() const = 0;
     virtual Handle<RectTransform> BottomPanelContainer() const = 0;
-    // Stops taps on the card while it is active.
+    // Keeps taps from the card as long as this object is active.
     virtual Handle<SceneObject> InputBlockerOverlay() const = 0;
 };
 
@@ -49,7 +49,7 @@ public:
     virtual Handle<ICardAnimations> CardAnimations() const = 0;
     // Lays the cells out in five rows of five.
     virtual void SetCells(CardCellViews cells) = 0;
-    // These move the card in front of the other cards, and back.
+    // MoveToForwardZ() puts the card in front of the other cards, and MoveToDefaultZ() puts it back.
     virtual void MoveToForwardZ() = 0;
     virtual void MoveToDefaultZ() = 0;
 };

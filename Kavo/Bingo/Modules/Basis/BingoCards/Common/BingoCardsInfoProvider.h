@@ -6,7 +6,7 @@
 
 namespace Kavo::Bingo::BingoCards {
 
-// These convert the cards that the server deals, and the room's settings for them, to the game's models.
+// Convert the cards that the server deals, and the room's settings for the cards, to the game's models.
 BingoCardModel ToModel(const Round::CardDataModel& card, int maxBingosOnCard);
 BingoCardsInfoModel ToInfoModel(const Features::RoomProgression::CardsDataModel& cards);
 

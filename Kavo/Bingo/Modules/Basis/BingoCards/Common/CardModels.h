@@ -34,7 +34,7 @@ struct BingoCardModel {
     int MaxBingoCount = 1;
 };
 
-// One cell of one card, in chains of daubs.
+// Names one cell of one card.
 struct CardCellData {
     int CardId = 0;
     int CellIndex = 0;

@@ -97,7 +97,7 @@ void BingoCardsLayoutView::OnScreenSizeChanged() {
     Forget(RefitNextFrameAsync());
 }
 
-// By the next frame the room's screen has its new layout.
+// Fits the cards into the free area again. That waits a frame, until the room's screen has its new layout.
 Task<> BingoCardsLayoutView::RefitNextFrameAsync() {
     co_await NextFrame();
     if (!IsDestroyed()) {

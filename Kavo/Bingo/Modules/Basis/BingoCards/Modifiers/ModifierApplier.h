@@ -56,7 +56,7 @@ private:
     Ref<Room::IBingoRoomEventBus> _roomEventBus;
 };
 
-// Applies the card's modifiers that still wait for it, side by side.
+// Puts those of the card's modifiers that aren't active yet on their cells, all at once.
 Task<> ActivateModsAsync(Ref<IModifierApplier> applier, Ref<IBingoCard> card, ModifierSettings settings,
                          CancellationToken token);
 

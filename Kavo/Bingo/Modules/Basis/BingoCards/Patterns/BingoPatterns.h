@@ -12,7 +12,7 @@ using BingoPatternList = std::vector<BingoPattern>;
 class IBingoPatternsProvider {
 public:
     virtual ~IBingoPatternsProvider() = default;
-    // Returns the patterns in the order of their kinds. Kinds whose boards have patterns of their own give none here.
+    // Returns the patterns in the order of their kinds. Kinds without fixed patterns, such as paths, add none.
     virtual BingoPatternList GetPatternsById(const std::vector<BingoPatternDtoType>& patternIds) const = 0;
 };
 

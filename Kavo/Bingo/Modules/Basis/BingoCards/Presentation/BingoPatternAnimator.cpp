@@ -39,7 +39,7 @@ Task<> BingoPatternAnimator::ShowDauberAsync(Ref<ICardCell> cell, int bingoCount
         if (!object || token.IsCancelled()) {
             co_return;
         }
-        // A cell that belongs to two patterns may have got a dauber from the other one meanwhile.
+        // While the dauber was loading, the cell may have got one for another of the card's patterns.
         if (!view->SetBingoDauber(object->Get<IBingoDauberView>())) {
             Destroy(object);
         }

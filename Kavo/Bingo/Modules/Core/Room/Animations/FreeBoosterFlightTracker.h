@@ -9,7 +9,7 @@ class IFreeBoosterFlightTracker {
 public:
     virtual ~IFreeBoosterFlightTracker() = default;
     virtual Event<>& Changed() = 0;
-    // True until the handles are disposed, even if all boosters have landed.
+    // True until the handles of all flights are disposed, even if their boosters have landed.
     virtual bool HasPending() const = 0;
     virtual int GetPendingCount(SkuId skuId) const = 0;
     virtual Ref<IFreeBoosterFlightHandle> TrackFlight(SkuId skuId, int count) = 0;

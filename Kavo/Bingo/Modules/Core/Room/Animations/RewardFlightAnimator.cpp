@@ -19,7 +19,7 @@ static constexpr float ShadowOffset = 1.5f;
 static Ref<CurveBase> CreatePath(std::function<Vector3()> target, std::function<BezierFourPoints(Vector3 end)> shape) {
     auto end = target();
     auto path = std::make_shared<BezierFourPoints>(shape(end));
-    // A plain pointer, because the curve holds this function.
+    // A plain pointer: the curve holds this function, and with a Ref in it would keep itself alive.
     auto reshape = [path = path.get(), shape = std::move(shape)](Vector3 moved) {
         auto [point1, tangent1, tangent2, point2] = shape(moved).Points();
         path->SetControlPoints(point1, tangent1, tangent2, point2);

@@ -15,7 +15,7 @@ struct Means {
     const ICameraProvider& Cameras;
 };
 
-// Both functions may be empty. OnItemApproaching is called a moment before each item lands.
+// Either function may be empty. OnItemApproaching is called a moment before each item lands.
 struct Callbacks {
     std::function<void()> OnItemArrived;
     std::function<void()> OnItemApproaching;

@@ -29,7 +29,7 @@ struct RewardGrantedAnimation {
 struct BingoRewardGrantedAnimation {
     float ChestOpenDelaySeconds = 0;
 };
-// A coin of the stamp has reached the chest.
+// One of the coins that burst out of a card's bingo stamp has reached the chest.
 struct BingoStampRewardEnteringAnimation {};
 // Drops fly to the room target. The function plays their flight and reports each drop that arrives.
 struct RoomTargetRewardGrantedAnimation {

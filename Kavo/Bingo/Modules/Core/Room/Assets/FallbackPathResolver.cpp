@@ -25,7 +25,7 @@ std::string FallbackPathResolver::ResolveInSkin(const std::string& folder, std::
     auto path = folder + "/";
     auto defaultPath = path;
     for (auto& name : names) {
-        // Resolve() would find an empty name everywhere in the path.
+        // An empty name has to be replaced, because Resolve() would find it everywhere in the path.
         name = name.empty() ? defaultName : name;
         path += name + "/";
         defaultPath += defaultName + "/";

@@ -85,7 +85,7 @@ Task<> AudioPlaybackService::FadeOutAndStopAmbientAsync(std::string cueId, int d
         co_return;
     }
     latest->Dispose();
-    // Other sounds may have started or ended during the fade.
+    // Looked up once more, because other sounds may have started or ended during the fade.
     if (playing = _ambient.find(cueId); playing != _ambient.end()) {
         std::erase(playing->second, latest);
         if (playing->second.empty()) {

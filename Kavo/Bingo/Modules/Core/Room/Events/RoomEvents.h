@@ -97,7 +97,7 @@ struct ModifierActivatedEvent {
     BingoCards::ModifierType Type = BingoCards::ModifierType::None;
     int CardId = 0;
     int DaubsApplied = 0;
-    // The daub that activated it was not the player's.
+    // The modifier was activated by a daub that the player didn't make himself.
     bool IsChained = false;
 };
 struct PowerUpReleasedFromChargerEvent {
@@ -124,7 +124,7 @@ struct LastChanceStartedEvent {};
 struct LastChanceEndedEvent {};
 struct LastChanceActivityStartedEvent {};
 struct LastChanceActivityEndedEvent {
-    // A bingo came, or nothing more can be activated.
+    // The last chance ends with this activity, because it brought a bingo or because nothing more can be activated.
     bool IsFinalActivity = false;
 };
 struct LastChanceActivatedEvent {

@@ -13,7 +13,7 @@ Task<> RoundDeconstructAnimator::PlayAsync(CancellationToken token) {
                  : ReadyTask();
 }
 
-// These two are coroutines, so that an exception thrown at once becomes a failure of their task too.
+// ExecuteAsync() and PlayAsync() are coroutines, so that an exception thrown at once also becomes their task's failure.
 static Task<bool> ExecuteAsync(Ref<IRoundEndPhase> phase, CancellationToken token) {
     co_return co_await phase->ExecuteAsync(std::move(token));
 }
@@ -26,7 +26,7 @@ static Task<> Ended(Task<bool> phase) {
     (void)co_await Settled(std::move(phase));
 }
 
-// These phases only play animations, and have to end in time. The others wait for the player, or pay rewards.
+// Tells whether a phase only plays an animation, and so has to end in time. Others wait for the player, or pay rewards.
 static bool IsOnlyShown(int phase) {
     return phase == RoundEndPhaseOrder::RoundOverAnimation || phase == RoundEndPhaseOrder::RoundDeconstruct ||
            phase == RoundEndPhaseOrder::TamboTimeAnimation;

@@ -4,7 +4,7 @@
 
 namespace Kavo::Bingo::Room {
 
-// Connects a phase of the round's end with the controller that does its work. Each step happens once.
+// Connects a phase of the round's end with the controller that does its work. Start() and Complete() count only once.
 class IRoundEndPhaseSignal {
 public:
     virtual ~IRoundEndPhaseSignal() = default;

@@ -44,8 +44,8 @@ public:
     virtual Handle<IRoomBackgroundView> BackgroundView() const = 0;
     virtual void SetBackgroundView(Handle<IRoomBackgroundView> background) = 0;
     virtual Handle<Core::ScreenConstructAnimator> ScreenConstructAnimator() const = 0;
-    // The cards follow it. Only ToggleBottomPanelVisibility() changes it, and notifies nobody if the value stays the
-    // same.
+    // While the bottom panel is hidden, the cards may take its place. Only ToggleBottomPanelVisibility() changes the
+    // value, and notifies nobody if it stays the same.
     virtual IReadonlyReactiveProperty<bool>& IsBottomPanelVisible() = 0;
     virtual void ToggleBottomPanelVisibility(bool isVisible) = 0;
 };

@@ -26,7 +26,7 @@ public:
 
     // Makes room for the last chance: the panel grows narrower and comes down.
     virtual Task<> ExpandAsync(CancellationToken token) = 0;
-    // These do nothing to a placeholder without a CanvasGroup.
+    // The functions that show and hide a placeholder do nothing to one without a CanvasGroup.
     virtual Task<> ShowPlaceholderFromOffscreenAsync(Handle<RectTransform> placeholder, CancellationToken token) = 0;
     virtual Task<> ShowPlaceholderAsync(Handle<RectTransform> placeholder, CancellationToken token) = 0;
     virtual Task<> HidePlaceholderAsync(Handle<RectTransform> placeholder, CancellationToken token) = 0;

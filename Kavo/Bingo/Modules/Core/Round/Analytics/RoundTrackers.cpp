@@ -130,7 +130,7 @@ void RoundValidationAnalyticsTracker::OnCellDaubed(const Room::CellValidDaubedEv
 
 void RoundValidationAnalyticsTracker::OnPowerUpUsed(const Room::PowerUpUsedEvent& event) {
     RoundValidationEventData step{.IsPuTriggered = true, .PuTriggeredType = WireName(event.PowerUpType)};
-    // These put a modifier on a cell, which acts only when the cell is daubed.
+    // The power-ups that only put a modifier on a cell, which acts when the cell is daubed.
     static constexpr std::array deferred{PowerUpType::Bomb, PowerUpType::Candy, PowerUpType::Gacha,
                                          PowerUpType::InstantBingo};
     if (std::ranges::find(deferred, event.PowerUpType) == deferred.end()) {
@@ -145,7 +145,7 @@ void RoundValidationAnalyticsTracker::OnPowerUpUsed(const Room::PowerUpUsedEvent
 void RoundValidationAnalyticsTracker::OnModifierActivated(const Room::ModifierActivatedEvent& event) {
     RoundValidationEventData step{
         .IsPuActivated = true, .PuDaubs = event.DaubsApplied, .IsPuActivationChained = event.IsChained};
-    // Both enums have the same names.
+    // Each ModifierType has the name of the PowerUpType that brings it.
     if (const auto type = Enums::Parse<PowerUpType>(Enums::Name(event.Type))) {
         step.PuTriggeredType = WireName(*type);
     }

@@ -74,7 +74,7 @@ void RoundCheatsTabHandler::BuildDaubSwitches() {
               [this](bool isOn) { _room->Resolve<AutoDaubCheat>()->SetEnabled(isOn); });
 }
 
-// Ends a simulated pause, which would bring back the speed that it found.
+// Ends a simulated pause before the speed changes: if it ended later, it would bring back the old speed.
 void RoundCheatsTabHandler::ResumeApp() {
     if (_application) {
         _application->SimulateResume();
@@ -109,7 +109,7 @@ void RoundCheatsTabHandler::CompleteBingoAllCards() {
                              "CompleteBingoAllCards: no cards are loaded yet.");
         return;
     }
-    // The last bingo may end the round, which clears _cards.
+    // Goes through a copy of _cards, because the last bingo may end the round, which clears them.
     for (const auto& card : BingoCards::BingoCardList(_cards)) {
         const int before = card->BingoCount();
         const int remaining = card->RemainingBingoCount();

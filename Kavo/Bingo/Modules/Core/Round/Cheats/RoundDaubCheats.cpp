@@ -17,7 +17,7 @@ bool CheatDaubStrategy::IsApplicable(const ICardCell& cell, DaubSource initiator
 Task<> CheatDaubStrategy::ApplyAsync(Ref<ICardCell> cell, Ref<IBingoCard> card, DaubSource source,
                                      CancellationToken token) {
     cell->Daub(source, true);
-    // The dauber shows the count before the bingos of this very daub.
+    // Read before the event, which may bring bingos: the dauber shows the count without those of this very daub.
     const int bingoCount = card->BingoCount();
     _roomEventBus->Publish(Room::CellValidDaubedEvent{cell, source, card->Id()});
     _vibrationSystem->Vibrate(VibrationRequest::Soft());
@@ -56,7 +56,7 @@ void AutoDaubCheat::SetEnabled(bool isEnabled) {
     }
 }
 
-// The last daub may end the round, which clears _cards.
+// Goes through a copy of _cards, because the last daub may end the round, which clears them.
 void AutoDaubCheat::DaubAllCalledCells() {
     for (const auto& card : BingoCards::BingoCardList(_cards)) {
         for (const auto& cell : std::vector(card->Cells())) {
@@ -67,7 +67,7 @@ void AutoDaubCheat::DaubAllCalledCells() {
     }
 }
 
-// By the next frame the ball is on its way, as if somebody had seen it.
+// Waits for the frame after the call, when the ball is on its way, as a player also daubs only what he has seen.
 Task<> AutoDaubCheat::DaubInNextFrameAsync(int ballNumber, CancellationToken token) {
     co_await NextFrame(token);
     for (const auto& card : BingoCards::BingoCardList(_cards)) {

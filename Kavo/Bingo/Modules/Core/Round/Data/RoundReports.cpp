@@ -20,7 +20,7 @@ void BingoClaimsCollector::OnRoundStarted(const Room::RoundStartedEvent&) {
 }
 
 void BingoClaimsCollector::OnBingoRequested(const Room::BingoRequestedEvent& event) {
-    // Both enums have the same numbers.
+    // The room settings' pattern types have the same numbers as those of the claims.
     auto pattern = static_cast<BingoClaimPatternType>(_cardsInfoProvider->InfoModel().BingoPatternType);
     _claims.insert(_claims.end(), static_cast<std::size_t>(event.BingoCount),
                    {.CardId = event.CardId, .PatternType = pattern, .BallIndex = _lastBallIndex});

@@ -79,7 +79,7 @@ Task<Ref<StartRoundDataModel>> LocalRoundDataService::LoadAsync(std::string room
     co_return round;
 }
 
-// Other lists of shared objects may have null entries, for kinds to come; those of a round may not.
+// Throws if a list of the round has a null entry. Other lists may have null for kinds that are yet to come.
 static void RefuseHoles(const StartRoundDataModel& round) {
     auto check = [](const auto& list) {
         if (std::ranges::find(list, nullptr) != list.end()) {

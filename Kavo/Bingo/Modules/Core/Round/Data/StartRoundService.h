@@ -16,7 +16,7 @@ public:
 };
 
 // Chooses the next shipped round. All rounds of one set come before any comes again; another set is chosen only after a
-// visit to another room. It remembers both across visits.
+// visit to another room. The current set and the rounds that are left in each are remembered across visits.
 class LocalRoundSelector final : public Object {
 public:
     struct Selection {

@@ -32,7 +32,7 @@ Task<> FtueCinematicService::LoadAsync(CancellationToken token) {
 Task<> FtueCinematicService::PlayStep1Async(CancellationToken token) {
     Forget(ShowSubtitlesAsync(token), Log, token);
     co_await _view->Film()->PlayAsync("Step1", token);
-    // The film calls this earlier. If it doesn't, the call here keeps the round from waiting for ever.
+    // The clip calls OpenPopupAnimationEvent() itself. If it doesn't, this call keeps the round from waiting for ever.
     if (_view) {
         _view->OpenPopupAnimationEvent();
     }

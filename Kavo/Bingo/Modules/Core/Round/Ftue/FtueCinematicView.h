@@ -13,7 +13,7 @@ public:
     void SetAudio(Ref<Room::IAudioPlaybackService> audio) { _audio = std::move(audio); }
     const Handle<ClipPlayer>& Film() const { return _film; }
     void BindGreetingAnimator(Handle<StateAnimator> animator) { _greeting = std::move(animator); }
-    // These two end at once if the event has come already.
+    // WaitForOpenPopupAsync() and WaitForStartRoundAsync() end at once if the film has come that far already.
     Task<> WaitForOpenPopupAsync(CancellationToken token) const {
         return Attached(_popupOpened.Task(), std::move(token));
     }
@@ -21,7 +21,7 @@ public:
         return Attached(_roundStarted.Task(), std::move(token));
     }
 
-    // The round waits for these two events.
+    // The film's clips call these functions. The round waits until the popup may open, and until it may start itself.
     void OpenPopupAnimationEvent() { _popupOpened.TryComplete(); }
     void StartRoundAnimationEvent() { _roundStarted.TryComplete(); }
     void MoveGreeting(const std::string& trigger);

@@ -10,7 +10,7 @@ class IFtueCinematicService {
 public:
     virtual ~IFtueCinematicService() = default;
     virtual Task<> LoadAsync(CancellationToken token) = 0;
-    // While it plays, this part of the film ends the wait of WaitForOpenPopupAsync().
+    // Plays the first part of the film. At some point in it, WaitForOpenPopupAsync() ends.
     virtual Task<> PlayStep1Async(CancellationToken token) = 0;
     virtual Task<> WaitForOpenPopupAsync(CancellationToken token) = 0;
     virtual void PlayStep2() = 0;

@@ -20,7 +20,7 @@ using Features::Room::InRoundRewardGroup;
 class IRoundRewardsService {
 public:
     virtual ~IRoundRewardsService() = default;
-    // Rewards are counted between these two calls.
+    // Start() begins to count the round's rewards, and Stop() ends that.
     virtual void Start(std::vector<Ref<BingoCards::IBingoCard>> cards) = 0;
     virtual void Stop() = 0;
     // Returns everything, each SKU once.

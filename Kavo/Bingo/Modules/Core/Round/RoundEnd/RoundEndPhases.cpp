@@ -13,7 +13,7 @@ Task<bool> RoundResultsEndPhase::ExecuteAsync(CancellationToken) {
                                  _roundDataService->RoundData()->RoundId, _rewards->GetTotalBingoCount());
     } catch (...) {
         LogTaskError(Log, std::current_exception());
-        // Otherwise counters would wait for ever for rewards that were never paid.
+        // Tells the counters that these rewards won't come. Otherwise they would wait for ever.
         namespace Ids = Features::SkuSystem::RewardIds;
         for (const auto* id :
              {Ids::RoundCompletionReward, Ids::RoomCompletionReward, Ids::RoomTargetCarryOverAnimation}) {

@@ -25,7 +25,7 @@ private:
 // All values are in seconds.
 namespace RoundStartTimingConfig {
 
-// The time until the server's start counts as no less and no more than this.
+// The server's start counts as no nearer and no farther away than this.
 inline constexpr float MinStartOffsetSeconds = 0;
 inline constexpr float MaxStartOffsetSeconds = 5;
 // With less than this left, a round starts fast. The countdown takes as long.

@@ -100,7 +100,7 @@ void CannonCheatsTabHandler::AddShots() {
 
     const auto configuration = _room->Resolve<RoundLastChance::ILastChanceConfigurationProvider>();
     std::ranges::stable_sort(shots, {}, &Round::CannonShotDataModel::ShotIndex);
-    // What was chosen is recorded by the shots' places in the list, because servers number the shots from 0 or from 1.
+    // Choices are recorded by the shots' places in the list, because servers number the shots from 0 or from 1.
     for (int place = 0; std::cmp_less(place, shots.size()); place++) {
         const auto& shot = shots[static_cast<std::size_t>(place)];
         Choice choice;

@@ -6,8 +6,8 @@
 
 namespace Kavo::Bingo::LastChanceCannon {
 
-// Shows what the server sent for the cannon's shots, what was chosen of it, and how the cannon rates each cell. It
-// changes nothing.
+// Shows the shots that the server sent for the cannon, the outcome chosen for each, and how the cannon rates each cell.
+// It changes nothing.
 class CannonCheatsTabHandler final : public BaseCheatsTabHandler {
 public:
     static constexpr float MinZoom = 0.5f;
@@ -20,7 +20,7 @@ public:
     void Activate(SceneObject& content) override;
     void Deactivate() override;
 
-    // What was chosen for a shot; empty until the shot is prepared.
+    // The outcome and the kind of scores chosen for a shot; empty until the shot is prepared.
     struct Choice {
         std::optional<int> Outcome;
         std::optional<bool> UsesBingoScores;
