@@ -26,7 +26,7 @@ enum class FriendState : std::int32_t {
 };
 BOOST_DESCRIBE_ENUM(FriendState, None, Pending, Friend, Invited)
 
-// All players who have to do with this one, as they were when this was asked for.
+// The players in each of the friends page's lists, as they were when GetSections() was called.
 struct FriendsSectionsData {
     std::vector<FriendData> Invites;
     std::vector<FriendData> Suggestions;

@@ -21,7 +21,7 @@ struct FriendsPageViewController::Action {
     const char* Label;
     const char* SearchLabel;
     Task<> (IFriendsService::*Run)(std::string playerId, CancellationToken token);
-    // The list out of which the row is swiped, if it is.
+    // The index of the list out of which the player's row is swiped; empty if it only shrinks.
     std::optional<std::size_t> SwipedList;
 };
 

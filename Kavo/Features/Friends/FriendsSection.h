@@ -13,7 +13,7 @@ public:
 
     struct Parts {
         Handle<SeparatorTitledView> Separator;
-        // The first one on top.
+        // The players' rows, the topmost first.
         FriendsSection::Items Items;
         Handle<SeeMoreButtonView> SeeMoreButton;
         // Shown when there are no players; may be empty.

@@ -26,7 +26,7 @@ struct InviteFriendsRunState {
     std::int64_t ConfirmedOffset = 0;
     std::optional<std::string> CompletedTierId;
     std::optional<std::string> CompletedMilestoneId;
-    // The server's offset after the friends in the list above. Without one, the server's latest page tells it.
+    // The server's offset after InvitedFriends. If it is empty, the server's latest page has it.
     std::optional<std::int64_t> InvitedFriendsOffset;
 
     std::size_t WaitingCount() const { return InvitedFriends ? InvitedFriends->size() : 0; }

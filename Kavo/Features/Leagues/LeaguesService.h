@@ -67,7 +67,7 @@ public:
     void RequestRefresh() override;
     void MarkResultShown() override;
 
-    // The developers' panel uses these four.
+    // For the developers' panel.
     const std::vector<PendingRoundDto>& PendingRounds() const { return _localState->Data()->PendingRounds; }
     void OverrideSource(Ref<ILeaguesStateSource> source);
     void ClearSourceOverride() { OverrideSource(_defaultSource); }

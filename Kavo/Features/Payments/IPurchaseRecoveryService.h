@@ -8,7 +8,7 @@ namespace Kavo::Features::Payments {
 class IPurchaseRecoveryService {
 public:
     virtual ~IPurchaseRecoveryService() = default;
-    // Ends when each of them has been tried.
+    // Ends when each of these purchases has been tried.
     virtual Task<> RecoverAsync(RewardsHandler handleRewards, CancellationToken token) = 0;
 };
 

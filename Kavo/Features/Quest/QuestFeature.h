@@ -54,7 +54,7 @@ struct QuestStateDto {
     bool AllQuestsCompleted = false;
     // How often the player has done the chain of the event, and asked for another one.
     int RecompletionIndex = 0;
-    // The signature of the chain that was done when he last asked.
+    // The signature of the chain after which the player has last asked for another one.
     std::optional<std::string> RecompletionChainSignature;
     std::optional<std::vector<QuestTargetProgressDto>> TargetProgress;
 

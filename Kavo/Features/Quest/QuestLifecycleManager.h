@@ -12,7 +12,7 @@ public:
                           Ref<QuestFeatureConfiguration> configuration)
         : _quests(std::move(quests)), _queue(std::move(queue)), _configuration(std::move(configuration)) {}
 
-    // Both functions are about the event whose chain the player works on.
+    // Whether the event is running, or is over, to which the player's chain of quests belongs.
     bool IsEventRunning() const;
     bool HasEventEnded() const;
 

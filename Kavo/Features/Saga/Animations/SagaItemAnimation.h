@@ -78,7 +78,7 @@ private:
     Vector3 Scaled(Vector3 by) const { return {_scale.X * by.X, _scale.Y * by.Y, _scale.Z * by.Z}; }
     Sequence Build(Vector3 from, std::initializer_list<Step> steps) const;
     Task<> PlayAsync(Sequence sequence, CancellationToken token);
-    // Returns false if it was cut short.
+    // Returns false if the animation was cut short.
     Task<bool> PlayContainerAsync(CancellationToken token);
     void Stop();
     void PutBack();

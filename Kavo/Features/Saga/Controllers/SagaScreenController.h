@@ -51,8 +51,8 @@ private:
     Task<> OnSceneComplete(SceneCompleteAnimation animation, CancellationToken token);
     Task<> OnSceneIntro(SceneIntroAnimation animation, CancellationToken token);
     Task<> OnSceneReset(SagaSceneResetAnimation animation, CancellationToken token);
-    // Calls `play` as soon as the island is loaded; does nothing if it couldn't be. Blocks taps meanwhile if `source`
-    // is given, which names who blocks them.
+    // Calls `play` as soon as the island is loaded; does nothing if it can't be loaded. Blocks taps meanwhile if
+    // `source` is given, which names who blocks them.
     template <class TPlay>
     Task<> PlayAsync(const char* source, TPlay play, CancellationToken token);
 
