@@ -180,7 +180,7 @@ void FriendsPageViewController::RefreshItem(const Handle<FriendItemView>& item, 
     }
 }
 
-// Gives each search result the buttons that suit how the player stands to this one now.
+// Gives each search result the buttons that fit: a friend can be removed, a stranger can be asked, and so on.
 void FriendsPageViewController::RefreshSearchResults() {
     for (const auto& item : SearchSection().Rows()) {
         switch (_friends->GetState(_shown.at(item.Get()).Data.Id)) {

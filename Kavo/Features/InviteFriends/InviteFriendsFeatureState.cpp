@@ -50,7 +50,7 @@ void InviteFriendsFeatureState::StoreProgressStep(IKeyValueStorage& storage, Inv
     }
 }
 
-// Once all staged friends are counted, confirms these alone: the server may have sent more meanwhile.
+// Once all staged friends are counted, confirms up to the last of them, not up to the last whom the server has sent.
 void InviteFriendsFeatureState::Confirm(const std::string& eventId, InviteFriendsRunState& runState) {
     if (runState.WaitingCount() > 0) {
         return;

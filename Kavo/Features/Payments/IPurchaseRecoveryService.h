@@ -12,8 +12,8 @@ public:
     virtual Task<> RecoverAsync(RewardsHandler handleRewards, CancellationToken token) = 0;
 };
 
-// For features that remember what was bought with them, such as an offer whose other entries are free afterwards.
-// Register the observer under this interface.
+// For features that remember which of their products were bought, such as an offer whose other entries are free
+// afterwards. Register the observer under this interface.
 class IRecoveredPurchaseObserver {
 public:
     virtual ~IRecoveredPurchaseObserver() = default;

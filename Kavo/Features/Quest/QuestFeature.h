@@ -45,7 +45,8 @@ struct QuestTargetProgressDto {
 };
 BOOST_DESCRIBE_STRUCT(QuestTargetProgressDto, (), (TargetIndex, TargetType, Target, CurrentProgress))
 
-// Stores the quest that the player works on, or that the chain is done, or only how often he has done it.
+// Stores the quest that the player works on, or that he has done the chain. After a reset, only how many chains he has
+// done is left.
 struct QuestStateDto {
     std::optional<std::string> EventId;
     std::optional<std::string> QuestId;

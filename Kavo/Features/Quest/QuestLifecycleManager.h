@@ -12,7 +12,7 @@ public:
                           Ref<QuestFeatureConfiguration> configuration)
         : _quests(std::move(quests)), _queue(std::move(queue)), _configuration(std::move(configuration)) {}
 
-    // Whether the event is running, or is over, to which the player's chain of quests belongs.
+    // Whether the event with the player's chain of quests is running, or is over.
     bool IsEventRunning() const;
     bool HasEventEnded() const;
 

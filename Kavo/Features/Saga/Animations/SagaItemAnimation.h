@@ -38,8 +38,8 @@ class SagaItemAnimation : public Component {
 public:
     static constexpr float FlashSpawnDuration = 0.5f;
 
-    // What is scaled, moved and turned. Empty for this object itself; another one becomes the parent of this object
-    // when it is created.
+    // What is scaled, moved and turned. If it is empty, that is this object itself; another one becomes the parent of
+    // this object when it is created.
     Handle<RectTransform> Pivot;
     SagaItemAnimationType AnimationType = SagaItemAnimationType::StretchAndSquash;
     float Duration = 0.2f;

@@ -38,7 +38,7 @@ public:
 private:
     void OnStart() override;
     Task<> FlowAsync(CancellationToken token) override;
-    // Returns the asset id of the island, because the island may be off the map by then.
+    // Returns the island's asset id. The caller can't look it up afterwards: the island may be off the map by then.
     Task<std::string> LoadAsync(CancellationToken token);
     Task<> LoadDaughterAsync(CancellationToken token);
     Task<> PreloadBuyItemsPopupAsync(std::string assetId, CancellationToken token);
