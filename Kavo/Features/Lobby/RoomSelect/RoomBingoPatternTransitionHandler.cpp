@@ -18,7 +18,7 @@ Task<> RoomBingoPatternTransitionHandler::ShowAsync(TransitionShowAnimation, Can
         _teaser->Get<BingoPatternTeaserView>()->Play(_pattern->Type());
     }
     co_await Delay(HoldDurationSeconds, token);
-    // A transition that was cancelled before this isn't measured.
+    // A transition that is cancelled earlier isn't measured.
     _measured = measured;
 }
 
