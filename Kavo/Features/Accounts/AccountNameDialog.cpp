@@ -32,7 +32,7 @@ Task<std::string> AccountNameDialog::AskAsync(std::string company, CancellationT
     co_return co_await view->AskAsync(std::move(token));
 }
 
-// Each name gives its own number, always the same one.
+// Makes up the player's id from the account's name: the same name always gives the same id.
 static std::string UserIdOf(const std::string& name) {
     std::uint64_t number = 0;
     for (const char byte : Crypto::Sha1(name).substr(0, 6)) {

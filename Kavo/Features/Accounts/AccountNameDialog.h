@@ -12,7 +12,7 @@ namespace Kavo::Features::Accounts {
 class AccountNameDialogView : public Component {
 public:
     void SetCompany(const std::string& name) { _title->Bind("Settings", "settings.sign-in-with", name); }
-    // Ends as cancelled when the player backs out.
+    // Gives the account's name that the player types. Ends as cancelled when he backs out.
     Task<std::string> AskAsync(CancellationToken token);
 
 private:

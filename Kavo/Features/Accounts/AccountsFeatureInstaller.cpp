@@ -16,7 +16,7 @@ void AccountsFeatureInstaller::Install(ContainerBuilder& builder) {
     builder.Register<FacebookAuthConfig>(Lifetime::Singleton);
     builder.Register<AppleSignInAdapterStub>(Lifetime::Singleton).As<IAppleSignInAdapter>();
 
-    // AutoLinkAccountsController links them in this order.
+    // AutoLinkAccountsController tries these ways to sign in in this order.
     builder.Register<AppleGameCenterAccountProvider>(Lifetime::Singleton).As<IAccountProvider>();
     builder.Register<FacebookAccountProvider>(Lifetime::Singleton).As<IAccountProvider, FacebookAccountProvider>();
     builder.Register<AppleSignInAccountProvider>(Lifetime::Singleton).As<IAccountProvider>();

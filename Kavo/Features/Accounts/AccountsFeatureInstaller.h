@@ -7,7 +7,7 @@ struct AccountsFeatureInstaller {
     void Install(ContainerBuilder& builder);
 };
 
-// For the root scope: registers what outlives restarts of the app.
+// For the root scope: registers the parts of the sign-ins that outlive restarts of the app.
 struct AccountPlatformsInstaller {
     // Who is signed in with Play Games; empty for nobody.
     std::string PlayGamesPlayer;

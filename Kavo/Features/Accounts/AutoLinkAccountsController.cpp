@@ -48,8 +48,8 @@ Task<> AutoLinkAccountsController::LinkAllAsync(CancellationToken token) {
     }
 }
 
-// The player is asked only once for each way to sign in until the app restarts. He can't decline, so an account that
-// couldn't be restored isn't offered again: that would lock him out of the one that he has.
+// For each way to sign in, the player is asked only once to go on with the other account, until the app restarts. As he
+// can't decline, an account that couldn't be restored isn't offered again: that would lock him out of his present one.
 bool AutoLinkAccountsController::MayOfferRestore(const std::string& credentialType) {
     return !_restores->IsPlayerChoosing() && !_skipped->IsSkipped(credentialType) &&
            !_restores->HasFailed(credentialType) && _offered.insert(credentialType).second;

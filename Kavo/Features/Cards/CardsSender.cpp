@@ -13,7 +13,7 @@ CardsServiceException::CardsServiceException(int responseCode, std::string respo
       ResponseCode(responseCode),
       ResponseBody(std::move(responseBody)) {}
 
-// The support team searches by these names.
+// The support team searches for cards by the names of these fields.
 struct CardsSender::Description {
     std::string DeviceModel;
     std::string Platform;
@@ -106,7 +106,8 @@ CardsSender::Files CardsSender::FilesOf(const Description& description, bool inc
                                Json::WriteIndented(Json::Parse(configuration->Serialize())));
         }
         for (const auto& state : _states) {
-            // States that never leave the device have keys like "local/…", which would name a folder.
+            // A state that never leaves the device has a key like "local/…". The slash would put its file into a
+            // folder.
             auto key = state->Key();
             std::ranges::replace(key, '/', '_');
             files.emplace_back("State_" + key + ".txt", Json::WriteIndented(Json::Parse(state->Serialize())));

@@ -6,8 +6,8 @@ namespace Kavo::Features::Cards {
 class ICardsSender {
 public:
     virtual ~ICardsSender() = default;
-    // Gives the number under which support finds the card. With feature data it also holds what the features are
-    // configured to and remember. `source` tells analytics who sent it.
+    // Gives the number under which support finds the card. `includeFeatureData` adds what the features are configured
+    // to and remember. `source` tells analytics who sent the card.
     virtual Task<std::int32_t> SendCardAsync(std::string source, bool includeFeatureData, CancellationToken token) = 0;
 };
 

@@ -41,7 +41,7 @@ private:
     Task<> PlayAsync(const char* trigger, std::string state, const CancellationToken& token);
 
     Handle<StateAnimator> _animator;
-    Handle<Particles> _lastChanceBoosterRewardEffect;  // there need not be one
+    Handle<Particles> _lastChanceBoosterRewardEffect;  // may be missing
 
     BOOST_DESCRIBE_CLASS(InRoundChest3DView, (BaseChest3DView), (), (), (_animator, _lastChanceBoosterRewardEffect))
 };
@@ -51,7 +51,7 @@ class SummaryChest3DView : public BaseChest3DView {
 public:
     float SlideOutDelaySeconds = 0.2f;
 
-    // Ends when this share of the clip has played: 1 is all of it.
+    // Ends when this share of the opening clip has played: 1 is the whole clip.
     Task<> PlayCapOpeningAnimationAsync(float progressToWait, CancellationToken token);
     void PlayIdleOpenAnimation() { _animation->CrossFade("Summary_Chest_IdleOpen", _idleCrossFadeSeconds); }
     Task<> PlayCapClosingAnimationAsync(CancellationToken token) {

@@ -28,8 +28,8 @@ class DailyRewardFeatureState final : public FeatureRetirementState<> {
 public:
     static constexpr auto Id = "daily_reward";
     std::string Key() const override { return Id; }
-    // Doesn't raise Changed(): the configuration of the new run follows, and until then the old run's reward would be
-    // paid again.
+    // Doesn't raise Changed(): the configuration of the new run comes only afterwards, and the old run's reward would
+    // be paid again.
     void ResetEvent(const std::string& eventId) override {
         if (TryRemoveEventData(eventId)) {
             Save(eventId);

@@ -19,7 +19,7 @@ Task<> DailyRewardLocalNotificationHandler::InternalInitializeAsync(Cancellation
 }
 
 void DailyRewardLocalNotificationHandler::Schedule(UtcTime time) {
-    // SmallestTime is so long ago that the device's calendar may not know it.
+    // SmallestTime means that nobody knows the time. The device's calendar may not reach back that far.
     if (time > SmallestTime) {
         const auto& config = NotificationConfig();
         time = AppearTime(time, config.FromHourAppearing, config.TillHourAppearing);

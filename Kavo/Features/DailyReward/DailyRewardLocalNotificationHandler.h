@@ -25,7 +25,7 @@ public:
         LocalNotificationHandlerBase::Dispose();
     }
 
-    // Returns the time itself if it lies between the two hours, otherwise the next time that does.
+    // Returns `time` itself if its hour lies between `fromHour` and `tillHour`, otherwise the next time that does.
     static UtcTime AppearTime(UtcTime time, int fromHour, int tillHour);
 
 private:

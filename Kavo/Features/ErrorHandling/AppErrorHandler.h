@@ -10,7 +10,7 @@ public:
     explicit AppErrorHandler(Ref<IErrorReporter> reporter) : _reporter(std::move(reporter)) {}
 
     void Handle(const ReportableError& report) override;
-    // From here on reports are only logged.
+    // Afterwards, reported errors are only logged.
     void Dispose() override;
 
 private:

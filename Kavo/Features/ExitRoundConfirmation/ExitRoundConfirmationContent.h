@@ -5,7 +5,7 @@
 // Lets features warn a player who is about to leave a round: each can add a page that shows what he would lose.
 namespace Kavo::Features::ExitRoundConfirmation {
 
-// Stands on the root of a page's template. The page's provider knows its real class.
+// Stands on the root of a page's template. The page's provider knows the view's real class.
 class IExitRoundConfirmationContentView {
 public:
     virtual ~IExitRoundConfirmationContentView() = default;

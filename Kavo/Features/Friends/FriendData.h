@@ -17,16 +17,16 @@ struct FriendData {
     std::string ShortName() const { return Name.substr(0, Name.find(' ')); }
 };
 
-// How another player stands to this one.
+// Whether the player and another one are friends, or who of them has asked the other.
 enum class FriendState : std::int32_t {
     None,
-    Pending,  // this player has asked him
+    Pending,  // the player has asked the other one
     Friend,
-    Invited,  // he has asked this player
+    Invited,  // the other one has asked the player
 };
 BOOST_DESCRIBE_ENUM(FriendState, None, Pending, Friend, Invited)
 
-// All players who have to do with this one, as they were when this was asked for.
+// The players in each of the friends page's lists, as they were when GetSections() was called.
 struct FriendsSectionsData {
     std::vector<FriendData> Invites;
     std::vector<FriendData> Suggestions;

@@ -10,7 +10,7 @@ namespace Kavo::Features::Friends {
 std::vector<FriendData> ToFriends(const FriendsCenterUsersPageDataModel& page);
 
 // The server's record of the player's friends. What the player does shows in it at once. Before the first sync there is
-// no record, and these functions do nothing.
+// no record, and nothing can be changed.
 class FriendsCenterState final : public RemoteFeatureState<FriendsCenterStateDataModel> {
 public:
     static constexpr auto Id = "friends_center";

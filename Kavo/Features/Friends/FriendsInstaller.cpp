@@ -12,7 +12,7 @@ void FriendsInstaller::Install(ContainerBuilder& builder) {
     RegisterRemoteFeatureState<FriendsCenterState>(builder);
     builder.Register<FriendsBackend>(Lifetime::Singleton).As<FriendsBackend, IFriendsBackend>();
     builder.Register<FriendsService>(Lifetime::Singleton).As<FriendsService, IFriendsService>();
-    // Isn't registered among the configurations that the server sends.
+    // Registered only as itself: the server, which sends the features' configurations, doesn't know this one.
     builder.Register<FriendsMockConfiguration>(Lifetime::Singleton);
     RegisterViewController<FriendsPageViewController, FriendsPageView>(builder);
 }

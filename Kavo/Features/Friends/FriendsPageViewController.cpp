@@ -21,7 +21,7 @@ struct FriendsPageViewController::Action {
     const char* Label;
     const char* SearchLabel;
     Task<> (IFriendsService::*Run)(std::string playerId, CancellationToken token);
-    // The list out of which the row is swiped, if it is.
+    // The index of the list out of which the player's row is swiped; empty if it only shrinks.
     std::optional<std::size_t> SwipedList;
 };
 
@@ -180,7 +180,7 @@ void FriendsPageViewController::RefreshItem(const Handle<FriendItemView>& item, 
     }
 }
 
-// Gives each search result the buttons that suit how the player stands to this one now.
+// Gives each search result the buttons that fit: a friend can be removed, a stranger can be asked, and so on.
 void FriendsPageViewController::RefreshSearchResults() {
     for (const auto& item : SearchSection().Rows()) {
         switch (_friends->GetState(_shown.at(item.Get()).Data.Id)) {

@@ -36,7 +36,7 @@ private:
         bool IsTitleAlwaysVisible;
     };
     static const std::array<List, 4> Lists;
-    // A row and its player. This stays when the row has left its section, because the row stays in the scene, without
+    // What the page keeps for each row. A row that has left its section is kept too, as it stays in the scene, without
     // height.
     struct Shown {
         FriendData Data;

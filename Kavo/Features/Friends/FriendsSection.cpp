@@ -13,7 +13,7 @@ void FriendsSection::Created() {
 
 void FriendsSection::PlaceAfterSeparator(SceneObject& element) const {
     const auto separator = _parts.Separator->Owner().SiblingIndex();
-    // An element that comes from above the separator moves the separator up.
+    // Taking an element away from above the separator moves the separator up by one place.
     element.SetSiblingIndex(element.SiblingIndex() < separator ? separator : separator + 1);
 }
 

@@ -4,8 +4,8 @@
 
 namespace Kavo::Features::Friends {
 
-// A part of the friends list: a title, the first few players, and a button that shows them all. It doesn't know how
-// they stand to this player.
+// A part of the friends list: a title, the first few players, and a button that shows them all. It doesn't know whether
+// they are friends or have yet to answer.
 class FriendsSection final : public Object {
 public:
     using Items = std::vector<Handle<FriendItemView>>;
@@ -13,7 +13,7 @@ public:
 
     struct Parts {
         Handle<SeparatorTitledView> Separator;
-        // The first one on top.
+        // The players' rows, the topmost first.
         FriendsSection::Items Items;
         Handle<SeeMoreButtonView> SeeMoreButton;
         // Shown when there are no players; may be empty.
@@ -45,7 +45,7 @@ public:
 
 private:
     bool HasHiddenItems() const { return _isEnabled && _parts.Items.size() > VisibleItemCount; }
-    // Calls `function` with each element, and whether that is to be seen.
+    // Calls `function` with each element, and with whether the element is to be seen.
     template <class TFunction>
     void ForEachElement(TFunction function) const;
     void ShowLabel();

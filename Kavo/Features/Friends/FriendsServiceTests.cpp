@@ -83,7 +83,7 @@ TEST_F(FriendsServiceTests, ActionsShowAtOnceAndAreTold) {
         _features.Start();
         int changes = 0;
         const auto changed = Service()->Changed().Subscribe([&] { changes++; });
-        // An odd player among those whom the server names doesn't undo what it did.
+        // The answer names an odd player. The action holds all the same.
         _api.Server.Answer({.Body = R"({"friends":{"content":["Eve"]},"suggestedUsers":[{"userId":"Eve"}]})"});
         const auto acting = (Service().get()->*act)(player, {});
         EXPECT_EQ(Shown(), shown);

@@ -16,7 +16,7 @@ public:
     // None for every player before the first sync.
     virtual FriendState GetState(const std::string& playerId) const = 0;
 
-    // Raised when the players found so far can't be asked any more, until they are searched again.
+    // Raised when no friend request can be sent to the players found so far any more, until they are searched again.
     virtual Event<>& FoundPlayersForgotten() = 0;
     // Finds one player or none. Only a cancellation makes it fail.
     virtual Task<std::vector<FriendData>> SearchAsync(std::string playerId, CancellationToken token) = 0;

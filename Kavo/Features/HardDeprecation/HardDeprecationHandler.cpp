@@ -32,7 +32,8 @@ void HardDeprecationHandler::OnLoginFailed(const LoginStatus& status) {
         if (_refusedVersion.Set(Device().Version())) {
             _restart->Execute();
         } else {
-            // If the disk is full, the restarted app wouldn't know of the refusal, and would restart for ever.
+            // The disk is full. A restarted app wouldn't know of the refusal and would restart for ever, so the popup
+            // is shown here.
             Forget(BlockIfRequiredAsync(_end.Token()), Log, _end.Token());
         }
     }
@@ -61,7 +62,7 @@ Task<> HardDeprecationHandler::BlockIfRequiredAsync(CancellationToken token) {
         if (popup.IsFailed()) {
             popup.Rethrow();
         }
-        // A new screen takes all popups away, so this one is shown again.
+        // A new screen takes all popups away, so the one that asks for an update is shown again.
         co_await NextFrame(token);
     }
 }

@@ -7,7 +7,7 @@ void HourlyRewardFeatureRunChecker::Created() {
         _subscriptions.push_back(event.Subscribe(this, [](auto* self) { self->_changed.RaiseReporting(); }));
     };
     follow(_rooms->RoomChanged());
-    // A new player's game gets its configuration only while he is playing already.
+    // A new player is already playing when the server sends the configuration, which names the room that unlocks it.
     follow(_configuration->Changed());
 }
 

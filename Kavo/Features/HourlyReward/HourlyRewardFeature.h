@@ -13,7 +13,7 @@ struct HourlyRewardConfigDto {
     static constexpr int DefaultSecondsInterval = 60;
 
     int UnlockRoomNumber = 0;
-    // From one claim to the next.
+    // The least time from one claim to the next.
     int SecondsInterval = DefaultSecondsInterval;
     SkuCollectionDto Reward;
 

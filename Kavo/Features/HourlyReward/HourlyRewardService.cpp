@@ -21,7 +21,7 @@ void HourlyRewardService::Deactivate() {
     _isAvailable.SetValue(false);
 }
 
-// If the device's clock was ahead at the last claim, the player waits one interval from now, not until that time.
+// If the device's clock was ahead at the last claim, the interval counts from now, not from the time of that claim.
 void HourlyRewardService::PublishClaimTime() {
     _nextClaimTime.SetValue(std::min(LastClaimTime(), _clock->UtcNow()) + _interval);
 }

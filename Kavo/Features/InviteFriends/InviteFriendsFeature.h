@@ -6,7 +6,7 @@
 
 namespace Kavo::Features::InviteFriends {
 
-// The event has tiers of milestones, each reached when so many invited friends have joined the game.
+// The event has tiers of milestones. Each milestone is reached when enough invited friends have joined the game.
 class InviteFriendsFeatureConfiguration final : public OvraFeatureConfigurationBase {
 public:
     static constexpr auto ConfigKey = "invite_friends";

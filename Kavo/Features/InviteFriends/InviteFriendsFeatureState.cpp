@@ -50,7 +50,7 @@ void InviteFriendsFeatureState::StoreProgressStep(IKeyValueStorage& storage, Inv
     }
 }
 
-// Once all staged friends are counted, confirms these alone: the server may have sent more meanwhile.
+// Once all staged friends are counted, confirms up to the last of them, not up to the last whom the server has sent.
 void InviteFriendsFeatureState::Confirm(const std::string& eventId, InviteFriendsRunState& runState) {
     if (runState.WaitingCount() > 0) {
         return;
@@ -135,8 +135,8 @@ void InviteFriendsFeatureState::Update(const std::string& eventId, const JsonVal
     RemoteFeatureState::Update(eventId, page, std::move(stateHash));
 }
 
-// Asks for the page that follows the counted friends, if the server's page doesn't. The game may have asked for that
-// before the latest friends were counted, or in an earlier run, so it repeats some friends or leaves some out.
+// Asks the server for the page that begins after the counted friends, if the latest page begins elsewhere. The game may
+// have asked for the latest one before it had counted all friends, or in an earlier run of the event.
 void InviteFriendsFeatureState::AskForMissingPage() {
     const auto entry = _configuration->GetActiveEntry();
     const auto page = entry ? GetRemote(entry->EventId) : nullptr;

@@ -26,7 +26,7 @@ struct InviteFriendsRunState {
     std::int64_t ConfirmedOffset = 0;
     std::optional<std::string> CompletedTierId;
     std::optional<std::string> CompletedMilestoneId;
-    // The server's offset after the friends in the list above. Without one, the server's latest page tells it.
+    // The server's offset after InvitedFriends. If it is empty, the server's latest page has it.
     std::optional<std::int64_t> InvitedFriendsOffset;
 
     std::size_t WaitingCount() const { return InvitedFriends ? InvitedFriends->size() : 0; }
@@ -60,8 +60,8 @@ public:
     void SetLocalState(InviteFriendsRunState runState);
     // Sets the progress, and tells the server if a tier is completed.
     void RecordProgressStep(InviteFriendsRunState runState, bool isTierCompleted);
-    // Records the step in one transaction with what it earns. If that can't be stored, it throws, and the step is still
-    // to come.
+    // Records the step, and has `earn` store what the step earns, in one transaction. Throws if that can't be stored;
+    // then the step is still to come.
     void StoreProgressStep(IKeyValueStorage& storage, InviteFriendsRunState runState, bool isTierCompleted,
                            const std::function<void()>& earn);
 

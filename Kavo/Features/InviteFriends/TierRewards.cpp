@@ -56,7 +56,7 @@ Task<> TierRewards::ProcessAsync(CancellationToken) {
         try {
             TryPay(earned.TierIndex, false);
         } catch (...) {
-            // The next lobby pays the reward. This one goes on with what else it has to show.
+            // The next lobby pays the reward. The present one goes on with what else it has to show.
             Log->Error("An earned reward can't be paid yet", std::current_exception());
         }
     }

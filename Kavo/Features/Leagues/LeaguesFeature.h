@@ -37,8 +37,8 @@ struct PendingRoundDto {
 BOOST_DESCRIBE_STRUCT(PendingRoundDto, (), (RoundId, LeagueId, Points, SentAtUtc))
 
 struct LeaguesLocalStateDto {
-    // The configuration of each league that the player has been in. Its result needs that, and the server may no longer
-    // send it by then.
+    // The configuration of each league that the player has been in, from which the league's result is worked out. The
+    // server may no longer send it by then.
     std::vector<LeagueConfigDataModel> LeagueHistory;
     std::vector<std::string> GrantedRewardLeagueIds;
     std::vector<std::string> ShownResultLeagueIds;

@@ -67,7 +67,7 @@ public:
     void RequestRefresh() override;
     void MarkResultShown() override;
 
-    // The developers' panel uses these four.
+    // For the developers' panel.
     const std::vector<PendingRoundDto>& PendingRounds() const { return _localState->Data()->PendingRounds; }
     void OverrideSource(Ref<ILeaguesStateSource> source);
     void ClearSourceOverride() { OverrideSource(_defaultSource); }
@@ -92,7 +92,7 @@ private:
     std::vector<LeagueLeaderboardRow> BuildLeaderboard(const LeagueStateDataModel& current,
                                                        const LeagueConfigDataModel& league) const;
     std::optional<LeagueResult> ResolvePendingResult(const Entry& entry, const LeaguesStateDataModel& state);
-    // False while the developers' panel has replaced the source: those leagues exist on this device alone.
+    // False while the developers' panel has replaced the source, whose leagues then exist on this device alone.
     bool IsCountedByServer() const { return _source == _defaultSource; }
     // Whether the league's rewards were paid, on any of the player's devices.
     bool IsPaid(const std::string& leagueId) const;

@@ -30,7 +30,7 @@ private:
 
 }  // namespace
 
-// Plays in a cycle that ends after ten minutes, and is finalized for one more.
+// Plays in a cycle that ends after ten minutes. The server takes one more minute to finalize it.
 class LeaguesServiceTests : public testing::Test {
 protected:
     static constexpr std::int64_t Now = 1'767'600'000'000;

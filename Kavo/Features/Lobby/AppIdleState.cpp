@@ -29,7 +29,8 @@ void AppIdleState::Refresh() {
     }
 }
 
-// Taking a lock raises no event, so this forgets that the app was idle before it.
+// Locking the gate raises no event, so only now this notes that the app wasn't idle meanwhile. Refresh() then raises
+// Idled() again.
 void AppIdleState::OnUnlocked() {
     _isAlreadyIdle = false;
     Refresh();

@@ -15,8 +15,8 @@ class IMomentumProgressService {
 public:
     virtual ~IMomentumProgressService() = default;
     // For developers: adds progress as a round with so many tokens would, without spending any; 0 empties the tier.
-    // Returns what was added. That fills all tiers once at most: each filled tier pays, and for a billion tokens that
-    // would take for ever.
+    // Returns what was added, which fills all tiers once at most: each filled tier pays its reward, which would take
+    // for ever for a billion tokens.
     virtual int AddTierProgress(int points) = 0;
 };
 

@@ -81,7 +81,7 @@ TEST_F(MomentumRunServiceTests, TheTokensOfEachRoundFillTiersWhichPay) {
               R"("is_round_in_progress":false,"popup_visual_data":{"LastSeenProgress":0,"LastSeenProgressCapacity":0,)"
               R"("LastSeenTier":0,"LastSeenTotalTiersCompleted":0},"launch_event_id":"e1","completed_tier_id":"t2",)"
               R"("completed_milestone_id":"t2.0"})");
-    // The lobby hasn't shown the rewards, and won't after the event, so they no longer wait for it.
+    // The lobby hasn't shown the rewards, and won't after the event, so they count at once.
     _run->Deactivate();
     EXPECT_EQ(_economy.Pending(SkuId::Coins), 0);
 }

@@ -108,7 +108,8 @@ Task<> BuyProductCommand::ShowClaimAsync(std::string rewardId, BuyProductRequest
     const auto closed = co_await Settled(_chain->CloseAsync(entry, {}));
     Forget(_overlays->PopOverlayAsync(overlay, {}), Log, {});
     if (claim.IsFailed()) {
-        // When the lobby closes, its pages go first, and the token is cancelled in the next frame. That is no failure.
+        // When the lobby closes, its pages go first, and the token is cancelled only in the next frame. This waits for
+        // that, because a lobby that closes is no failure.
         co_await NextFrame(token);
     }
     claim.Rethrow();

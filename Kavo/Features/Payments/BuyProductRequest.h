@@ -32,8 +32,8 @@ struct BuyProductRequest {
     std::function<bool()> TryPay;
     Localization::Entry ClaimTitle;
     Grant GrantRewards;
-    // If this can be cancelled, it ends the claim and the flights of the rewards, in place of the caller's token. Then
-    // they can go on when the caller is gone.
+    // A token that can be cancelled ends the claim and the flights of the rewards in place of the caller's token, so
+    // that they can go on when the caller is gone.
     CancellationToken FlyingSkuCancellationToken;
     // Called just before the rewards are shown; may be empty.
     std::function<void()> BeforeClaim;

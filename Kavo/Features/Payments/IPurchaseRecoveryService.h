@@ -8,12 +8,12 @@ namespace Kavo::Features::Payments {
 class IPurchaseRecoveryService {
 public:
     virtual ~IPurchaseRecoveryService() = default;
-    // Ends when each of them has been tried.
+    // Ends when each of these purchases has been tried.
     virtual Task<> RecoverAsync(RewardsHandler handleRewards, CancellationToken token) = 0;
 };
 
-// For features that remember what was bought with them, such as an offer whose other entries are free afterwards.
-// Register the observer under this interface.
+// For features that remember which of their products were bought, such as an offer whose other entries are free
+// afterwards. Register the observer under this interface.
 class IRecoveredPurchaseObserver {
 public:
     virtual ~IRecoveredPurchaseObserver() = default;

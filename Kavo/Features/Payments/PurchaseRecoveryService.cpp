@@ -77,7 +77,7 @@ Task<> PurchaseRecoveryService::RecoverPurchaseAsync(Ref<IPaymentFlowService> se
         co_return;
     }
     if (result->State == PurchaseState::PurchaseCompleted && result->PaymentTransaction->Bundles.empty()) {
-        // Acknowledged now, the purchase would be gone, and the player has paid.
+        // If this acknowledged the purchase now, the store would forget it, and the player would have paid for nothing.
         throw InvalidOperationError("The server doesn't tell what was bought.");
     }
     const auto count = result->PaymentTransaction ? result->PaymentTransaction->Bundles.size() : 0;

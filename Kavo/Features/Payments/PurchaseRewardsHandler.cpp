@@ -67,7 +67,8 @@ Task<bool> PurchaseRewardsHandler::TryRewardAndAcknowledgeAsync(Ref<IPaymentFlow
     } else if (!TryGrant(skus, missing, ticket, handleRewards)) {
         co_return false;
     }
-    // The buyer sees his rewards soon, however long the server takes. The store still hears of it later.
+    // The buyer sees his rewards soon, however long the server takes. The purchase is acknowledged to the store all the
+    // same, once the server has them.
     CancellationSource patience(std::move(token));
     patience.CancelAfter(LongestWait, Time::Real);
     co_await Quietly(Attached(

@@ -35,7 +35,7 @@ struct KnownFailure {
     Error Report;
 };
 
-// The first that matches counts.
+// The first entry that matches an error says how the error is reported.
 constexpr KnownFailure KnownFailures[] = {
     {&Is<BillingResponseFailedException>, Errors::Payments::BillingResponseFailedError},
     {&Is<PurchasingUnavailableException>, Errors::Payments::PurchasingUnavailableError},

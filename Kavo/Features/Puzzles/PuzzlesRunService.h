@@ -34,7 +34,7 @@ public:
     // Buys a piece. Returns false, and spends nothing, if it can't be bought now. Throws if the purchase can't be
     // stored.
     virtual bool TryClearPieceOnCurrentPuzzle(int pieceIndex) = 0;
-    // Takes the player's tokens, too. For developers.
+    // For developers: forgets the player's progress, and takes his tokens, too.
     virtual void ResetState() = 0;
 };
 

@@ -116,8 +116,8 @@ TEST_F(PuzzlesRunServiceTests, AChangedConfigurationLeavesAPuzzleThatCanBeFinish
     Say("e1", {{2, 3, 4}}, false);
     _economy.Sync();
     EXPECT_EQ(Progress(), "0: 94 10");
-    // The server removes all pieces but the bought one, which completes the puzzle. It pays once, though that couldn't
-    // be stored at first.
+    // The server removes all pieces but the bought one, which completes the puzzle. The puzzle pays once, though the
+    // payment couldn't be stored at first.
     _run->TryClearPieceOnCurrentPuzzle(0);
     Say("e1", {{2}, {1, 1}}, false);
     {

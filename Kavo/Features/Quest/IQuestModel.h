@@ -39,7 +39,7 @@ public:
     virtual Ref<const QuestState> ActiveQuest() const = 0;
     bool HasActiveQuest() const { return ActiveQuest() != nullptr; }
     virtual void Init(QuestState quest) = 0;
-    // The next two do nothing without a quest, or for a target that it doesn't have.
+    // Neither does anything without a quest; nor does UpdateProgress() for a target that the quest doesn't have.
     virtual void UpdateProgress(std::size_t targetIndex, int delta) = 0;
     virtual void SetCompleted() = 0;
     virtual bool AllTargetsCompleted() const = 0;

@@ -45,7 +45,8 @@ struct QuestTargetProgressDto {
 };
 BOOST_DESCRIBE_STRUCT(QuestTargetProgressDto, (), (TargetIndex, TargetType, Target, CurrentProgress))
 
-// Stores the quest that the player works on, or that the chain is done, or only how often he has done it.
+// Stores the quest that the player works on, or that he has done the chain. After a reset, only how many chains he has
+// done is left.
 struct QuestStateDto {
     std::optional<std::string> EventId;
     std::optional<std::string> QuestId;
@@ -54,7 +55,7 @@ struct QuestStateDto {
     bool AllQuestsCompleted = false;
     // How often the player has done the chain of the event, and asked for another one.
     int RecompletionIndex = 0;
-    // The signature of the chain that was done when he last asked.
+    // The signature of the chain after which the player has last asked for another one.
     std::optional<std::string> RecompletionChainSignature;
     std::optional<std::vector<QuestTargetProgressDto>> TargetProgress;
 

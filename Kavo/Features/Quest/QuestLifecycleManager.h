@@ -12,7 +12,7 @@ public:
                           Ref<QuestFeatureConfiguration> configuration)
         : _quests(std::move(quests)), _queue(std::move(queue)), _configuration(std::move(configuration)) {}
 
-    // Both functions are about the event whose chain the player works on.
+    // Whether the event with the player's chain of quests is running, or is over.
     bool IsEventRunning() const;
     bool HasEventEnded() const;
 

@@ -114,7 +114,7 @@ Task<> QuestProgressAnimator::FlyPointsAsync(Bar bar, QuestVisualUpdate update, 
             }
             _vibration->Vibrate(VibrationRequest::Light());
         })
-        // The first one that arrives fills the bar, and the flight waits for that.
+        // The first point that arrives fills the bar, and the flight waits until the bar is filled.
         .OnObjectArrivedAsync([=, this](int index, const Handle<IFlying3DObject>&) {
             return index == 0 ? FillAsync(bar, update, token) : ReadyTask();
         });

@@ -36,8 +36,8 @@ private:
     int _points = 0;
 };
 
-// Turns what the player does into quest points, and pays the quests that have enough. Both are stored together; the
-// rewards are pending until the lobby has shown them.
+// Turns what the player does into quest points, and pays the quests that have enough. Points and payments are stored
+// together; the rewards are pending until the lobby has shown them.
 class IQuestProgressManager {
 public:
     virtual ~IQuestProgressManager() = default;

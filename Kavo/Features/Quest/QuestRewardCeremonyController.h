@@ -66,7 +66,7 @@ private:
                     CancellationToken token);
     Task<> FlyOutAsync();
     Lobby::FlyingSkuAnimationBatch FlyOutBatch() const;
-    // The place on the canvas where things fly.
+    // Where `rect` is on the canvas on which the rewards fly.
     Vector2 PlaceOf(const RectTransform& rect) const;
 
     Ref<UIPlaceholder> _placeholder;

@@ -44,7 +44,8 @@ bool QuestService::IsTakenUp(const Entry& entry) const {
 
 void QuestService::TakeUp(const Entry& entry) {
     if (_quests->EventId() == entry.EventId) {
-        // In the same run, the last try has broken off, and the progress stays.
+        // A new run of the event begins anew. In the same run, taking up the quests was interrupted, and the progress
+        // stays.
         if (_runId != entry.RunId) {
             _persistence->ResetProgress();
         }
@@ -90,7 +91,8 @@ void QuestService::RestoreOrStart(const Record& record) {
                   "'. Starting fresh.");
     } else if (record && record->AllQuestsCompleted) {
         _quests->SetAllQuestsCompleted();
-        // Otherwise the playback asks for a new chain, or the player has asked for one already.
+        // Asks for a new chain, unless the player has asked already, or the lobby will when it has played back the end
+        // of this one.
         if (!_progress->HasPendingVisualUpdates() && !record->RecompletionChainSignature) {
             CompleteChainAndRequestRefresh();
         }

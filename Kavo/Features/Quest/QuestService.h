@@ -54,7 +54,8 @@ private:
     bool IsTakenUp(const Entry& entry) const;
     void TakeUp(const Entry& entry);
     void Forget();
-    // Whether the event has other quests than those that the player has done, in this run of the app or by the record.
+    // Whether the event's chain differs from the known one: that of this run of the app, or else the one that the
+    // player has done by the record.
     bool HasNewChain(const Entry& entry, const Record& record) const;
     void LoadQuests(const Entry& entry);
     void RestoreOrStart(const Record& record);

@@ -18,7 +18,7 @@ public:
 
 private:
     using Condition = std::function<bool(const DailyQuestsTargetDataModel& target)>;
-    // Raises Matched for the first target of that kind that isn't reached yet and accepts it.
+    // Raises Matched for the quest's first target of this type that isn't reached yet and that `accepts` allows.
     void Match(QuestObjectiveType type, const Condition& accepts = {});
 
     Ref<IEventBus> _events;

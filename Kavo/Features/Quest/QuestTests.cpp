@@ -277,7 +277,7 @@ TEST_F(QuestTests, AQuestOfAnotherDeviceFindsItsChain) {
         _features.Game.Step(2);
         EXPECT_EQ(Quest(), "3: 10/30");
     };
-    // The server still sends the chain of before.
+    // The server still sends the chain that is done.
     begin();
     EXPECT_THAT(_features.Server->TakeAsked().back(), HasSubstr(R"("recompletionIndex":1)"));
     Say(Chain({Daub, Daub, Round, Daub}));

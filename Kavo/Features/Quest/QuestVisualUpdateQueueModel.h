@@ -5,7 +5,7 @@ namespace Kavo::Features::Quest {
 // Points that a quest has got, and that the player hasn't seen arrive yet.
 struct QuestVisualUpdate {
     std::string QuestId;
-    int Value = 0;              // 0 if it only brings in the next quest
+    int Value = 0;              // 0 if the update only shows the next quest
     int RunTargetSnapshot = 0;  // what the quest asked for
 };
 

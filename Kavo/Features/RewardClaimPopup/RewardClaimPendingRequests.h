@@ -10,7 +10,7 @@ namespace Kavo::Features::RewardClaimPopup {
 struct RewardClaimRequest {
     std::string RewardId;  // under which its content is registered
     Localization::Entry Title;
-    std::string TitleArgument;  // fills {0}
+    std::string TitleArgument;  // takes the place of {0} in the title
 };
 
 // The requests that wait until the lobby has time for them. They live as long as the app scope.

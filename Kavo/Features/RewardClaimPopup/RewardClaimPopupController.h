@@ -22,7 +22,7 @@ struct RewardClaimPopupArguments {
     // Cancels the flights of the rewards, which may go on after the popup has closed.
     CancellationToken FlyingSkuCancellationToken;
     bool ShouldWaitForFlyingSkuAnimations = false;
-    std::string TitleArgument;  // fills {0}
+    std::string TitleArgument;  // takes the place of {0} in the title
 };
 
 // Hands a reward over to the player. Whoever shows the popup has registered the reward and granted it as pending: the

@@ -20,7 +20,7 @@ public:
     // A round that brought nothing has no summary.
     virtual bool WasSummaryShown() const = 0;
     // Grants the round's rewards in one transaction, then completes the rooms that its points pay for. `rewards` is all
-    // that the round brought; the others tell where it came from.
+    // that the round brought; the other arguments tell where it came from.
     virtual void CollectResults(const SkuCollectionDto& rewards, const std::optional<SkuCollectionDto>& bingoRewards,
                                 const std::vector<InRoundRewardGroup>& groupedRewards, const std::string& roundId,
                                 int bingosInRound) = 0;

@@ -8,7 +8,7 @@ static const ClassLogger Log("RoomConfigLoadService");
 
 Task<std::vector<RoomDataModel>> RoomConfigLoadService::LoadAllAsync(CancellationToken token) {
     const auto names = _localRooms->GetLocalRoomFileNames();
-    // All at once: the start of the game waits for them.
+    // Loads all rooms at the same time, because the start of the game waits for them.
     std::vector<Task<RoomDataModel>> loads;
     for (const auto& name : names) {
         loads.push_back(LocalConfigLoader::LoadConfigAsync<RoomDataModel>("Configs/Rooms/" + name, token));

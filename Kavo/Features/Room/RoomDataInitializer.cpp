@@ -40,7 +40,7 @@ Task<> RoomDataInitializer::InitAsync(CancellationToken token) {
     _progress->Init();
     co_await _configs->InitAsync(token);
     token.ThrowIfCancelled();
-    // If this fails, the game starts all the same: the room is asked for again before it is played.
+    // If the room can't be loaded now, the game starts all the same: the room is asked for again before it is played.
     CancellationSource patience(token);
     patience.CancelAfter(StartupPatience, Time::Real);
     co_await Quietly(_configs->EnsureConfigLoadedAsync(_progress->CurrentRoomNumber(), patience.Token()));

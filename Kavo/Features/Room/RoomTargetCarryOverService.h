@@ -33,7 +33,7 @@ public:
     void ResolvePendingCarryOver(int roomNumber, int baseTargetValue) override;
 
 private:
-    // An amount below 1 clears it.
+    // Replaces the stored carry-over. An amount below 1 clears it.
     void Store(RoomTargetCarryOverDto data);
 
     Ref<RoomTargetCarryOverFeatureState> _state;

@@ -15,7 +15,7 @@
 namespace Kavo::Features::RoundSummary {
 
 struct SummaryPopupArguments {
-    // These two describe the room that was played, as it was before the round.
+    // The target of the room that was played, and the player's points there before the round.
     int StartRoomTarget = 0;
     int StartRoomTargetProgress = 0;
     Room::RoomsCompletionResult RoomsCompletionResult;

@@ -107,7 +107,7 @@ TEST_F(SummaryPopupTests, TheTitleSaysWhatWasReached) {
         auto popup = Show(_round, closing.Token());
         _popups.Game.Step(seconds);
         EXPECT_EQ(TextOf("_titleText"), title);
-        // It can be closed at any time.
+        // The summary can be closed at any time.
         closing.Cancel();
         seconds += 2;
         _popups.Game.Step(0.1);

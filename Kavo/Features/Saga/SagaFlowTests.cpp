@@ -111,7 +111,7 @@ TEST_F(SagaFlowTests, CoveredAtAnyTimeTheListIsWhole) {
     }
 }
 
-// This happens when the popup that was to cover this one is called off.
+// The popup that was to cover this one may be called off.
 TEST_F(SagaFlowTests, ThePopupComesBackWhileItIsLeaving) {
     const auto result = Open();
     const auto view = _game.World->Find("_itemsList")->FindInParents<BuySceneItemPopupView>();
@@ -351,7 +351,7 @@ TEST_F(SagaFlowTests, AnIslandMayLeaveTheMapWhileItLoads) {
     EXPECT_TRUE(_lobby.Shows(Village));
 }
 
-// This happens when the player goes back to an earlier room, whose map is shorter.
+// The player may go back to an earlier room, whose map is shorter.
 TEST_F(SagaFlowTests, WhoseIslandHasLeftTheMapIsTakenToAnotherOneUntilItIsBack) {
     const auto village = std::string(Village) + ": Step_1_Pool 3";
     _lobby.Progression->SetCurrentScene(Village);

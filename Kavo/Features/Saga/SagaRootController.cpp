@@ -52,7 +52,7 @@ void SagaRootController::FollowState() {
     const auto before = _progression->CurrentSceneId();
     _init->InitProgression();
     const auto& current = _progression->CurrentSceneId();
-    // If the player is visiting another island, he comes back by himself.
+    // An island that is still the player's isn't shown anew: if he is visiting another one, he comes back by himself.
     if (current != before && current != _shownSceneId) {
         OnSagaNavigationEvent({current});
     } else {
@@ -79,12 +79,13 @@ void SagaRootController::StartRecovery() {
     }
 }
 
-// Repeats itself until nothing is due, because more may change meanwhile.
+// Completes the end of the player's island if that is due, or moves him if a new map lacks his island. Then it looks
+// again, because the map and the progress may have changed meanwhile.
 Task<> SagaRootController::RecoverAsync(bool isLobbyWaiting, CancellationToken token) {
     _isRecovering = true;
     const Subscription end([this] { _isRecovering = false; });
     while (IsRecoveryDue()) {
-        // A lobby that waits for this function only gets ready when it is over, so it can't be waited for.
+        // Waits for an idle lobby. While the lobby itself waits for this function, it can't get idle.
         if (!isLobbyWaiting) {
             co_await WaitForLobbyReadyAsync(token);
         }

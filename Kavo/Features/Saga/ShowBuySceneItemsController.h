@@ -42,7 +42,7 @@ protected:
 
 private:
     Task<BuySceneItemResult> ShowUntilDoneAsync(CancellationToken token);
-    // Both functions return whether the popup opens again.
+    // Returns whether the popup opens again afterwards.
     Task<bool> LookAtMapAsync(CancellationToken token);
     Task<bool> BuildAsync(std::vector<SagaItemData> items, CancellationToken token);
 

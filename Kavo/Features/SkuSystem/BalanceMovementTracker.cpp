@@ -10,7 +10,7 @@ void BalanceMovementTracker::Initialize() {
 
 void BalanceMovementTracker::OnBalanceChanged(SkuId skuId, int before, int after) {
     if (skuId == SkuId::Unknown || !_registry->IsRegistered(skuId)) {
-        // The event of these tokens is over. They are still stored, so nobody has moved them.
+        // There is no change to report: the event of these tokens is over, and the tokens are still stored.
         return;
     }
     if (const auto scope = _context->TryGetCurrent()) {

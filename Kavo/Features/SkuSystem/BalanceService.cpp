@@ -65,7 +65,7 @@ bool BalanceService::TrySpend(SkuId skuId, int amount) {
 }
 
 void BalanceService::Persist(SkuId skuId, int balance) {
-    // Throws here for an item without an owner. A transaction that had begun by then would discard the caller's, too.
+    // For an item without an owner, this throws before the transaction begins, which would discard the caller's, too.
     auto provider = _dataProviders->GetDataProvider(_registry->GetStatePrefix(skuId));
     const auto scope = _context->TryGetCurrent();
     auto transaction = _storage->BeginTransaction(scope ? scope->Action : "");

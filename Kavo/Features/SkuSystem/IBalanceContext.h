@@ -33,8 +33,8 @@ class IBalanceContext {
 public:
     virtual ~IBalanceContext() = default;
 
-    // The context holds until the subscription ends. The values, joined by "_", tell which quest, round or offer it
-    // was.
+    // The context holds until the subscription ends. The values, joined by "_", tell which quest, round or offer has
+    // changed the balances.
     template <class... TData>
     [[nodiscard]] Subscription CreateContext(std::string source, std::string action, const TData&... contextData) {
         std::optional<std::string> sourceId;

@@ -20,7 +20,7 @@ public:
     virtual int GetBalance(SkuId skuId) = 0;
     // Returns whether there is enough, and raises NotEnoughBalance if not. Spends nothing.
     virtual bool EnsureEnoughBalance(SkuId skuId, int amount) = 0;
-    // These two throw an ArgumentError for an item without an owner, before they write anything.
+    // Set() and Increase() throw an ArgumentError for an item without an owner, before they write anything.
     virtual void Set(SkuId skuId, int amount) = 0;
     virtual void Increase(SkuId skuId, int amount) = 0;
     // Returns false, and spends nothing, if there isn't enough, or for an amount below 1.

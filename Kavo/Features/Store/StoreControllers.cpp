@@ -61,7 +61,7 @@ Task<> StoreMainFlowController::FlowAsync(CancellationToken token) {
         co_return;
     }
     const auto view = co_await LoadViewAsync(viewKey, _placeholder->PopupsContainer, token);
-    // Switches the view off and on, now that its content is there, so that it comes in as it does each time.
+    // Switches the view off and on again: it animates its content when it is switched on, and only now has any.
     view->SetActive(false);
     view->SetActive(!_suspendToken->IsSuspended());
     _view = view;

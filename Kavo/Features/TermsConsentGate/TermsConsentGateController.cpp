@@ -15,7 +15,8 @@ Task<> TermsConsentGateController::FlowAsync(CancellationToken token) {
 }
 
 Task<> TermsConsentGateController::AskAsync(CancellationToken token) {
-    // The transition lets no tap through while it covers the screen.
+    // While the transition covers the screen, it keeps all taps away. That block is lifted as long as the popup is
+    // open.
     _inputBlock->Unlock(TransitionScreenController::InputBlockSource);
     const Subscription block([this] { _inputBlock->Lock(TransitionScreenController::InputBlockSource); });
     // If the popup is cancelled, this throws, so that it doesn't count as consent.

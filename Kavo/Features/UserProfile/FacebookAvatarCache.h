@@ -12,7 +12,7 @@ public:
 
     // Empty if there is no picture. One that is older than `expireBefore` is deleted, unless it is the player's own.
     std::optional<std::string> TryRead(const std::string& userId, UtcTime expireBefore) const;
-    // Both functions do nothing if `userId` can't be an id.
+    // WriteCurrent() also marks the picture as the player's own. Nothing is written if `userId` can't be an id.
     void Write(const std::string& userId, const std::string& png) const;
     void WriteCurrent(const std::string& userId, const std::string& png) const;
 

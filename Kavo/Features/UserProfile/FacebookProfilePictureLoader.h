@@ -37,8 +37,8 @@ private:
     const Ref<IClock> _clock;
     const Ref<IDelays> _delays;
     const FacebookAvatarCache _cache{AppStorage::AssetsDirectory() / "FacebookAvatars"};
-    // The game's own HTTP client would tell Facebook who the player is here. This one has a thread, so it is only made
-    // when it is needed.
+    // The game's own HTTP client would tell Facebook who the player is here. This client has a thread of its own, so it
+    // is only made when it is needed.
     Ref<HttpTransport> _transport;
 };
 

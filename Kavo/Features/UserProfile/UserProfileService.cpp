@@ -142,7 +142,7 @@ Task<> UserProfileService::UpdateRemoteProfileAsync(UserProfileUpdateDataModel c
     _before.pop_front();
     auto entity = change;
     if (const auto profile = _state->Profile()) {
-        // Later changes may have replaced this one in the profile already.
+        // Later changes may have replaced this one in the profile already, so it is applied to a copy.
         auto whole = *profile;
         Apply(change, whole);
         entity = WholeOf(whole);

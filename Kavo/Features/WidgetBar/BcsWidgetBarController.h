@@ -9,7 +9,8 @@
 namespace Kavo::Features::WidgetBar {
 
 // Announces the features that later rooms unlock, one at a time. Once the player has reached such a room, the bar shows
-// once how the feature opens, if it has an unlock state. With nothing to announce, the bar may show a tip.
+// once how the feature opens, unless the server wants it to open without a word. With nothing to announce, the bar may
+// show a tip.
 class BcsWidgetBarController final : public ViewController<BcsWidgetBarView>, public IInitializable {
 public:
     static constexpr double UnlockDelaySeconds = 1;

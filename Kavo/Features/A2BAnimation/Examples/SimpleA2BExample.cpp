@@ -108,7 +108,7 @@ Task<> SimpleA2BExample::PlayFlyToScuAnimationAsync(CancellationToken token) {
         co_return;
     }
     const auto flight = _flights->Create3D(_flying3DTemplate);
-    // The counter may be destroyed during the flight.
+    // The counter may be destroyed during the flight, so each callback below asks whether it is still there.
     flight->WithPreset(_preset)
         .WithStartRectTransform(_startPosition)
         .WithEndRectTransform(counter->SkuAnchor(), true)

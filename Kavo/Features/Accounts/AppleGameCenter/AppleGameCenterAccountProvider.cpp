@@ -36,7 +36,7 @@ Task<Ref<UserService::IAuthenticator>> AppleGameCenterAccountProvider::Authentic
     }
     const auto& adapter = _authentication->Adapter();
     const auto player = adapter->TeamPlayerId();
-    // What the system gives in place of an id that it doesn't know.
+    // Game Center gives one of these texts if it doesn't know the player's id.
     if (player.empty() || player == "UnknownID" || player == "Unavailable Player Identification") {
         throw SignInError("invalid_team_player_id", "Invalid Game Center teamPlayerId");
     }

@@ -6,7 +6,7 @@ namespace Kavo::Features::Accounts {
 
 struct AppleSignInCredentials {
     std::string IdentityToken;
-    // Works once.
+    // The server can use this code only once.
     std::string AuthorizationCode;
 };
 

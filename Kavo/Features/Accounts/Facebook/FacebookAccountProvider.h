@@ -44,7 +44,7 @@ public:
     bool IsSupported() const override { return true; }
     bool IsAutomatic() const override { return false; }
 
-    // These two come from the latest sign-in, and are empty before the first one since the app started.
+    // The player's name and id at Facebook, from his latest sign-in; empty if there was none since the app started.
     const std::string& ProfileName() const { return _profileName; }
     const std::string& FacebookUserId() const { return _userId; }
 

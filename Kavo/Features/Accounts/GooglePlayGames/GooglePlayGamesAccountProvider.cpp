@@ -19,7 +19,7 @@ public:
     explicit AuthCodes(Ref<IGooglePlayGamesAdapter> adapter) : _adapter(std::move(adapter)) {}
 
     Task<std::string> GetAuthCodeAsync(CancellationToken token) override {
-        // The platform's first answer may be empty.
+        // The first code that the platform gives may be empty, so a second one is asked for.
         for (int attempt = 0; attempt < 2; attempt++) {
             auto code = co_await _adapter->RequestServerSideAccessAsync(token);
             if (!code.empty()) {

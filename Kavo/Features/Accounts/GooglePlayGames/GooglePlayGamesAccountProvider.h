@@ -9,9 +9,9 @@ class IGooglePlayGamesAdapter {
 public:
     virtual ~IGooglePlayGamesAdapter() = default;
     virtual bool IsPlatformSupported() const = 0;
-    // Doesn't ask the player. False if nobody is signed in.
+    // Returns whether a player is signed in with Play Games. Never asks him to.
     virtual Task<bool> AuthenticateAsync(CancellationToken token) = 0;
-    // A new code for the server, which works once. It may be empty.
+    // Returns a new code with which the server can sign in once. It may be empty.
     virtual Task<std::string> RequestServerSideAccessAsync(CancellationToken token) = 0;
 };
 

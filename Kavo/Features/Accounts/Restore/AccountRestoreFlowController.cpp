@@ -22,7 +22,8 @@ Task<> AccountRestoreFlowController::FlowAsync(CancellationToken token) {
     _restart->Execute();
 }
 
-// False only if the popup can't be shown. If something else takes the popup away, it is shown again.
+// Waits until the player has agreed to go on with the other account. Returns false only if the popup that asks him
+// can't be shown. If something else takes the popup away, it is shown again.
 Task<bool> AccountRestoreFlowController::ConfirmAsync(CancellationToken token) {
     while (true) {
         const auto popup = co_await Settled(_showPopup->ShowAsync<RestoreProgressPopupController>(token));

@@ -112,7 +112,7 @@ Task<> ConsoleCheatsTabHandler::SendCardAsync(bool includeFeatureData, Cancellat
     _panel->SetVisible(false);
     co_await NextFrame(token);
     auto number = co_await Settled(_cards->SendCardAsync("cheat", includeFeatureData, token));
-    // Once this is cancelled, the panel is gone, too.
+    // After a cancellation there is no panel to show again.
     token.ThrowIfCancelled();
     if (number.IsCompleted()) {
         Log->InfoFormat("Card sent: #{0}", number.Value());

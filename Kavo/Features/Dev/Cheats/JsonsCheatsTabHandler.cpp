@@ -30,7 +30,7 @@ void JsonsCheatsTabHandler::ShowContent(const std::string& relativePath) {
         CheatElements::AddNote(*_content, "Failed to read " + relativePath);
         return;
     }
-    // The column's button gets its taps through the labels.
+    // A tap on the text copies it: the labels catch the tap, and the column's button answers it.
     const auto column = CheatElements::AddColumn(*_content);
     CheatElements::AddLongText(*column, *text);
     for (const auto& label : column->AllInChildren<Label>()) {

@@ -51,7 +51,7 @@ bool DevDeepLinkService::IsDue(const DevDeepLinkCommandRequest& command) const {
 void DevDeepLinkService::Take(const std::string& link) {
     const auto commands = DevDeepLinkParser::Parse(link, _hosts->OneLinkHost);
     if (commands.empty()) {
-        // The link may be an invitation, with a secret in its query.
+        // Leaves out the link's query: the link may be an invitation, with a secret there.
         Log->Warn("Ignoring invalid dev deep link '" + link.substr(0, link.find_first_of("?#")) + "'");
     } else if (!std::ranges::is_sorted(commands, {}, &DevDeepLinkCommandRequest::Phase)) {
         Log->Warn("Ignoring dev deep link with commands in descending initialization phase order: '" + link + "'");
@@ -60,7 +60,7 @@ void DevDeepLinkService::Take(const std::string& link) {
     }
 }
 
-// A link waits until all commands of those before it have been taken up.
+// A link is only read when all commands of the links before it have been taken up.
 void DevDeepLinkService::TakeUpWhatIsDue() {
     while (_commands.empty() || IsDue(_commands.front())) {
         if (!_commands.empty()) {

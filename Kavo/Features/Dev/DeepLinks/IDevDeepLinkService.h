@@ -10,8 +10,8 @@ public:
     virtual Task<> ExecuteBeforeAppStartAsync(CancellationToken token) = 0;
     // From now on links are taken as they come.
     virtual void StartListening() = 0;
-    // Each start of the app calls these three once, in this order. When a token is cancelled, the app counts as
-    // starting anew.
+    // Each start of the app calls the three methods below once, in this order. When a token that it gave is cancelled,
+    // the app counts as starting anew.
     virtual void OnAppScopeCreated() = 0;
     virtual Task<> OnAppScopeInitializedAsync(CancellationToken token) = 0;
     virtual Task<> OnAppDataInitializedAsync(CancellationToken token) = 0;

@@ -82,7 +82,7 @@ std::string PerformanceInfoView::Describe(const PerformanceCounters& counters) {
     addCount("SetPass", &DrawCounts::StateChanges);
     addCount("Triangles", &DrawCounts::Triangles);
     addCount("Vertices", &DrawCounts::Vertices);
-    // Nothing here collects garbage.
+    // The game has no garbage collector.
     add("GC Alloc", "N/A");
     add("Memory", Gigabytes(counters.Memory.Used) + " / " + Gigabytes(counters.Memory.Reserved));
     return text;

@@ -72,7 +72,7 @@ public:
     // Fails with the status 404 if nobody has the id.
     virtual Task<UserProfileDataModel> SearchUserAsync(std::string targetUserId, CancellationToken token) = 0;
     virtual Task<> DeleteFriendAsync(std::string id, std::string idempotencyKey, CancellationToken token) = 0;
-    // These answers may be empty.
+    // The service may answer the next three calls with an empty body. The response then names no players.
     virtual Task<FriendSuggestionsResponse> AcceptFriendSuggestionAsync(MakeFriendRequest body,
                                                                         std::string idempotencyKey,
                                                                         CancellationToken token) = 0;

@@ -28,7 +28,7 @@ FriendsCenterStateDataModel FriendsMockStates::Full() {
 
 FriendsCenterStateDataModel FriendsMockStates::NoFriends() {
     auto friends = Empty();
-    // Both lists begin with a player of the same name, as can happen.
+    // A player who invites and one who is suggested have the same name, as can happen.
     friends.Invites =
         PageOf({Player("invite-1", "Coco Breeze", 33, "PL", "10"), Player("invite-2", "Finn Puddle", 12, "IL", "4")});
     friends.SuggestedUsers = PageOf({Player("recommended-1", "Coco Breeze", 33, "IL", "11"),

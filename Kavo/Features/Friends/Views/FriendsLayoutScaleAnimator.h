@@ -14,9 +14,9 @@ public:
 
     // Changes at once. An element that isn't visible is switched off.
     void SetVisible(bool isVisible);
-    // Ends at once if the last call asked for the same.
+    // Ends at once if the last call asked for the same visibility.
     Task<> SetVisibleAsync(bool isVisible, CancellationToken token);
-    // These two leave the element switched on, with no height.
+    // An element that has shrunk or collapsed stays switched on, with no height.
     Task<> ShrinkAsync(CancellationToken token) { return PlayAsync(0, Ease::InBack, std::move(token)); }
     Task<> CollapseAsync(CancellationToken token) { return PlayAsync(0, Ease::OutQuad, std::move(token)); }
 

@@ -14,7 +14,7 @@ namespace Kavo::Features::Friends {
 // A button that grows into a line for the player's text.
 class SearchPanelView : public Component {
 public:
-    // These are raised as soon as the player has tapped.
+    // Raised with the tap, before the panel grows or shrinks.
     Event<> Expanded;
     Event<> Collapsed;
     // Raised with each change of the text; closing the panel empties it.
@@ -71,7 +71,7 @@ public:
     virtual Handle<EmptyStateView> SuggestionsEmptyState() const = 0;
     virtual Handle<EmptyStateView> SearchEmptyState() const = 0;
 
-    // These three add something at the end of the list.
+    // The Add… methods add something at the end of the list.
     virtual Handle<SeparatorTitledView> AddSeparator(const char* titleKey) = 0;
     // The content of the new row is hidden.
     virtual Handle<FriendItemView> AddItem() = 0;

@@ -17,7 +17,7 @@ Task<> SimulatedHardDeprecation::BlockIfRequiredAsync(CancellationToken token) {
         if (popup.IsFailed()) {
             popup.Rethrow();
         }
-        // A new screen takes all popups away, so this one is shown again.
+        // A new screen takes all popups away, so the one that asks for an update is shown again.
         co_await NextFrame(token);
     }
     co_await _inner->BlockIfRequiredAsync(token);

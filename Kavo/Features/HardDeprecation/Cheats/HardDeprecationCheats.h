@@ -22,7 +22,7 @@ private:
     const Ref<HardDeprecationHandler> _handler;
 };
 
-// Holds up each start while the simulation is armed. No login ends it, but the tab below does.
+// Holds up each start while the simulation is armed. No login ends it, but the developers' panel does.
 class SimulatedHardDeprecation final : public Object, public IHardDeprecationHandler {
 public:
     SimulatedHardDeprecation(Ref<IHardDeprecationHandler> inner, Ref<HardDeprecationCheatActions> actions,

@@ -44,7 +44,7 @@ private:
     void ConfirmPendingReference();
     Task<> ConfirmPendingReferenceAsync(CancellationToken token);
     Task<> ConfirmAsync(std::string reference, CancellationToken token);
-    // Doesn't clear a newer reference.
+    // Clears the stored reference, unless a newer one has taken its place.
     void ClearPendingReference(const std::string& reference);
 
     const Ref<IDeepLinkService> _deepLinks;

@@ -15,7 +15,7 @@ public:
     Event<>& InfoButtonClicked() { return _infoButton->Clicked; }
     Event<>& InviteButtonClicked() { return _inviteButton->Clicked; }
 
-    // Shows from which room on friends count for the player.
+    // Shows which room the player has to reach before friends who join count for him.
     void SetUnlockLevel(int level) { _hintLocalize->Bind("Friends", "friends.invite-popup-hint", level); }
     void SetProgress(int current, int total) { _progressView->UpdateProgress(current, total); }
     void SetupReward(const std::vector<SkuItemDataModel>& skus) { _chestWithReward->Setup(skus); }

@@ -56,7 +56,7 @@ void LobbyBottomPanelView::SetSelectedTab(LobbyTab tab) {
     const auto toggles = Toggles();
     const auto& selected = toggles[static_cast<std::size_t>(tab)];
     selected->SetIsOn(true);
-    // The group of the toggles switches the others off only while the lobby is seen.
+    // Switches the other tabs off. Their toggles' group does that only while the lobby is seen.
     for (const auto& toggle : toggles) {
         if (toggle != selected) {
             toggle->SetIsOn(false);

@@ -23,7 +23,7 @@ struct FlyingSkuAnimationBatch {
     float SourcePositionScatterRadiusPixels = 0;
 };
 
-// However the flights end, nothing of the rewards stays pending.
+// Flies a batch of rewards to their counters. However the flights end, nothing of the rewards stays pending.
 class IFlyingSkuBatchCommand {
 public:
     virtual ~IFlyingSkuBatchCommand() = default;

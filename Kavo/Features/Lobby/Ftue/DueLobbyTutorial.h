@@ -16,8 +16,8 @@ public:
         : _progress(std::move(progress)), _scene(std::move(scene)), _balances(std::move(balances)) {}
 
     LobbyTutorial Get() const {
-        // Both tutorials lead to the island. If there is nothing to buy there, the player couldn't leave the first one,
-        // and the second would make him pay again for what he has built.
+        // The lobby's two tutorials lead to the island. If there is nothing to buy there, the player couldn't leave the
+        // first tutorial, and the second would make him pay again for what he has built.
         if (!_scene->HasUnpurchasedItems()) {
             return LobbyTutorial::None;
         }

@@ -14,7 +14,7 @@ public:
     LobbyButtonFtueStep(Ref<ISpotlightManager> spotlight, Ref<IPointingFinger> finger, Ref<IPresentationChain> chain)
         : _spotlight(std::move(spotlight)), _finger(std::move(finger)), _chain(std::move(chain)) {}
 
-    // However it ends, the button is no longer lit up by then.
+    // However the step ends, the button is no longer lit up by then.
     Task<> ExecuteAsync(Handle<ILobbyScreenView> lobby, Handle<IFtueButtonView> button, bool shouldShowTooltip,
                         CancellationToken token);
 

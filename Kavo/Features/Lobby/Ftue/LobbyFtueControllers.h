@@ -11,7 +11,7 @@ namespace Kavo::Features::Lobby {
 enum class LobbyFtueFirstItemPurchaseResult : std::int32_t {
     Unknown,                  // the player has done this tutorial before
     BuyCardsScreenOpened,     // the island has led him on to the popup before a round
-    BuyCardsScreenRequested,  // he has tapped the lobby's own button for it
+    BuyCardsScreenRequested,  // he has tapped the lobby's PLAY button, which opens that popup
 };
 
 class LobbyFtueFirstItemPurchaseController final
@@ -44,7 +44,7 @@ private:
     Ref<LobbyButtonFtueStep> _step;
 };
 
-// What the controller below points at, in the popup where things for the island are bought.
+// What BuyItemPopupFtueSceneCompletedController points at, in the popup where things for the island are bought.
 class IBuyAllItemsView {
 public:
     virtual ~IBuyAllItemsView() = default;

@@ -38,7 +38,7 @@ struct Finger final : Object, IPointingFinger {
         return ReadyTask();
     }
     void Hide() override { IsThere = false; }
-    // If this is cancelled, the finger stays.
+    // If hiding the finger is cancelled, the finger stays.
     Task<> HideAsync(CancellationToken token) override {
         token.ThrowIfCancelled();
         Hide();

@@ -4,7 +4,7 @@
 
 namespace Kavo::Features::Lobby {
 
-// The page's view has a controller of its own.
+// Only shows the friends page. All else is done by the controller of the page's view, FriendsPageViewController.
 class FriendsPageController final : public PageControllerBase {
     std::string ViewAssetKey() const override { return "Art/screens/kavo-ui-screen-friends/kavo-ui-screen-friends"; }
 };

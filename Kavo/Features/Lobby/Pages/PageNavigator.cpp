@@ -63,7 +63,7 @@ Task<> PageNavigator::SwitchAsync(TypeId pageType) {
     co_await ShowAsync(pageType, token);
 }
 
-// A switch that is cancelled leaves the fader where it is: the next one reveals it.
+// A switch that is cancelled leaves the pages covered; the switch that has replaced it uncovers them.
 Task<> PageNavigator::ShowAsync(TypeId pageType, CancellationToken token) {
     if (!_isFaderShown) {
         _isFaderShown = true;

@@ -42,7 +42,7 @@ private:
     void OnUnfinished(const Payments::PurchaseUnfinishedEvent&);
     // Waits until it is time to look again. Each pause is twice as long as the one before.
     Task<> PauseAsync(CancellationToken token);
-    // Ends when the player has seen what there was.
+    // Looks for interrupted purchases once. Ends when the player has seen what they brought.
     Task<> RecoverAsync(CancellationToken token);
     void Grant(const std::vector<SkuItemDataModel>& skus, std::int64_t transactionTicket);
 

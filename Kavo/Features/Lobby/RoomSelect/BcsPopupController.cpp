@@ -239,7 +239,7 @@ Task<> BcsPopupController::PlayAsync(CancellationToken token) {
     }
     token.ThrowIfCancelled();
     if (_progress->CurrentRoomNumber() != _roomNumber) {
-        // The player was moved to another room on the way, and would pay a price that he hasn't seen.
+        // On the way, the player was moved to another room, whose price he hasn't seen. So he doesn't play.
         (void)co_await Settled(_animations->AnimateAsync(TransitionHideAnimation{}, token));
         token.ThrowIfCancelled();
         stay.Reset();

@@ -7,7 +7,7 @@ namespace Kavo::Features::Lobby {
 static constexpr auto teaserKey = "Art/widgets/kavo-ui-bingo-pattern-teaser/Prefabs/kavo-ui-bingo-pattern-teaser";
 
 Task<> RoomBingoPatternTransitionHandler::ShowAsync(TransitionShowAnimation, CancellationToken token) {
-    // Switched off until the cover is there.
+    // The teaser stays switched off until the cover is there.
     _teaser = co_await _assets->InstantiateResourceAsync(teaserKey, &_placeholder->Owner(), token);
     const Measured measured{_clock->Elapsed(), _progress->CurrentRoomNumber()};
     co_await _wipes->ShowAsync(TransitionType::Alpha, false, token);
@@ -18,7 +18,7 @@ Task<> RoomBingoPatternTransitionHandler::ShowAsync(TransitionShowAnimation, Can
         _teaser->Get<BingoPatternTeaserView>()->Play(_pattern->Type());
     }
     co_await Delay(HoldDurationSeconds, token);
-    // A transition that was cancelled before this isn't measured.
+    // A transition that is cancelled earlier isn't measured.
     _measured = measured;
 }
 

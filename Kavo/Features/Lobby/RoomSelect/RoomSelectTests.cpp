@@ -444,7 +444,7 @@ TEST_F(RoomSelectTests, ItCanGoAtAnyTime) {
     }
 }
 
-// Another popup hides it while it loads, appears, or opens the locks of new modes.
+// Another popup hides this one while it loads, appears, or opens the locks of new modes.
 TEST_F(RoomSelectTests, CoveredAtAnyTimeItComesBackWhole) {
     _rooms->SetModes({false, false, false});
     for (double seconds = 0; seconds < 2; seconds += 0.4) {

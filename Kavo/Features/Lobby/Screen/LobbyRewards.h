@@ -41,15 +41,15 @@ public:
 
     // Nothing can be tapped meanwhile.
     Task<> FlyRewardsAsync(CancellationToken token);
-    // These two wait for taps, and see to it themselves that nothing else is tapped.
+    // The quests and the momentum popups wait for taps, and see to it themselves that nothing else is tapped.
     Task<> PlayQuestsAsync(Handle<Quest::IDailyQuestBarView> bar, CancellationToken token) {
         return _quests ? _quests->PlayAsync(std::move(bar), std::move(token)) : ReadyTask();
     }
     Task<> ShowMomentumAsync(CancellationToken token) {
         return _momentum ? _momentum->ShowIfPendingAsync(std::move(token)) : ReadyTask();
     }
-    // For visits of the lobby that don't show these: the player may have left an earlier visit before their turn. The
-    // counters then show the rewards at once.
+    // The Postpone… methods are for visits of the lobby that don't play what rounds have brought: the player may have
+    // left an earlier visit before its turn. The counters then show the rewards at once.
     void PostponeRewardsAndQuests() {
         _rewards->Skip();
         if (_quests) {

@@ -50,8 +50,8 @@ private:
     // Whether there was a tutorial.
     Task<bool> TryShowFtueAsync(CancellationToken token);
     Task<> RunPendingClaimRequestsAsync(CancellationToken token);
-    // Waits for the claim popups that are open now. When one comes because another popup has closed, nobody else waits
-    // for it.
+    // Waits until the claim popups that are open now have closed. Some open because another popup has closed, and no
+    // other flow waits for those.
     Task<> WaitForClaimsAsync(CancellationToken token);
 
     // The presentation chain calls these when something covers the lobby, and when it has gone.

@@ -122,8 +122,8 @@ Task<> MomentumPopupController::PresentOverviewAsync(CancellationToken token) {
     co_await _view->ShowTierProgressAnimationAsync(start, progress, capacity, ProgressAnimationDurationSeconds, tier,
                                                    token);
     _view->SetTierProgress(progress, capacity, tier);
-    // Remembers what the player has seen, unless the event has begun anew meanwhile. If finished tiers still wait for
-    // the lobby, it will show them from what was seen before, so that stays.
+    // Remembers what the player has seen, unless the event has begun anew meanwhile, or finished tiers still wait for
+    // the lobby: the lobby shows them from what he had seen before.
     if (const auto data = _state->Data(); data && data->PopupVisualData &&
                                           data->PopupVisualData->LastSeenTier == tier &&
                                           data->LaunchEventId == now.LaunchEventId) {

@@ -42,7 +42,7 @@ public:
     }
     int GetBalance(SkuId skuId) const override { return _balances->GetBalance(skuId); }
 
-    // These two pass the entry's id.
+    // StateChanged and ClaimRequested pass the entry's id.
     Base::Event<int> StateChanged;
     Base::Event<int> ClaimRequested;
     Base::Event<> CloseRequested;

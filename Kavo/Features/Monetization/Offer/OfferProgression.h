@@ -31,9 +31,9 @@ void SimpleProgression(std::vector<OfferEntry>& entries, const IPlayerState& pla
 // The player pays for the first entry, which opens all others.
 void OnePlusXProgression(std::vector<OfferEntry>& entries, const IPlayerState& player);
 
-// The entries are claimed one after the other, and after the last one the first comes again. For layouts that show only
-// some of them at a time. A position counts all entries before it in all turns; `currentIndex` is how many were
-// claimed.
+// For layouts that show only some entries at a time. The entries are claimed one after the other, and after the last
+// one the first comes again. Positions count on: of three entries, the first has 0, 3, 6 and so on. `currentIndex` is
+// the position that is claimed next.
 namespace SequentialProgression {
 OfferEntryState ComputeState(int absolutePosition, int currentIndex, const std::vector<OvraCostOptionDataModel>& costs,
                              const IPlayerState& player);

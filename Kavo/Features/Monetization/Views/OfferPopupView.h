@@ -21,7 +21,7 @@ private:
     BOOST_DESCRIBE_CLASS(OfferPopupView, (BaseView), (), (), (_closeButton, _contentGroup))
 };
 
-// Each layout has one of these, which decides by which rules its entries can be claimed.
+// Each layout has one of the views below. Its type says by which rules the layout's entries can be claimed.
 class SimpleOfferView : public Component, public virtual IView {
     BOOST_DESCRIBE_CLASS(SimpleOfferView, (Component), (), (), ())
 };

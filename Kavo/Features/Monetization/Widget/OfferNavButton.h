@@ -18,7 +18,7 @@ public:
     void SetTimerVisible(bool isVisible) override;
 
 private:
-    // The first frame is shown for an offer that ends, the second for one that doesn't.
+    // _timedFrame is shown for an offer that ends, _limitedFrame for one that doesn't.
     Handle<SceneObject> _timedFrame;
     Handle<SceneObject> _limitedFrame;
 

@@ -78,7 +78,7 @@ private:
     Ref<OfferEventContext> _offer;
 };
 
-// When the time is over, nothing can be claimed any more.
+// Shows how long the offer still runs. When its time is over, nothing of it can be claimed any more.
 class OfferTimerController final : public TimerController {
 public:
     OfferTimerController(Ref<OfferEventContext> offer, Ref<OvraOfferFeatureConfiguration> configuration,

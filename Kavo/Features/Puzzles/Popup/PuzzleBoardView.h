@@ -56,7 +56,7 @@ public:
     // Shows the picture for this puzzle. After the last picture, the first one comes again.
     void SetupImageVariant(int index);
     void SetCompletedPanelVisible(bool isVisible) { _completedPanel->SetActive(isVisible); }
-    // These ignore an index that has no piece.
+    // An index that has no piece is ignored.
     void SetPieceCleared(int index);
     void SetPiecePending(int index);
     void SetPrice(int index, int price);

@@ -229,7 +229,8 @@ struct FtueDataModel {
 };
 BOOST_DESCRIBE_STRUCT(FtueDataModel, (), (Tutorials))
 
-// The pointer comes this much later than the daub's alert, and at most MaxShowCount times a round.
+// A pointer to a called number that isn't marked yet. It comes after the daub's alert, with a further delay, and at
+// most MaxShowCount times a round.
 struct DaubPointerDataModel {
     int ExtraDelayAfterDaubAlertMs = 0;
     int HangDurationMs = 0;

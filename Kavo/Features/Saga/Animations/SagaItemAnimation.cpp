@@ -174,7 +174,7 @@ Task<bool> SagaItemAnimation::PlayContainerAsync(CancellationToken token) {
     SpawnEffect();
     FadeInShadows(static_cast<float>(container->Duration()));
     co_await container->PlayAnimationAsync(token);
-    // Takes the thing out of its container even if the animation was cancelled, so that it isn't destroyed with it.
+    // Takes the thing out of the container even if the animation was cancelled: the container is destroyed now.
     if (Pivot && parent) {
         Pivot->Owner().SetParent(parent.Get(), Keep::World);
         PutBack();

@@ -38,8 +38,8 @@ class SagaItemAnimation : public Component {
 public:
     static constexpr float FlashSpawnDuration = 0.5f;
 
-    // What is scaled, moved and turned. Empty for this object itself; another one becomes the parent of this object
-    // when it is created.
+    // What is scaled, moved and turned. If it is empty, that is this object itself; another one becomes the parent of
+    // this object when it is created.
     Handle<RectTransform> Pivot;
     SagaItemAnimationType AnimationType = SagaItemAnimationType::StretchAndSquash;
     float Duration = 0.2f;
@@ -78,7 +78,7 @@ private:
     Vector3 Scaled(Vector3 by) const { return {_scale.X * by.X, _scale.Y * by.Y, _scale.Z * by.Z}; }
     Sequence Build(Vector3 from, std::initializer_list<Step> steps) const;
     Task<> PlayAsync(Sequence sequence, CancellationToken token);
-    // Returns false if it was cut short.
+    // Returns false if the animation was cut short.
     Task<bool> PlayContainerAsync(CancellationToken token);
     void Stop();
     void PutBack();

@@ -30,8 +30,8 @@ public:
     // Objects that are on as long as the bought item stands: smoke, lights.
     std::vector<std::string> Extras;
 
-    // ZoomFactor is how much of the way to the things the camera goes; at 0 it stays where it is. The other number is
-    // the `closerWeight` for CalculateBoundsPivot.
+    // ZoomFactor is how much of the way to the things the camera goes; at 0 it stays where it is.
+    // CloserToCameraBoundsWeightFactor is the `closerWeight` for CalculateBoundsPivot().
     float ZoomFactor = 0.3f;
     float CloserToCameraBoundsWeightFactor = 0.5f;
     std::string Camera;  // the name of an object with a camera, which shows the item from there

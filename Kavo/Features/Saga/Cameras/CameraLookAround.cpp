@@ -54,7 +54,7 @@ void CameraLookAround::BeginLookAround() {
     if (_isActive || !_camera) {
         return;
     }
-    // A camera that is gliding back isn't at rest, so the values of before stay.
+    // A camera that is gliding back isn't at rest, so the place of rest noted before still counts.
     const bool isReturning = _return.IsAlive();
     KillTweens();
     if (!isReturning) {

@@ -8,8 +8,8 @@
 
 namespace Kavo::Features::Saga {
 
-// Fills both models from what the device has stored. Creates the progress of a new player, and updates progress that
-// comes from an earlier version.
+// Fills the models of the islands and of the player's progress from what the device has stored. Creates the progress of
+// a new player, and updates progress that comes from an earlier version.
 class SagaInitCommand final : public Object {
 public:
     SagaInitCommand(Ref<ISagaModel> saga, Ref<ISagaProgressionModel> progression,

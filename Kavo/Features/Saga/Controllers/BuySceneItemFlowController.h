@@ -30,7 +30,7 @@ public:
 private:
     Task<> FlowAsync(CancellationToken token) override;
     Task<> PlayAsync(CancellationToken token);
-    // The items that can be bought now because this one was.
+    // The items that can be bought now because `item` was bought.
     std::vector<std::string> UnlockedBy(const SagaItemData& item) const;
 
     Ref<IAnimationMediator> _animations;

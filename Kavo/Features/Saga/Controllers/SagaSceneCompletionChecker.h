@@ -5,8 +5,8 @@
 
 namespace Kavo::Features::Saga {
 
-// Tells how far the player has got on the islands, from the two models as they are now. Before both are initialized,
-// nothing counts as finished.
+// Tells how far the player has got on the islands, by ISagaModel and ISagaProgressionModel as they are now. Before both
+// are initialized, nothing counts as finished.
 class SagaSceneCompletionChecker final : public Object {
 public:
     SagaSceneCompletionChecker(Ref<ISagaModel> saga, Ref<ISagaProgressionModel> progression)

@@ -38,7 +38,7 @@ public:
 private:
     void OnStart() override;
     Task<> FlowAsync(CancellationToken token) override;
-    // Returns the asset id of the island, because the island may be off the map by then.
+    // Returns the island's asset id. The caller can't look it up afterwards: the island may be off the map by then.
     Task<std::string> LoadAsync(CancellationToken token);
     Task<> LoadDaughterAsync(CancellationToken token);
     Task<> PreloadBuyItemsPopupAsync(std::string assetId, CancellationToken token);
@@ -51,8 +51,8 @@ private:
     Task<> OnSceneComplete(SceneCompleteAnimation animation, CancellationToken token);
     Task<> OnSceneIntro(SceneIntroAnimation animation, CancellationToken token);
     Task<> OnSceneReset(SagaSceneResetAnimation animation, CancellationToken token);
-    // Calls `play` as soon as the island is loaded; does nothing if it couldn't be. Blocks taps meanwhile if `source`
-    // is given, which names who blocks them.
+    // Calls `play` as soon as the island is loaded; does nothing if it can't be loaded. Blocks taps meanwhile if
+    // `source` is given, which names who blocks them.
     template <class TPlay>
     Task<> PlayAsync(const char* source, TPlay play, CancellationToken token);
 

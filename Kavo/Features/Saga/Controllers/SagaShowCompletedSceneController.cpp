@@ -27,7 +27,7 @@ Task<> SagaShowCompletedSceneController::VisitAsync(CancellationToken token) {
                                                                           _placeholder->PopupsContainer, token);
     auto closed = view->CloseButton()->NextClick(token);
     co_await view->ShowAsync(token);
-    // This ends once the island is loaded.
+    // The animation ends once the island is loaded.
     co_await _animations->AnimateAsync(SagaSceneResetAnimation{}, token);
     _isUncovered = true;
     co_await _animations->AnimateAsync(TransitionHideAnimation{}, token);

@@ -29,8 +29,8 @@ public:
     virtual void RestoreCurrentScene(std::string sceneId) = 0;
 
     // Spends the stars, and records the item as bought; free items cost nothing. Returns false, and changes nothing, if
-    // there are too few stars. The caller offers only what may be bought, and stores both together:
-    // SagaSaveCommand::ExecuteWith.
+    // there are too few stars. The caller offers only what may be bought, and has SagaSaveCommand::ExecuteWith() store
+    // the stars and the item together.
     virtual bool BuyItem(const std::string& itemId, int itemPrice) = 0;
 
     // Null for an island that the player has not been on. The pointer holds until another record is added or removed.

@@ -22,7 +22,7 @@ public:
                     const std::vector<std::string>& newUnpurchased, const Ref<const BuySceneItemIcons>& icons);
     float HeightOf(std::size_t rows) const;
     Task<> HidePurchasedItemsAsync(CancellationToken token);
-    // Shows them one after the other.
+    // Shows the new rows one after the other.
     Task<> ShowNewItemsAsync(CancellationToken token);
     // Starts to hide all rows, and doesn't wait for them.
     void HideAll();

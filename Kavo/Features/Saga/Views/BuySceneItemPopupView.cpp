@@ -11,7 +11,7 @@ static constexpr float AnimationTime = 0.5f;
 static constexpr float ButtonsMargin = 60;
 
 Task<> DaughterTaskSelectionView::PlayEnteringAsync(CancellationToken token) {
-    // The daughter may still be leaving.
+    // The daughter may still be leaving, so her animator begins anew.
     _animator->Rebind();
     return PlayAsync("Entering", std::move(token));
 }

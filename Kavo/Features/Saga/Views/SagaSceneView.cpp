@@ -7,7 +7,7 @@ COMPONENT(SagaSceneView);
 void SagaSceneView::Init(const std::vector<std::string>& purchasedItems, const std::vector<std::string>& unlockedItems,
                          Ref<ICameraBoundingBoxFitter> cameraFitter) {
     _fitter = std::move(cameraFitter);
-    // Can't happen earlier: the island's other objects are created after this component.
+    // The tasks can't be bound earlier: the island's other objects are created after this component.
     if (!std::exchange(_isBound, true)) {
         for (auto& task : _taskAnimations) {
             task.Bind(Owner(), _cameraTransform->Position());
@@ -73,7 +73,7 @@ Task<> SagaSceneView::ShowItemsAsync(std::vector<ItemPurchasedAnimation> items, 
             }
         }
         co_await PlayTaskRevealAsync(task, !seen, token);
-        // Unless the task has waited for the camera, that may still be on its way.
+        // If the task hasn't waited for the camera, the camera may still be on its way.
         co_await std::move(flight);
         seen = &task;
         co_await Delay(task.PostDelay.value_or(_postAnimationDelay), token);

@@ -18,7 +18,7 @@ Task<> SkuView::PlayMultiplierSequenceAsync(int amountToAdd, int multiplier, con
 Task<> SkuView::PlayMultiplierClipAsync(CancellationToken token) {
     co_await _claimAnimation->PlayOrThrow(MultiplierAnimationName, std::move(token));
     if (_claimAnimation) {
-        // The clip is cut short when something covers the view.
+        // If something covers the view, the clip is cut short, and this does what the clip had yet to do.
         _claimAnimation->ShowLastFrame(MultiplierAnimationName);
         if (_pendingAmountToAdd != 0) {
             OnMultiplierAmountTweenEvent();

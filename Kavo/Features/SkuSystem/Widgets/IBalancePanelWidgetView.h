@@ -13,7 +13,7 @@ public:
 
     virtual Handle<RectTransform> SkuAnchor() const = 0;
     virtual void Bounce() = 0;
-    // The first is played for each item that lands, the second after the last one.
+    // The first animation is played for each item that lands, the second once, after the last item.
     virtual void PlayItemReceivedReactAnimation() = 0;
     virtual void PlayAllItemsCompletedAnimation() = 0;
 };

@@ -15,8 +15,7 @@ BOOST_DESCRIBE_ENUM(StoreOfferLayoutType, Regular, Carousel)
 
 struct StoreCostDataModel {
     StoreCostType Type = StoreCostType::RealMoney;
-    // These two are only set for items that cost money: the product in the app store, and a number that the payments
-    // need.
+    // The product in the app store, and a number that the payments need. Only set for items that cost money.
     std::optional<std::string> ProductName;
     std::optional<std::string> PageAttributeId;
     // In coins or US dollars.

@@ -117,8 +117,8 @@ void StoreService::OnPurchaseRecovered(const std::string& productName, std::int6
 std::optional<std::string> StoreService::Grant(const std::string& itemId, const std::vector<SkuItemDataModel>& skus,
                                                const std::string& sourceId) {
     if (skus.empty()) {
-        // If it was paid with money, the recovery delivers the purchase again, and waits until the server says what it
-        // brings.
+        // Refuses a purchase that brings nothing. If it was paid with money, the recovery delivers it again, and waits
+        // until the server says what it brings.
         return std::nullopt;
     }
     Count(itemId);

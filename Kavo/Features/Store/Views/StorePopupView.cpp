@@ -162,8 +162,8 @@ void StorePopupView::ScrollToSection(int index) {
             _sections->SetAnchoredPosition({from.X, from.Y + (TopAlignedPosition(*section) - from.Y) * part});
         }
     };
-    // The panel of power-ups comes into view with them, and makes room below the list. Without that room the section
-    // may not reach the top, so the list follows until the room is there.
+    // When cards with power-ups come into sight, so does the panel that counts them, which makes room below the list.
+    // Without that room the section may not reach the top, so the list follows until the room is there.
     const auto follow = [this, move](float) {
         if (_isActiveSectionFrozen) {
             move(1);

@@ -42,7 +42,7 @@ public:
 private:
     std::vector<RectTransform*> SectionRoots() const;
     float ScrollableHeight() const;
-    // How far the list is moved up when that section is at the top.
+    // How far the list has to be moved up for `section` to stand at the top.
     float TopAlignedPosition(const RectTransform& section) const;
     bool HasPowerUpCardInView() const;
     int FindActiveSection() const;

@@ -44,7 +44,7 @@ void StorePuInventoryView::ShowIcons(bool isVisible) {
 }
 
 void StorePuInventoryView::SetVisible(bool isVisible) {
-    // A panel that isn't active comes back hidden.
+    // A panel that isn't active can't slide. It comes back hidden.
     if (isVisible == _isVisible || !Owner().IsActiveInHierarchy()) {
         return;
     }

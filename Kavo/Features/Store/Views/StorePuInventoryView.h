@@ -43,7 +43,7 @@ private:
     void HideAtOnce();
 
     float _hiddenOffsetPixels = 200;
-    float _overshootRatio = 0.05f;  // as a share of that offset
+    float _overshootRatio = 0.05f;  // how far the panel overshoots, as a share of _hiddenOffsetPixels
     double _showRiseDurationSeconds = 0.25;
     double _showSpringDurationSeconds = 0.4;
     double _hideDurationSeconds = 0.2;

@@ -47,7 +47,7 @@ public:
     virtual Event<>& CopyIdClicked() = 0;
     // Raised when the name in the input changes, also by code.
     virtual Event<std::string>& NicknameChanged() = 0;
-    // These are raised when the player selects a tab, not when code does.
+    // Raised when the player selects the tab, not when code does.
     virtual Event<>& AvatarsTabSelected() = 0;
     virtual Event<>& FlagsTabSelected() = 0;
     virtual Handle<SceneObject> AvatarGridContainer() const = 0;

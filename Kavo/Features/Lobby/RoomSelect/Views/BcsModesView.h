@@ -17,7 +17,7 @@ public:
     void SpawnChest(int modeIndex);
     // Does the same as SpawnChest(), with a flash.
     void ShowChest(int modeIndex);
-    // Shows what takes the place of the choice if the room has only one mode.
+    // Shows the mode's name in place of the choice, for a room with only one mode.
     void SetDisabledMode(bool isShown) { _disabledMode->SetActive(isShown); }
     // False while a new chest still jumps into its place.
     bool CanChangeChest() const { return !_isPlaying; }

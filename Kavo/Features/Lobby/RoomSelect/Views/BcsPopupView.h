@@ -21,7 +21,7 @@ public:
     Event<BcsPopupButton> Clicked;
 
     void SetRoom(int roomNumber) { _titleText->Bind("Lobby", "lobby.bcs-title", roomNumber); }
-    // A tooltip for each mode. Those from `activeModesCount` on carry a lock.
+    // `tooltips` has one for each mode. The modes from `activeModesCount` on carry a lock.
     void Init(const std::vector<std::string>& tooltips, int activeModesCount, int modeIndex);
     // Lets the buttons jump now and then. Isn't called when a new pattern is to be noticed first.
     void StartBumps() { _animator->Run(); }

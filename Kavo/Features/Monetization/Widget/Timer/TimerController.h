@@ -9,7 +9,7 @@
 namespace Kavo::Features::Monetization {
 
 // Shows how long one event of a feature still runs. Without an end, or before it has begun, there is nothing to see.
-// Features derive theirs, and register it for the timers of their scope:
+// Features derive their own controller, and register it for the timers of their scope:
 //
 //     class InviteFriendsTimerController final : public TimerController {
 //     public:
