@@ -73,7 +73,7 @@ Task<> AppScopeController::StartGameAsync(CancellationToken token) {
     Forget(ExecuteAndWaitResultAsync<FeaturesController>(token), Log, token);
 }
 
-// Ends the turn, because nobody can play on without screens or popups.
+// Ends the app, which then starts anew, because nobody can play on without screens or popups.
 void AppScopeController::OnHostFailed(std::exception_ptr error) {
     LogTaskError(Log, error);
     Fail(std::move(error));

@@ -74,7 +74,7 @@ struct FeatureEvent {
     std::int64_t Begins = 0;
     std::int64_t Lasts = 0;
 
-    // These three are copied into the game's configuration entry.
+    // Placements, Triggers and Cooldown are copied into the game's configuration entry.
     std::optional<std::vector<std::string>> Placements;
     std::optional<std::vector<std::string>> Triggers;
     std::optional<std::int32_t> Cooldown;

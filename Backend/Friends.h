@@ -22,8 +22,8 @@ public:
     // A player's id and profile, as the game reads them; null if there is no such player.
     JsonValue Describe(const std::string& player) const;
 
-    // These three throw a Refusal if they can't be carried out, such as for an unknown player. If there is nothing to
-    // change, they do nothing.
+    // Ask(), Accept() and Part() throw a Refusal if they can't be carried out, such as for an unknown player. If there
+    // is nothing to change, they do nothing.
     void Ask(const std::string& player);
     void Accept(const std::string& player);
     // Ends a request in either direction, a suggestion or a friendship, whatever there is.

@@ -388,7 +388,7 @@ private:
         co_return body;
     }
 
-    mutable std::mutex _mutex;  // guards the two below
+    mutable std::mutex _mutex;  // guards _sessions and _faults
     std::map<std::string, Ref<Session>> _sessions;
     std::vector<RealtimeFault> _faults;
     const Ref<Delays> _delays = Make<Delays>();

@@ -533,7 +533,8 @@ public:
     // May be called once.
     Ref<Resolver> Build();
 
-    // For the templates above.
+    // The templates of this class call Add(), AddInstance(), AddService() and SetKey(), which know types only by their
+    // ids.
     std::uint32_t Add(const Detail::Class& type, Lifetime lifetime, Ref<void> state = nullptr);
     std::uint32_t AddInstance(const Detail::Class& type, Ref<void> instance);
     void AddService(std::uint32_t registration, TypeId type, Detail::Cast cast, bool wrapsInherited = false);

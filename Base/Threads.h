@@ -103,7 +103,7 @@ public:
             co_return co_await function();
         }
     }
-    // For actions that complete what others await. Errors go to ReportUnhandled.
+    // Runs an action on a worker, to complete there what others await. Errors go to ReportUnhandled.
     static void Post(std::function<void()> action);
 
     // Blocks until no work is open, so that a stepped test sees an answer in the same frame on every machine. Throws a

@@ -45,7 +45,7 @@ public:
     float Radius = 0;   // how far from the middle they begin
     float Gravity = 0;  // downwards
     float Drag = 0;     // slows a particle to a third of its speed in 1 / Drag seconds
-    // These two go over each particle's life, from 0 to 1.
+    // The size and the colour over each particle's life, from 0 to 1.
     Curve SizeOverLife;
     Gradient ColourOverLife;
 

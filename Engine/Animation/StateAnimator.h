@@ -63,8 +63,8 @@ public:
     // Plays `clip` in the state of that name, and in each state whose own clip has that name.
     void Replace(const std::string& name, Ref<const Clip> clip);
 
-    // These waits check once a frame. They end quietly when cancelled and when the animator is inactive or gone. A name
-    // that the graph lacks is an error and ends the wait.
+    // WaitForState() and WaitForStateEnd() check once a frame. They end quietly when cancelled and when the animator is
+    // inactive or gone. A name that the graph lacks is an error and ends the wait.
     Task<> WaitForState(std::string name, CancellationToken token = {});
     // Waits for the length of the state, counted from now, or until the state is left. Ends at once if another state is
     // current.

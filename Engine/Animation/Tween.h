@@ -120,7 +120,7 @@ public:
             });
     }
 
-    // Move goes to a place in the world, the others go to a place relative to the parent.
+    // Move goes to a place in the world. LocalMove and the anchored moves go to a place relative to the parent.
     static Tween Move(TransformOf target, Vector3 to, double seconds);
     static Tween LocalMove(TransformOf target, Vector3 to, double seconds);
     static Tween AnchoredMove(TransformOf target, Vector2 to, double seconds);
@@ -203,7 +203,7 @@ public:
     // Called however the tween ends, after everything else. A callback that clears a field must first check that the
     // field still holds this tween.
     Tween& OnKill(std::function<void()> callback);
-    // These call a method of the object, which is held weakly.
+    // With an object, its method is called, and the object is held weakly.
     template <class TObject, class TFunction>
     Tween& OnStep(TObject* object, TFunction function) {
         return OnStep(Bind(object, function));

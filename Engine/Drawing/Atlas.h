@@ -52,7 +52,7 @@ public:
     // Forgets all once it holds much more than a frame needs. Between frames only.
     void Trim();
 
-    // New after each Trim that forgot something.
+    // Changes when Trim() has forgotten the pieces, so that the renderer uploads all pages anew.
     std::uint64_t Id() const { return _id; }
     std::span<const Page> Pages() const { return _pages; }
 

@@ -102,7 +102,7 @@ public:
     void PushMask(const Matrix4& toScreen, const Rect& rect, const MaskStyle& style = {});
     void PopMask();
 
-    // For the renderer.
+    // The types in which the renderer gets what is to be drawn.
     struct Vertex {
         Vector2 Position;                  // in pixels from the top left
         std::array<std::uint8_t, 4> Tint;  // multiplied by its alpha

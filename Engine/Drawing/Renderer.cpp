@@ -17,7 +17,7 @@ namespace {
     throw IoError(std::string(what) + ": " + SDL_GetError());
 }
 
-// For colours that are multiplied by their alpha already.
+// Blends colours that are multiplied by their alpha already.
 SDL_BlendMode Blending() {
     return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
                                       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);

@@ -125,7 +125,7 @@ constexpr std::size_t StageCount = static_cast<std::size_t>(Stage::EndOfFrame) +
 struct FrameLoop::Data {
     Ref<IClock> Clock;
     Ref<SteppedClock> Stepped;
-    Ref<IDelays> Delays;  // in real time made at first use, as they take a thread
+    Ref<IDelays> Delays;  // those by real time are made at first use, as they take a thread
     double StepTime = 0;  // all seconds stepped so far
 
     double Scaled = 0;

@@ -192,7 +192,7 @@ public:
         SDL_RaiseWindow(_window);
     }
 
-    // For pictures of a part of the scene.
+    // Lets Capture use the painter and the renderer, for pictures of a part of the scene.
     void LendTools() { Capture::Current().Use(_painter, *_renderer); }
 
     // False if nothing has changed since the last time.

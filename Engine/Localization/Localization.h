@@ -33,7 +33,7 @@ public:
     static void Start(std::string_view deviceLanguage);
     // True once Start() was called. Before that, texts are English.
     static bool Ready();
-    // By code.
+    // All languages that there are texts in, sorted by their codes.
     static std::vector<Language> Languages();
     static const std::string& Selected();
     // Stores the choice. Everything shown has the new texts when this returns. An unknown code throws an ArgumentError.

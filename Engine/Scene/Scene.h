@@ -21,7 +21,8 @@ public:
     const std::vector<Ref<SceneObject>>& Roots() const { return _roots; }
     // By a name or a path like "Canvas/Popup/OkButton"; the first name is looked for at any depth.
     Handle<SceneObject> Find(std::string_view path) const;
-    // Grows whenever objects or components come, go, move in the hierarchy or are switched: then collect them anew.
+    // Grows whenever objects or components come, go, move in the hierarchy or are switched, so whoever keeps a list of
+    // some can tell that it is out of date.
     std::uint64_t Changes() const { return _changes; }
     // Destroys all objects at once, with all their hooks.
     void Dispose() override;

@@ -93,7 +93,7 @@ private:
         return components;
     }
 
-    // The inner ones first, as the outer ones count their sizes.
+    // Makes each FitToContent as large as its content, the inner ones first, as the outer ones count their sizes.
     void Fit(Layout::Axis axis) {
         for (auto at = _fits.rbegin(); at != _fits.rend(); ++at) {
             if (axis == Layout::X ? !(*at)->Width : !(*at)->Height) {

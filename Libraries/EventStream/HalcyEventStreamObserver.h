@@ -35,11 +35,11 @@ public:
     // The open file has become a batch.
     Event<BatchFile>& BatchFull() { return _batchFull; }
     Event<JsonLineEventsBatch>& BatchSent() { return _batchSent; }
-    // These two are raised when a pass has ended without a failure: for the current user's events, and for events
-    // without a user.
+    // Raised when a pass has ended without a failure: AuthorisedSendFinished() for the current user's events,
+    // UnAuthorisedSendFinished() for events without a user.
     Event<>& AuthorisedSendFinished() { return _authorisedSendFinished; }
     Event<>& UnAuthorisedSendFinished() { return _unAuthorisedSendFinished; }
-    // These are raised for a file that can't be read, written, deleted or made a batch.
+    // The …Error() events are raised for a file that can't be read, written, deleted or made a batch.
     Event<Path, std::exception_ptr>& ReadError() { return _readError; }
     Event<Path, std::exception_ptr>& WriteError() { return _writeError; }
     Event<Path, std::exception_ptr>& DeleteError() { return _deleteError; }

@@ -43,7 +43,7 @@ private:
     void RethrowIfCancelled(const std::exception_ptr& error, const CancellationToken& token,
                             const std::string& operationName) const;
 
-    // Nobody awaits these three. They report their end by an event.
+    // Nobody awaits CancelTransaction(), Fulfill() and AcknowledgeOnServer(). They report their end by an event.
     Task<> CancelTransaction(PaymentRequestInfo request);
     Task<> Fulfill(Ref<BasePurchase> purchase, std::optional<std::int64_t> transactionTicket);
     Task<> AcknowledgeOnServer(Ref<PurchaseResult> result);

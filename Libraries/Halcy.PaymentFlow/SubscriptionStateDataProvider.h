@@ -24,7 +24,7 @@ public:
 
 private:
     Task<> RefreshIfNeededAsync();
-    // Compares the session's token with that of the last call.
+    // Whether the session has another token than at the last call. Remembers the token for the next call.
     Task<bool> IsSessionTokenChanged();
 
     const Ref<Payments::SubscriptionPaymentService::ISubscriptionPaymentApiService> _client;

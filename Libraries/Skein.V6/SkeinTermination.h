@@ -17,7 +17,7 @@ public:
     // Ends the session. Only the first call counts.
     void Terminate(const std::exception_ptr& reason);
     bool HasTerminated() const { return _hasTerminated; }
-    // After this, a lost connection no longer ends the session.
+    // After this, neither Terminate() nor a lost connection ends the session.
     void Dispose() override;
 
     void OnStateChanged(ClientState previous, ClientState current) override;

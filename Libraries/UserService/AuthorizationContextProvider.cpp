@@ -62,7 +62,7 @@ AuthorizationContext AuthorizationContextProvider::Load() {
 std::optional<std::string> AuthorizationContextProvider::ReadSecret() {
     auto read = Outcome(_storage->GetAsync(StorageKey).State());
     if (As<InvalidOperationError>(read.Error())) {
-        // If it stayed in its place, reading would fail at every start until somebody logs in.
+        // If the record stayed in its place, reading would fail at every start until somebody logs in.
         Log->Warn("The session can't be decrypted and is set aside");
         Outcome(_storage->SetAsideAsync(StorageKey).State()).Rethrow();
         return std::nullopt;

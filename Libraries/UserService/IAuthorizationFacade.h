@@ -13,8 +13,9 @@ public:
     // Raised on the main thread after each renewal, with the new token.
     virtual Event<std::string>& SessionTokenUpdated() = 0;
 
-    // Returns a valid token, and renews it if necessary. This and the next call fail with an InvalidOperationError
-    // without a session, and with an UnauthorizedException if the session can't be renewed any more.
+    // Returns a valid token, and renews it if necessary. GetSessionTokenAsync() and RefreshSessionTokenAsync() fail
+    // with an InvalidOperationError without a session, and with an UnauthorizedException if the session can't be
+    // renewed any more.
     virtual Task<std::string> GetSessionTokenAsync() = 0;
     // Renews a token that the server has refused. Calls during a renewal share its result.
     virtual Task<std::string> RefreshSessionTokenAsync() = 0;

@@ -12,7 +12,8 @@ public:
     // Empty on a new installation. If the storage can't be read, this fails, because that must not look like a new
     // installation.
     virtual Task<std::optional<std::string>> GetInstallationToken() = 0;
-    // These two take effect until the app ends even if the storage fails. Such failures are logged.
+    // Storing or removing the token takes effect until the app ends even if the storage fails. Such failures are
+    // logged.
     virtual Task<> StoreInstallationToken(std::string installationToken) = 0;
     virtual Task<> RemoveInstallationToken() = 0;
 };

@@ -67,8 +67,8 @@ public:
 
     virtual Task<RegistrationResult> RegisterAsync(Ref<const IAuthenticator> authenticator,
                                                    CancellationToken token = {}) = 0;
-    // These need a session. Evaluate a credential before you link it: if it belongs to another player, linking merges
-    // the two.
+    // All calls but RegisterAsync() need a session. Evaluate a credential before you link it: if it belongs to another
+    // player, linking merges the two.
     virtual Task<> ConnectAsync(Ref<const IAuthenticator> authenticator, CancellationToken token = {}) = 0;
     virtual Task<ConnectEvaluationResult> EvaluateConnectAsync(Ref<const IAuthenticator> authenticator,
                                                                CancellationToken token = {}) = 0;

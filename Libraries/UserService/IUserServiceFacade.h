@@ -24,7 +24,7 @@ public:
     // Forgets the session on this device. The server isn't told.
     virtual Task<> LogoutAsync(CancellationToken token = {}) = 0;
 
-    // These two throw an InvalidOperationError without a session.
+    // GetUserInfoAsync() and ForceLinkConnectAsync() throw an InvalidOperationError without a session.
     virtual Task<UserResponse> GetUserInfoAsync(CancellationToken token = {}) = 0;
     // Gives the credential to the current player, even if another player has it. Throws an
     // AccountConnectUnavailableException if the server refuses.

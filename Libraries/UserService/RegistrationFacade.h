@@ -18,7 +18,7 @@ protected:
     void Set(std::string_view authenticator, Ref<IForceLinkConnectStrategy> strategy) override;
 
 private:
-    // These are found by the authenticators' names.
+    // The strategies, by the names of their authenticators.
     std::map<std::string_view, Ref<IRegistrationStrategy>> _registrations;
     std::map<std::string_view, Ref<IConnectStrategy>> _connects;
     std::map<std::string_view, Ref<IForceLinkConnectStrategy>> _forceLinks;

@@ -4,7 +4,7 @@ namespace Veltrano::IoC {
 
 using namespace Base;
 
-// The services of a library. The app takes the ones that it needs. It must not be used on several threads at
+// The services of a library. The app takes the ones that it needs. A container must not be used on several threads at
 // once.
 class IContainer {
 public:

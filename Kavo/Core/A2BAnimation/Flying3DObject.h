@@ -26,8 +26,9 @@ public:
 class Flying3DObject : public Component, public IFlying3DObject {
 public:
     Ref<const Template<FlyingTrail>> TrailPrefab;
-    Handle<SceneObject> TrailParent;  // what the trail hangs on. If one of these three is null, it is the item itself
-    Handle<SceneObject> LayerParent;  // the object whose layer SetLayer() changes
+    // Without a TrailParent, LayerParent or AnimatedHolder, the item itself takes its place.
+    Handle<SceneObject> TrailParent;     // what the trail hangs on
+    Handle<SceneObject> LayerParent;     // the object whose layer SetLayer() changes
     Handle<SceneObject> AnimatedHolder;  // the object that turns while the item flies
     bool ShouldIgnoreLayerOverride = false;
 

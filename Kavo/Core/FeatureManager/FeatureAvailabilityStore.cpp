@@ -44,7 +44,7 @@ Task<> FeatureAvailabilityStore::RefreshAsync(CancellationToken token) {
     }
     auto answer = co_await Settled(_client->GetAvailableFeaturesAsync(token));
     if (token.IsCancelled() || answer.IsCancelled()) {
-        // At the end of the app the network may go first.
+        // When the app ends, the network may cancel the call before the token is cancelled.
         throw OperationCanceled();
     }
     bool hasChanged = false;

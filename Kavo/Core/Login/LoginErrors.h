@@ -11,7 +11,8 @@ bool IsRetryable(const std::exception_ptr& error);
 bool IsUserBlocked(const std::exception_ptr& error);
 // No attempt of this version of the game can succeed, until the server thinks better of it.
 bool IsFinal(const std::exception_ptr& error);
-// Nothing of ours is broken.
+// The error is only worth a warning, because nothing of the game or the server is broken: no answer came, for example,
+// or the player has declined the terms.
 bool IsWarning(const std::exception_ptr& error);
 // The server refuses the guest's own credential for good. Other tokens can be invalid as well, which says nothing about
 // the guest's.

@@ -21,7 +21,8 @@ public:
 
     // The backdrop is there when this returns, but may still fade in.
     virtual Ref<IPopupOverlayHandle> PushOverlay(Backdrop backdrop, CancellationToken token) = 0;
-    // These three ignore a backdrop that is no longer on the stack, and end quietly when a fade is cancelled.
+    // The functions that take a handle ignore a backdrop that is no longer on the stack, and end quietly when a fade is
+    // cancelled.
     virtual Task<> PopOverlayAsync(Ref<IPopupOverlayHandle> handle, CancellationToken token) = 0;
     virtual Task<> SuspendOverlayAsync(Ref<IPopupOverlayHandle> handle, CancellationToken token) = 0;
     virtual Task<> ResumeOverlayAsync(Ref<IPopupOverlayHandle> handle, CancellationToken token) = 0;

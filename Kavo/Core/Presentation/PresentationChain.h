@@ -27,7 +27,7 @@ public:
     // screen that is hidden by an entry starts suspended, without running its handlers.
     virtual void Register(Ref<SuspendToken> entry) = 0;
     virtual void RegisterScreen(Ref<SuspendToken> entry) = 0;
-    // These two remove entries at once, and resume nothing.
+    // Unregister() and Clear() remove entries at once, and resume nothing.
     virtual void Unregister(const Ref<SuspendToken>& entry) = 0;
     virtual void Clear() = 0;
 

@@ -14,7 +14,7 @@ public:
     virtual Handle<Camera> Main() const = 0;
     // Sees the canvases.
     virtual Handle<Camera> UI() const = 0;
-    // The next four are off unless somebody switches them on.
+    // The cameras for flights, the room and the spotlight are off unless somebody switches them on.
     virtual Handle<Camera> A2B3D() const = 0;         // flying 3D items
     virtual Handle<Camera> Orthographic() const = 0;  // the bingo room
     virtual Handle<Camera> SpotlightUI() const = 0;

@@ -16,7 +16,8 @@ Vector3 UILocalToWorldPosition(Vector2 local, const Transform& transform, const 
 // plane.
 Vector3 FromCameraToOtherCameraSpace(Vector3 world, const Camera& from, const Camera& to, float distance);
 
-// These move a point of the bingo board or of the UI to `offset` in front of the plane where shadows fall.
+// The …ToUiShadowSpace functions move a point of the bingo board or of the UI to `offset` in front of the plane where
+// shadows fall.
 Vector3 OrthographicToUiShadowSpace(const ICameraProvider& cameras, Vector3 world, float offset);
 Vector3 UiToUiShadowSpace(const ICameraProvider& cameras, Vector3 world, float offset);
 // A size on the bingo board, multiplied by this, looks as large under the UI camera.

@@ -35,7 +35,7 @@ inline Task<> InitializeAsync() {
     co_return;
 }
 
-// These delete at once: close the store first, and restart the app afterwards.
+// The Clear… and Delete… functions delete at once: close the store first, and restart the app afterwards.
 void ClearUserData();
 void DeleteStateDatabase();
 void ClearData();

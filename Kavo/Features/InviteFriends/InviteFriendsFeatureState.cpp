@@ -50,7 +50,8 @@ void InviteFriendsFeatureState::StoreProgressStep(IKeyValueStorage& storage, Inv
     }
 }
 
-// Once all staged friends are counted, confirms up to the last of them, not up to the last whom the server has sent.
+// Once the game has counted all friends that it had taken from the server, notes how far it has got: up to the last of
+// these, even if the server has sent more since.
 void InviteFriendsFeatureState::Confirm(const std::string& eventId, InviteFriendsRunState& runState) {
     if (runState.WaitingCount() > 0) {
         return;

@@ -67,7 +67,7 @@ public:
     void RequestRefresh() override;
     void MarkResultShown() override;
 
-    // For the developers' panel.
+    // Only the developers' panel uses PendingRounds(), ResetLocalState() and the functions that replace the source.
     const std::vector<PendingRoundDto>& PendingRounds() const { return _localState->Data()->PendingRounds; }
     void OverrideSource(Ref<ILeaguesStateSource> source);
     void ClearSourceOverride() { OverrideSource(_defaultSource); }

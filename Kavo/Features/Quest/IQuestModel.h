@@ -39,7 +39,8 @@ public:
     virtual Ref<const QuestState> ActiveQuest() const = 0;
     bool HasActiveQuest() const { return ActiveQuest() != nullptr; }
     virtual void Init(QuestState quest) = 0;
-    // Neither does anything without a quest; nor does UpdateProgress() for a target that the quest doesn't have.
+    // UpdateProgress() and SetCompleted() do nothing without a quest. UpdateProgress() also ignores a target that the
+    // quest doesn't have.
     virtual void UpdateProgress(std::size_t targetIndex, int delta) = 0;
     virtual void SetCompleted() = 0;
     virtual bool AllTargetsCompleted() const = 0;

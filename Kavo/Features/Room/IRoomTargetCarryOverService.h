@@ -10,7 +10,8 @@ public:
     // By how much the room's own target is raised.
     virtual int GetCarryOverAmount(int roomNumber, int baseTargetValue) const = 0;
     virtual void UpdateCarryOverAmount(int roomNumber, int leftoverAmount, int baseTargetValue) = 0;
-    // For a room whose own target isn't known yet.
+    // Keeps the points for a room whose own target isn't known yet. ResolvePendingCarryOver() raises the target once it
+    // is.
     virtual void SetPendingCarryOver(int roomNumber, int leftoverAmount) = 0;
     virtual void ResolvePendingCarryOver(int roomNumber, int baseTargetValue) = 0;
 };

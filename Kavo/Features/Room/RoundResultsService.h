@@ -47,7 +47,7 @@ public:
 private:
     using Multipliers = OrderedMap<SkuId, int>;
 
-    // For the summary.
+    // What the summary shows of the last round.
     struct CollectedResults {
         SkuCollectionDto Rewards;  // before the multipliers
         Room::RoomsCompletionResult RoomsCompletionResult;

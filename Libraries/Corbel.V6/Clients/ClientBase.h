@@ -76,8 +76,8 @@ protected:
     Task<> RunStop();
 
 private:
-    // These three are called on the runner, one after the other. After a failed Connect(), Disconnect() comes before
-    // the next one.
+    // Connect(), Disconnect() and End() are called on the runner, one after the other. After a failed Connect(),
+    // Disconnect() comes before the next Connect().
     virtual Task<> Connect(CancellationToken token) = 0;
     virtual Task<> Disconnect(bool graceful) = 0;
     virtual Task<> End() = 0;

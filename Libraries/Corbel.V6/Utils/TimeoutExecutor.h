@@ -36,7 +36,7 @@ private:
         ~Limit();
         CancellationToken Token() const { return _timeout.Token(); }
         CancellationToken Grace() const { return _grace.Token(); }
-        // These two throw the error that the caller gets.
+        // CheckEnded() and Check() throw the error that the caller gets.
         void CheckEnded(bool hasEnded) const;
         void Check(const std::exception_ptr& error) const;
 

@@ -36,7 +36,7 @@ public:
           _applicationName(std::move(applicationName)) {}
 
     Task<RegistrationResponse> RegisterAsync(Credential credential, CancellationToken token);
-    // These calls are made for the current player.
+    // ConnectAsync() and EvaluateConnectAsync() are called for the current player.
     Task<> ConnectAsync(Credential credential, CancellationToken token);
     Task<ConnectEvaluationResponse> EvaluateConnectAsync(Credential credential, CancellationToken token);
 

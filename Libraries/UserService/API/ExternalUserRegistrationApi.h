@@ -17,7 +17,7 @@ public:
 
     Task<RegistrationResponse> RegisterWithExternalTokenAsync(std::optional<std::string> externalToken,
                                                               CancellationToken token);
-    // These two calls are made for the current player.
+    // The Connect… functions are called for the current player.
     Task<ConnectResponse> ConnectWithExternalTokenAsync(std::string externalToken, CancellationToken token);
     Task<> ConnectWithExternalIdAsync(std::string externalId, CancellationToken token);
 };

@@ -26,10 +26,10 @@ struct DailyQuestsTargetDataModel {
     int PointPerAction = 0;
     int TargetPoints = 0;
     std::optional<int> TimeInMinutes;
-    std::vector<int> Cells;            // of bingos and daubs
-    std::vector<int> Numbers;          // of daubs
-    std::vector<std::string> Types;    // of power-ups, in any case
-    std::vector<std::int64_t> SkuIds;  // of purchases
+    std::vector<int> Cells;            // for bingos and daubs
+    std::vector<int> Numbers;          // for daubs
+    std::vector<std::string> Types;    // for power-ups; in upper or lower case
+    std::vector<std::int64_t> SkuIds;  // for purchases
 
     static constexpr auto JsonRules = Json::Wire(Json::Member(&DailyQuestsTargetDataModel::Cells, Json::OmitDefault),
                                                  Json::Member(&DailyQuestsTargetDataModel::Numbers, Json::OmitDefault),

@@ -32,7 +32,7 @@ public:
     virtual void Hide() = 0;
     // Hides the spotlight also when the fade is cancelled, but never one that was shown meanwhile.
     virtual Task<> HideAsync(CancellationToken token) = 0;
-    // These two change the UI targets of a spotlight that is shown.
+    // AddTarget() and RemoveTarget() change the UI targets of a spotlight that is shown.
     virtual void AddTarget(const Handle<Component>& target) = 0;
     virtual void RemoveTarget(const Handle<Component>& target) = 0;
 };

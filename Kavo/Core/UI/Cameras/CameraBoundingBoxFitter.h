@@ -30,7 +30,7 @@ class ICameraBoundingBoxFitter {
 public:
     virtual ~ICameraBoundingBoxFitter() = default;
     virtual Vector3 CameraPosition() const = 0;
-    // These two calculate a place without moving the camera there, and remember the present one for
+    // The Calculate… functions find a place without moving the camera there, and remember the present one for
     // MoveCameraBackAsync().
     virtual Vector3 CalculateOffsetCameraPosition(float zOffset) = 0;
     // Returns a place from which all boxes are seen, `padding` (a share of the screen) away from its sides, and as near
@@ -40,7 +40,8 @@ public:
     // Also remembers the present place. If this is cancelled, the camera stays on its way.
     virtual Task<> MoveCameraToTargetAsync(Vector3 targetPosition, float time, CancellationToken token) = 0;
     virtual Task<> MoveCameraBackAsync(float time, CancellationToken token) = 0;
-    // These fly to the place, direction and field of view of another camera, and back to those before.
+    // The PlayTransition… functions fly to the place, direction and field of view of another camera, and back to those
+    // before.
     virtual Task<> PlayTransitionToTargetCameraIn(Handle<Camera> targetCamera, CameraTransitionData transition,
                                                   CancellationToken token) = 0;
     virtual Task<> PlayTransitionToTargetCameraOut(Handle<Camera> targetCamera, CameraTransitionData transition,

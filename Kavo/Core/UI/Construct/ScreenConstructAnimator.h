@@ -52,7 +52,8 @@ private:
     BOOST_DESCRIBE_CLASS(ScreenConstructAnimator, (BaseConstructAnimator), (Settings), (), (_awakeDeconstructed))
 };
 
-// Plays the clips "Show" and "Hide" of its object instead, which is switched off while the screen is away.
+// Builds a screen up and takes it down by the clips "Show" and "Hide" of its object, not part by part. The object is
+// switched off while the screen is away.
 class CustomConstructAnimator : public BaseConstructAnimator {
 public:
     Task<> PlayConstructAsync(CancellationToken token) override;

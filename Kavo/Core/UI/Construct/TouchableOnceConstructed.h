@@ -6,7 +6,7 @@
 
 namespace Kavo::Core {
 
-// For buttons that pay or remove: they take no taps until the screen around them has built itself up. Otherwise a
+// For buttons that pay or remove: taps go through them until the screen around them has built itself up. Otherwise a
 // double tap on what opens the screen would pay for something that the player hasn't seen.
 class TouchableOnceConstructed : public Component {
 public:

@@ -34,8 +34,8 @@ public:
     void RequestRefresh(const std::string&) override {}
 
     void StartCycle(int leagueLevel, int myRank);
-    // Adds the points, and confirms the round and all before it. Without a running cycle, neither this function nor
-    // AddBotPoints() and EndCycle() do anything.
+    // Adds the points, and confirms the round and all before it. Without a running cycle, CreditRound(), AddBotPoints()
+    // and EndCycle() do nothing.
     void CreditRound(const std::string& roundId, std::int64_t points);
     void AddBotPoints();
     // Promotes, keeps or demotes the player by his rank.

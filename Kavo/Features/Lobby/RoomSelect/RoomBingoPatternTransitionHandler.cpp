@@ -18,7 +18,7 @@ Task<> RoomBingoPatternTransitionHandler::ShowAsync(TransitionShowAnimation, Can
         _teaser->Get<BingoPatternTeaserView>()->Play(_pattern->Type());
     }
     co_await Delay(HoldDurationSeconds, token);
-    // A transition that is cancelled earlier isn't measured.
+    // Set only now, because a transition that is cancelled isn't measured.
     _measured = measured;
 }
 

@@ -185,7 +185,8 @@ struct RoundHighlightsDataModel {
 };
 BOOST_DESCRIBE_STRUCT(RoundHighlightsDataModel, (), (SkinName))
 
-// The delay counts from the call of a ball.
+// When a called number stays unmarked, its cell begins to move, so that the player notices it. The delay counts from
+// the call of the ball.
 struct DaubAlertDataModel {
     int DelayMs = 0;
 

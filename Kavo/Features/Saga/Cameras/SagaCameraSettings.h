@@ -10,7 +10,7 @@ struct SagaCameraSettings {
     float CameraMaxAnimationDuration = 1.2f;
     float CameraZoomSpeed = 12;     // world units a second
     float ViewportPadding = 0.08f;  // a share of the screen
-    // For things with a camera of their own.
+    // How the main camera flies to the place of a thing's own camera, and back.
     CameraTransitionData TransitionDataIn;
     CameraTransitionData TransitionDataOut;
 };

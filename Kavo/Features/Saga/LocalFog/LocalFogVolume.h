@@ -14,7 +14,8 @@ class LocalFogVolume : public Component {
 public:
     LocalFogMode Mode = LocalFogMode::Linear;
     Engine::Colour Colour{0.5f, 0.5f, 0.5f, 1};
-    float StartDistance = 0;  // from the camera, as EndDistance is; both only for Linear
+    // The distances from the camera at which the fog begins and is densest. Only for the mode Linear.
+    float StartDistance = 0;
     float EndDistance = 300;
     float Density = 0.01f;  // for the exponential modes
     Vector3 HalfExtents{10, 5, 10};

@@ -40,9 +40,9 @@ public:
     // Raised when there is a ball to call, but the limit forbids it.
     virtual Event<>& Emptied() = 0;
     virtual bool IsEmpty() const = 0;
-    // Empty if there is no limit.
+    // How many more balls may be called; empty if there is no limit.
     virtual std::optional<int> RemainingBufferBallsCount() const = 0;
-    // Empty if the limit lies behind the last ball.
+    // How long it takes until the limit is reached; empty if it lies behind the last ball.
     virtual std::optional<float> RemainingBufferSeconds() const = 0;
     // Allows so many balls from now on, besides those that are due.
     virtual void Extend(int ballCount) = 0;

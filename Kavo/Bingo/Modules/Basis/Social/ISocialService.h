@@ -15,7 +15,7 @@ public:
     // The first three winners and the latest one.
     virtual const std::vector<LeaderboardEntry>& Leaderboard() const = 0;
     virtual PlayerDataModel MainPlayer() const = 0;
-    // The next three functions return nothing while nobody has won.
+    // The PlayerWith… functions return nothing while nobody has won.
     virtual std::optional<PlayerDataModel> PlayerWithMostBingos() = 0;
     virtual std::optional<PlayerDataModel> PlayerWithFirstBingo() = 0;
     virtual std::optional<PlayerDataModel> PlayerWithMostDaubs() = 0;

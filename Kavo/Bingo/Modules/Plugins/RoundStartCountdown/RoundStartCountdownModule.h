@@ -13,7 +13,7 @@ namespace Kavo::Bingo::RoundStartCountdown {
 class RoundStartCountdownView : public Component {
 public:
     double CountdownDurationSeconds() const;
-    // This and PlayRoundStartAsync() end with the clip. When cancelled, they end quietly.
+    // PlayCountdownAsync() and PlayRoundStartAsync() end with the clip. When cancelled, they end quietly.
     Task<> PlayCountdownAsync(CancellationToken token);
     // Plays only the part of the clip that comes after the numbers.
     Task<> PlayRoundStartAsync(CancellationToken token);

@@ -24,7 +24,7 @@ void SearchItRoundConfigService::OnRoundDataLoaded(const Room::RoundDataLoadedEv
     }
 }
 
-// Whether the item has cells, and the card has all of them. This is checked here alone, before the round begins.
+// Whether the item has cells, and the card has all of them. During the round, the cells are looked up without a check.
 static bool LiesOnCard(const Item& item) {
     return !item.CellIndexes.empty() &&
            std::ranges::all_of(item.CellIndexes, [](int index) { return index >= 0 && index < 25; });

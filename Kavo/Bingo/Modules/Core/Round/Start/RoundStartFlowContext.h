@@ -25,7 +25,8 @@ private:
 // All values are in seconds.
 namespace RoundStartTimingConfig {
 
-// The server's start counts as no nearer and no farther away than this.
+// The least and the most time that can be left until the server's start of a round. Any time beyond these limits counts
+// as the limit.
 inline constexpr float MinStartOffsetSeconds = 0;
 inline constexpr float MaxStartOffsetSeconds = 5;
 // With less than this left, a round starts fast. The countdown takes as long.
