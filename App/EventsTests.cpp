@@ -121,6 +121,38 @@ protected:
     static constexpr auto PuzzlesPopup = "kavo-ui-popup-puzzles";
 };
 
+TEST_F(EventsTests, OnlyARoundThatWasPaidTakesTheFuel) {
+    SetRoom(8);
+    const auto momentum = _app.Resolve<MomentumRunService>();
+    momentum->AddTierProgress(3);
+    {
+        const Annalo::CapturedLog log;
+        _app.Backend.Server->Fail({.path = "/kavo-round-processing", .calls = 1000, .status = 403});
+        _app.StartRound();
+        ASSERT_TRUE(StepUntil([&] { return !IsInLobby(); }, 10));
+        ASSERT_TRUE(StepUntil([&] { return IsInLobby(); }, 40));
+        _app.Backend.Server->ForgetFailures();
+        _game.Step(2);
+        _game.Tap("kavo-ui-generic-error-popup/_actionButton");
+        _game.Step(1);
+        (void)TestGame::TakeErrors();
+    }
+    EXPECT_EQ(momentum->TierProgress().Value(), 3);
+
+    const auto coins = Balance(SkuId::Coins);
+    _app.StartRound();
+    ASSERT_TRUE(StepUntil([&] { return Balance(SkuId::Coins) < coins; }, 20));
+    _game.Step(1.5);
+    _game.Tap("SettingsButton/_animation/_button");
+    _game.Step(0.4);
+    _game.Tap("SettingsPanel/_animation/_exitButton");
+    _game.Step(0.8);
+    _game.Tap("_confirmButton");
+    EXPECT_EQ(CalledNumber(), "");
+    ASSERT_TRUE(StepUntil([&] { return IsInLobby(); }, 20));
+    EXPECT_EQ(momentum->TierProgress().Value(), 0);
+}
+
 // The test plays by taps alone.
 TEST_F(EventsTests, ANewPlayersFirstRoundFinishesATierAndAPuzzle) {
     const auto collectHourly = [this] {

@@ -97,6 +97,15 @@ TEST_F(QuestTests, AFinishedChainIsFollowedByAnother) {
     ASSERT_TRUE(StepUntil([&] { return Shows("ClaimButton"); }, 30));
     _game.Step(1);
     _game.Tap("ClaimButton");
+    // The popup goes while the rewards of the three quests still leave. What doesn't fly is counted at once.
+    const auto missing = [&] {
+        return _app.Resolve<SkuSystem::IPendingBalanceService>()->GetPendingAmount(SkuId::Coins);
+    };
+    for (int last = missing(); last > 0;) {
+        _game.StepFrame(0.02);
+        const int before = std::exchange(last, missing());
+        EXPECT_LT(before - last, 1000) << "Each reward flies as 15 coins.";
+    }
     _game.Step(12);
     EXPECT_EQ(_app.Coins(), StoredCoins());
     const auto quest = _app.Resolve<Quest::IQuestModel>()->ActiveQuest();

@@ -9,7 +9,9 @@
 namespace Kavo::Features::Lobby {
 
 void LobbyInstaller::Install(ContainerBuilder& builder) {
-    builder.Register<FlyingSkuCommand>(Lifetime::Transient).As<SkuSystem::IFlyingSkuCommand>();
+    // A singleton, because rewards still fly when the popup that sent them is gone: a command that the popup's scope
+    // made would load with that scope's loader, which ends with the popup.
+    builder.Register<FlyingSkuCommand>(Lifetime::Singleton).As<SkuSystem::IFlyingSkuCommand>();
     builder.Register<FlyingSkuBatchCommand>(Lifetime::Transient).As<IFlyingSkuBatchCommand>();
     builder.Register<PendingRewardAnimations>(Lifetime::Singleton).As<IPendingRewardAnimations>();
     builder.Register<ShowPageCommand>(Lifetime::Singleton).As<IShowPageCommand, ShowPageCommand>();

@@ -26,7 +26,7 @@ struct MomentumRunState {
     int CurrentTierProgress = 0;
     // Counts since the event was launched, and goes on when the tiers begin again.
     int TotalTiersCompleted = 0;
-    // Whether a round has begun and isn't settled yet.
+    // Whether a round is paid for and isn't settled yet.
     bool IsRoundInProgress = false;
     std::optional<MomentumPopupVisualData> PopupVisualData;
     // The event that this state belongs to.

@@ -18,8 +18,10 @@ void MomentumRunService::Activate() {
     }
     _subscriptions.push_back(_configuration->Changed().Subscribe(this, &MomentumRunService::RefreshEvent));
     _subscriptions.push_back(_state->Changed().Subscribe(this, &MomentumRunService::RefreshState));
-    _subscriptions.push_back(_events->Subscribe<Room::GlobalRoundStartedEvent>(
-        this, [](MomentumRunService* self, const auto&) { self->OnRoundStarted(); }));
+    _subscriptions.push_back(_events->Subscribe<Room::GlobalRoundPaidEvent>(
+        this, [](MomentumRunService* self, const auto&) { self->SetRoundInProgress(true); }));
+    _subscriptions.push_back(_events->Subscribe<Room::GlobalRoundRefundedEvent>(
+        this, [](MomentumRunService* self, const auto&) { self->SetRoundInProgress(false); }));
     _subscriptions.push_back(_events->Subscribe<Room::GlobalRoundCompletedEvent>(
         this, [](MomentumRunService* self, const auto&) { self->OnRoundCompleted(); }));
 }
@@ -41,9 +43,9 @@ void MomentumRunService::ConfirmUnseen() {
     _pending->ConfirmAll(std::exchange(_paidRewardIds, {}));
 }
 
-void MomentumRunService::OnRoundStarted() {
+void MomentumRunService::SetRoundInProgress(bool isInProgress) {
     if (_tracker->CanRun() && _state->Data()) {
-        _state->Data()->IsRoundInProgress = true;
+        _state->Data()->IsRoundInProgress = isInProgress;
         RunReporting([this] { Save(); });
     }
 }
@@ -126,8 +128,11 @@ void MomentumRunService::CompleteRound() {
         return;
     }
     EnsureState();
-    StoreOrRevert(*_storage, *_state, [this] {
-        const int points = _balances->GetBalance(SkuId::MomentumToken);
+    const int points = _balances->GetBalance(SkuId::MomentumToken);
+    if (points == 0 && !_state->Data()->IsRoundInProgress) {
+        return;
+    }
+    StoreOrRevert(*_storage, *_state, [this, points] {
         if (points > 0) {
             auto context = _balanceContext->CreateContext(BalanceSource, ActionConsume, SourceIdTbd,
                                                           _state->Data()->CurrentTierIndex);

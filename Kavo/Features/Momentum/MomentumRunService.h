@@ -21,8 +21,9 @@ public:
 };
 
 // The rules of the event: the tokens that the player has at the end of a round fill the current tier, and a full tier
-// pays its rewards. A round without tokens empties the current tier. The service follows rounds only while it is
-// active, that is while the event runs.
+// pays its rewards. A round without tokens empties the current tier, even if the player leaves in the countdown, but
+// not if he never paid for the round or got its price back. The service follows rounds only while it is active, that is
+// while the event runs.
 class MomentumRunService final : public Object, public IMomentumProgressService {
 public:
     MomentumRunService(Ref<MomentumFeatureState> state, Ref<MomentumFeatureConfiguration> configuration,
@@ -67,7 +68,7 @@ private:
         bool IsAdjusted = false;
     };
 
-    void OnRoundStarted();
+    void SetRoundInProgress(bool isInProgress);
     void OnRoundCompleted();
     void EnsureState();
     void Refresh(bool registersRewards);

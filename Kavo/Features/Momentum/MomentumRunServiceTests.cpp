@@ -39,7 +39,7 @@ protected:
     }
     void Publish(const auto& event) { _economy.Resolve<IEventBus>()->Publish(event); }
     void PlayRound(int tokens) {
-        Publish(Room::GlobalRoundStartedEvent{});
+        Publish(Room::GlobalRoundPaidEvent{});
         _economy.Resolve<SkuSystem::IBalanceService>()->Increase(SkuId::MomentumToken, tokens);
         Publish(Room::GlobalRoundCompletedEvent{Room::RoundExitReason::Finished});
     }
@@ -120,7 +120,7 @@ TEST_F(MomentumRunServiceTests, WhatCantBeStoredIsNeitherSpentNorPaid) {
 }
 
 TEST_F(MomentumRunServiceTests, ARoundThatTheAppLeftIsSettledWhenItStartsAgain) {
-    Publish(Room::GlobalRoundStartedEvent{});
+    Publish(Room::GlobalRoundPaidEvent{});
     _economy.Resolve<SkuSystem::IBalanceService>()->Increase(SkuId::MomentumToken, 12);
     Start();
     EXPECT_EQ(Progress(), "1:2 1 1");
@@ -128,9 +128,40 @@ TEST_F(MomentumRunServiceTests, ARoundThatTheAppLeftIsSettledWhenItStartsAgain) 
     EXPECT_EQ(Progress(), "1:2 1 1") << "There was no round.";
 }
 
+TEST_F(MomentumRunServiceTests, OnlyAPaidRoundEmptiesTheTier) {
+    const struct {
+        const char* Case;
+        bool IsPaid, IsRefunded, IsAppKilled;
+        const char* Progress;
+    } cases[] = {
+        {"refused", false, false, false, "0:4 0 0"},
+        {"refunded", true, true, false, "0:4 0 0"},
+        {"killed after the refund", true, true, true, "0:4 0 0"},
+        {"left in the countdown", true, false, false, "0:0 0 0"},
+        {"killed in the countdown", true, false, true, "0:0 0 0"},
+    };
+    for (const auto& [name, isPaid, isRefunded, isAppKilled, progress] : cases) {
+        SCOPED_TRACE(name);
+        _run->ResetTiersAndProgress();
+        PlayRound(4);
+        if (isPaid) {
+            Publish(Room::GlobalRoundPaidEvent{});
+        }
+        if (isRefunded) {
+            Publish(Room::GlobalRoundRefundedEvent{});
+        }
+        if (isAppKilled) {
+            Start();
+        } else {
+            Publish(Room::GlobalRoundCompletedEvent{Room::RoundExitReason::ConnectionLost});
+        }
+        EXPECT_EQ(Progress(), progress);
+    }
+}
+
 TEST_F(MomentumRunServiceTests, AnEventThatPausesDuringARoundLeavesTheTierAsItIs) {
     PlayRound(4);
-    Publish(Room::GlobalRoundStartedEvent{});
+    Publish(Room::GlobalRoundPaidEvent{});
     _economy.Room->Number = -1;
     _run->Deactivate();
     _economy.Room->Number = 1;

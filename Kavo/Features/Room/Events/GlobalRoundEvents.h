@@ -6,6 +6,10 @@ namespace Kavo::Features::Room {
 enum class RoundExitReason : std::int32_t { Manual, Error, Finished, RoundTimeOver, ConnectionLost };
 BOOST_DESCRIBE_ENUM(RoundExitReason, Manual, Error, Finished, RoundTimeOver, ConnectionLost)
 
+// The player has paid for a round, unless it was free. The countdown follows.
+struct GlobalRoundPaidEvent {};
+// The server had forgotten the running round, and the player has got its price back. The round still completes.
+struct GlobalRoundRefundedEvent {};
 struct GlobalRoundStartedEvent {};
 struct GlobalRoundEndedEvent {};
 

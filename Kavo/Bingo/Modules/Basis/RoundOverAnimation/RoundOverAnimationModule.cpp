@@ -18,7 +18,10 @@ bool RoundOverAnimationPhase::HasLastChance() const {
 
 Task<bool> RoundOverAnimationPhase::ExecuteAsync(CancellationToken token) {
     if (!HasLastChance()) {
-        co_await _animator->ShowAsync(_assetPathProvider->RoundOverAnimationView(), std::move(token));
+        auto banner = co_await _animator->ShowAsync(_assetPathProvider->RoundOverAnimationView(), std::move(token));
+        if (_infoProvider->HasHighlights() && BingoCards::HasAnyBingo(_cards)) {
+            _banner = std::move(banner);
+        }
     }
     co_return true;
 }

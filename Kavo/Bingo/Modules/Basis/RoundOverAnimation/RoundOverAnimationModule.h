@@ -13,16 +13,20 @@ class RoundOverAnimationInfoProvider final : public Object,
                                              public Room::IModuleCollector {
 public:
     bool IsLastChanceAvailable() const { return _isLastChanceAvailable; }
+    // Whether a round with a bingo ends with the stars of the round.
+    bool HasHighlights() const { return _hasHighlights; }
     bool IsActive() const override { return true; }
     std::string Id() const override { return "RoundOverAnimationInfoProvider"; }
     Room::ModuleType Type() const override { return Room::ModuleType::Basis; }
     Room::CollectResult Collect(const Room::RoomModulesDataModel& modules, Room::ModuleUpdateSource) override {
         _isLastChanceAvailable = modules.WildDaub || modules.Cannon;
+        _hasHighlights = modules.RoundHighlights.has_value();
         return {Id(), Type(), IsActive()};
     }
 
 private:
     bool _isLastChanceAvailable = false;
+    bool _hasHighlights = false;
 };
 
 // Shows a banner that the round is over, unless a last chance follows.
@@ -37,7 +41,10 @@ public:
           _assetPathProvider(std::move(assetPathProvider)) {}
 
     void Created() override;
-    void Dispose() override { _cardsReady.Reset(); }
+    void Dispose() override {
+        _cardsReady.Reset();
+        _banner = {};
+    }
     int Order() const override { return Room::RoundEndPhaseOrder::RoundOverAnimation; }
     Task<bool> ExecuteAsync(CancellationToken token) override;
 
@@ -50,6 +57,8 @@ private:
     Ref<IRoundOverAnimationAssetPathProvider> _assetPathProvider;
     std::vector<Ref<BingoCards::IBingoCard>> _cards;
     Subscription _cardsReady;
+    // Kept until the room is left if the stars of the round follow: its shade lies over the round until they cover it.
+    InstanceResource _banner;
 };
 
 class RoundOverAnimationModule final

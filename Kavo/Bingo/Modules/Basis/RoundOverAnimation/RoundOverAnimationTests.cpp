@@ -9,19 +9,23 @@ namespace Kavo::Bingo::RoundOverAnimation {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-TEST(RoundOverAnimationTests, TheBannerStaysAwayWhenALastChanceFollows) {
+TEST(RoundOverAnimationTests, WhatFollowsTheRoundDecidesOnTheBannerAndItsShade) {
     struct {
         const char* Case;
         bool HasCannon;
         std::vector<int> Bingos;  // for each card, which can win one
         bool IsShown;
+        bool HasHighlights = false;
+        bool IsShadeKept = false;
     } cases[]{
         {"no last chance in this room", false, {0, 1}, true},
         {"a card can still win", true, {0, 1}, false},
         {"all cards are full", true, {1, 1}, true},
         {"there were no cards", true, {}, true},
+        {"the stars of the round follow", true, {1, 1}, true, true, true},
+        {"nothing was won", false, {0, 0}, true, true, false},
     };
-    for (const auto& [name, hasCannon, bingos, isShown] : cases) {
+    for (const auto& [name, hasCannon, bingos, isShown, hasHighlights, isShadeKept] : cases) {
         SCOPED_TRACE(name);
         TestRoomScope room([](ContainerBuilder& builder) {
             Make<RoundOverAnimationModule>()->Load(builder);
@@ -30,6 +34,9 @@ TEST(RoundOverAnimationTests, TheBannerStaysAwayWhenALastChanceFollows) {
         Room::RoomModulesDataModel modules;
         if (hasCannon) {
             modules.Cannon.emplace();
+        }
+        if (hasHighlights) {
+            modules.RoundHighlights.emplace();
         }
         room.Resolve<RoundOverAnimationInfoProvider>()->Collect(modules, {});
         auto phase = room.Resolve<Room::IRoundEndPhase>();
@@ -51,7 +58,13 @@ TEST(RoundOverAnimationTests, TheBannerStaysAwayWhenALastChanceFollows) {
         EXPECT_EQ(room.Sounds->Played.size(), isShown ? 1u : 0u);
         room.Game.Step(3);
         EXPECT_TRUE(end.IsFinished());
-        EXPECT_FALSE(room.Game.World->Find("_roundOverImage"));
+        const auto banner = room.Game.World->Find("_roundOverImage");
+        EXPECT_EQ(static_cast<bool>(banner), isShadeKept);
+        if (banner) {
+            EXPECT_GT(banner->Get<RectTransform>()->AnchoredPosition().X, 1000) << "Only its shade is seen.";
+            phase.reset();
+            EXPECT_FALSE(room.Game.World->Find("_overlay"));
+        }
     }
 }
 

@@ -4,7 +4,7 @@
 
 namespace Kavo::Bingo::RoundOverAnimation {
 
-Task<> RoundOverAnimator::ShowAsync(std::string assetPath, CancellationToken token) {
+Task<InstanceResource> RoundOverAnimator::ShowAsync(std::string assetPath, CancellationToken token) {
     auto banner = co_await _assets->InstantiateResourceAsync(
         std::move(assetPath), &_roomLayoutView->RoundPopupsPlaceholder()->Owner(), token);
     // If there is no banner, the round ends without one.
@@ -12,6 +12,7 @@ Task<> RoundOverAnimator::ShowAsync(std::string assetPath, CancellationToken tok
         view->SetBingoRoomAudioPlayer(_audioPlayer);
         co_await view->ShowAsync(token);
     }
+    co_return banner;
 }
 
 }  // namespace Kavo::Bingo::RoundOverAnimation

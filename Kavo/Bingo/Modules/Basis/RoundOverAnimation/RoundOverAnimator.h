@@ -28,8 +28,9 @@ public:
           _roomLayoutView(std::move(roomLayoutView)),
           _audioPlayer(std::move(audioPlayer)) {}
 
-    // Shows the banner, and removes it even if that fails or is cancelled.
-    Task<> ShowAsync(std::string assetPath, CancellationToken token);
+    // Ends a little before the banner has slid away. Whoever keeps the returned banner lets it finish, and its shade
+    // then still lies over the round.
+    Task<InstanceResource> ShowAsync(std::string assetPath, CancellationToken token);
 
 private:
     Ref<IAssetLoader> _assets;

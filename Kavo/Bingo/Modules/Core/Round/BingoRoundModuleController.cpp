@@ -4,6 +4,7 @@
 #include "Kavo/Bingo/Modules/Core/Round/Start/RoundStartFlowHelper.h"
 #include "Kavo/Core/Navigation/TransitionAnimations.h"
 #include "Kavo/Core/UI/Construct/ScreenConstructAnimator.h"
+#include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
 
 namespace Kavo::Bingo::Round {
 
@@ -87,6 +88,8 @@ bool BingoRoundModuleController::RecordAndCharge(const std::string& roundId) {
         _progress->SetCurrentRoundTransaction(
             TransactionReference{.FeatureId = "room", .TransactionId = last.Id, .SubPartitionId = last.SubPartition});
     }
+    // The player has paid, so he gets his round even if a listener fails.
+    RunReporting([this] { _events->Publish(Features::Room::GlobalRoundPaidEvent{}); });
     return true;
 }
 
@@ -158,6 +161,7 @@ void BingoRoundModuleController::GiveBackPrice(const std::string& roundId) {
     auto context =
         _balanceContext->CreateContext("Round", Features::SkuSystem::BalanceMovementConsts::ActionRefund, roundId);
     _cost->GiveBack(_paid);
+    _events->Publish(Features::Room::GlobalRoundRefundedEvent{});
 }
 
 }  // namespace Kavo::Bingo::Round

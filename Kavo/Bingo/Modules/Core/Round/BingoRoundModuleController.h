@@ -34,7 +34,7 @@ public:
                                std::vector<Ref<IPreRoundTask>> preRoundTasks, Ref<IAnimationMediator> animations,
                                Ref<RoundStartFlowContext> startFlow, Ref<Room::IRoomLayoutView> roomLayoutView,
                                Ref<BingoCards::CardsAnimatorProvider> cardsAnimator,
-                               Ref<AppPauseDurationTracker> pauses, Ref<IClock> clock)
+                               Ref<AppPauseDurationTracker> pauses, Ref<IClock> clock, Ref<IEventBus> events)
         : _timer(std::move(timer)),
           _rewards(std::move(rewards)),
           _completion(std::move(completion)),
@@ -54,7 +54,8 @@ public:
           _roomLayoutView(std::move(roomLayoutView)),
           _cardsAnimator(std::move(cardsAnimator)),
           _pauses(std::move(pauses)),
-          _clock(std::move(clock)) {}
+          _clock(std::move(clock)),
+          _events(std::move(events)) {}
 
 private:
     void OnStop() override;
@@ -91,6 +92,7 @@ private:
     Ref<BingoCards::CardsAnimatorProvider> _cardsAnimator;
     Ref<AppPauseDurationTracker> _pauses;
     Ref<IClock> _clock;
+    Ref<IEventBus> _events;
     std::vector<Ref<BingoCards::IBingoCard>> _cards;
     Features::Room::RoomCostData _paid;
 };

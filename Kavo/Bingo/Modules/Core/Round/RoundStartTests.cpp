@@ -7,6 +7,7 @@
 #include "Kavo/Core/Presentation/AnimationMediator.h"
 #include "Kavo/Core/Storage/StorageInstaller.h"
 #include "Kavo/Core/UI/Construct/ScreenConstructAnimator.h"
+#include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
 #include "Kavo/Features/Room/Testing/TestRoomServices.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
@@ -158,10 +159,10 @@ TEST(RoundStartTests, OnlyWhoGetsARoundPaysForIt) {
         bool IsSentOut;
         float PauseSeconds = 0;
     };
-    for (const auto& test :
-         {Case{"", {"pay", "6 s"}, false}, Case{"room", {}, true}, Case{"load", {}, true}, Case{"pay", {"pay"}, true},
-          Case{"task", {"pay", "6 s"}, false}, Case{"countdown", {"pay"}, true}, Case{"", {"pay", "2 s"}, false, 4},
-          Case{"", {"pay", "6 s", "70 back"}, false, 60}}) {
+    for (const auto& test : {Case{"", {"pay", "paid", "6 s"}, false}, Case{"room", {}, true}, Case{"load", {}, true},
+                             Case{"pay", {"pay"}, true}, Case{"task", {"pay", "paid", "6 s"}, false},
+                             Case{"countdown", {"pay", "paid"}, true}, Case{"", {"pay", "paid", "2 s"}, false, 4},
+                             Case{"", {"pay", "paid", "6 s", "70 back", "refunded"}, false, 60}}) {
         SCOPED_TRACE(Text::Format("{0}, {1} s", test.FailsAt, test.PauseSeconds));
         const Annalo::CapturedLog log;
         TestRoomScope room([](ContainerBuilder& builder) {
@@ -192,6 +193,11 @@ TEST(RoundStartTests, OnlyWhoGetsARoundPaysForIt) {
         services->PauseSeconds = test.PauseSeconds;
         auto loaded = room.Bus->Subscribe<Room::RoundDataLoadedEvent>(
             [&](const Room::RoundDataLoadedEvent&) { room.Bus->Publish(Room::CardsReadyEvent{}); });
+        const auto events = room.Resolve<IEventBus>();
+        const auto paid = events->Subscribe<Features::Room::GlobalRoundPaidEvent>(
+            [&](const auto&) { services->Done.push_back("paid"); });
+        const auto refunded = events->Subscribe<Features::Room::GlobalRoundRefundedEvent>(
+            [&](const auto&) { services->Done.push_back("refunded"); });
         room.Root->Execute<BingoRoundModuleController>();
         room.Game.Step(6);
         room.Bus->Publish(Room::RoundForgottenEvent{});

@@ -174,7 +174,7 @@ void LastChanceIntroRulesPhase::Created() {
 Task<bool> LastChanceIntroRulesPhase::ExecuteAsync(CancellationToken token) {
     const bool canWinAtOnce = HasOneToGoOnAnyCard(*_oneToGoChecker, _cards, *_roundData);
     if (!canWinAtOnce && !BingoCards::HasAnyBingo(_cards)) {
-        co_await _roundOver->ShowAsync(_roundOverPaths->RoundOverAnimationView(), token);
+        (void)co_await _roundOver->ShowAsync(_roundOverPaths->RoundOverAnimationView(), token);
         co_return false;
     }
     if (RoundLastChance::CanStillWin(_cards)) {
