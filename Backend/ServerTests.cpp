@@ -187,6 +187,35 @@ TEST_F(ServerTests, AProfileStaysShort) {
     }
 }
 
+TEST_F(ServerTests, ProgressHasALimit) {
+    const auto anna = LogIn(Register()["loginToken"])["sessionToken"];
+    const auto commit = [](const std::string& partition, int seqNum, std::size_t length) {
+        return Text::Format(R"({"featureId":"{0}","version":{"t":1,"seqNum":{1}},"events":[)"
+                            R"({"eventId":"default","snapshotAfter":{"text":"{2}"}}]})",
+                            partition, seqNum, std::string(length, 'x'));
+    };
+    // Returns the status of each partition, and its version if the server has sent that.
+    const auto sync = [&](const std::string& commits) {
+        const auto reply =
+            Send("POST", "kavo-user-state/public/user-state/v1/sync", R"({"toCommit":[)" + commits + "]}", anna);
+        std::string results;
+        for (const auto& [partition, result] : reply.Body.at("features").as_object()) {
+            const auto* version = result.as_object().if_contains("version");
+            results += std::string(partition) + " " + std::string(result.at("status").as_string()) +
+                       (version ? " " + Json::Write(version->at("seqNum")) : "") + "\n";
+        }
+        return results;
+    };
+    EXPECT_EQ(sync(commit("saga", 1, 700'000) + "," + commit("room", 1, 100'000)), "saga APPLIED\nroom APPLIED\n");
+    // Neither a new partition nor one that grows passes the limit, and the others are stored all the same.
+    EXPECT_EQ(sync(commit("notes", 1, 300'000) + "," + commit("saga", 2, 1'000'000) + "," + commit("room", 2, 200'000)),
+              "notes REFUSED\nsaga REFUSED\nroom APPLIED\n");
+    EXPECT_EQ(sync(""), "saga SERVER_NEWER 1\nroom SERVER_NEWER 2\n");
+    // What is smaller than before is always welcome.
+    EXPECT_EQ(sync(commit("saga", 3, 10) + "," + commit("notes", 2, 300'000)),
+              "saga APPLIED\nnotes APPLIED\nroom SERVER_NEWER 2\n");
+}
+
 TEST_F(ServerTests, AServiceRemembersEachPlayerAndMayWait) {
     const auto anna = LogIn(Register()["loginToken"])["sessionToken"];
     const auto ben = LogIn(Register()["loginToken"])["sessionToken"];
