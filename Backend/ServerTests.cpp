@@ -151,6 +151,25 @@ TEST_F(ServerTests, KnowsAGuestAgain) {
     EXPECT_EQ(Return(guest["installationToken"])["code"], "user_does_not_exist");
 }
 
+// A player who can't log in is helped on a page whose address the game has stored.
+TEST_F(ServerTests, KeepsItsAddress) {
+    const auto folder = _folder.Path / "store";
+    const auto first = _server->Url();
+    _server->Dispose();
+    const auto port = static_cast<std::uint16_t>(std::stoi(first.substr(first.rfind(':') + 1)));
+    const auto somebody =
+        Make<HttpServer>([](auto) -> Task<HttpAnswer> { co_return HttpAnswer(); }, HttpServerOptions{.Port = port});
+    somebody->Start();
+    _server = Make<Server>(folder, _clock, _clock);
+    EXPECT_NE(_server->Url(), first);
+    EXPECT_EQ(Register().Status, 200);
+    _server->Dispose();
+    somebody->Stop();
+    _server = Make<Server>(folder, _clock, _clock);
+    EXPECT_EQ(_server->Url(), first);
+    EXPECT_EQ(Register().Status, 200);
+}
+
 TEST_F(ServerTests, ATokenIsGoodForItsUseAndItsTime) {
     const auto guest = Register();
     const auto session = LogIn(guest["loginToken"]);

@@ -1,5 +1,7 @@
 #include "Base/HttpServer.h"
 
+#include <fcntl.h>
+
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/write.hpp>
@@ -352,6 +354,8 @@ void HttpServer::Start() {
         acceptor.listen(asio::socket_base::max_listen_connections, error)) {
         throw IoError("Can't listen on port " + std::to_string(_state->Options.Port) + ": " + error.message());
     }
+    // A browser that this process opens would otherwise keep the port when the process has ended.
+    ::fcntl(acceptor.native_handle(), F_SETFD, FD_CLOEXEC);
     _state->Accept();
     _state->Thread = std::thread([state = _state] { state->Run(); });
 }

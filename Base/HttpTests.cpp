@@ -373,6 +373,15 @@ TEST_F(HttpTests, WhoAsksAsTheServerStopsIsNoError) {
     EXPECT_THAT(_errors, testing::IsEmpty());
 }
 
+TEST_F(HttpTests, AProgramThatWasStartedMeanwhileKeepsNoPort) {
+    const auto port = _server->Port();
+    const std::unique_ptr<FILE, int (*)(FILE*)> browser(popen("cat", "w"), pclose);
+    _server->Stop();
+    _server = Make<HttpServer>(_handler, HttpServerOptions{.Port = port});
+    _server->Start();
+    EXPECT_EQ(Get("/echo")->Status(), 200);
+}
+
 TEST_F(HttpTests, OneAtATimeTellsWhenTheClientHasGone) {
     auto server = Make<HttpServer>(_handler, HttpServerOptions{.OneAtATime = true, .OnError = [](auto&) {}});
     server->Start();
