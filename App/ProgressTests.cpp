@@ -46,16 +46,18 @@ protected:
         database->Close();
         return entries[CoinsKey];
     }
-    std::string CoinsOnServer() const {
+    std::string CoinsOnServer() const { return OnServer(CoinsKey); }
+    // Returns the value that the server's copy of the progress has; empty without one.
+    std::string OnServer(std::string_view key) const {
         const auto player = _commands->Current()->Resolve<IUserDataProvider>()->UserId();
         const auto file = _backend.Folder.Path / "kavo-user-state" / (player + ".json");
         if (!Files::Exists(file)) {
             return "";
         }
         const auto state = Json::Parse(Files::Read(file));
-        const std::string_view key = CoinsKey;
         const auto slash = key.find('/');
-        return Json::Write(state.at("partitions").at(key.substr(0, slash)).at("state").at(key.substr(slash + 1)));
+        const auto* partition = state.at("partitions").as_object().if_contains(key.substr(0, slash));
+        return partition ? Json::Write(partition->at("state").at(key.substr(slash + 1))) : "";
     }
 
     static constexpr auto CoinsKey = "wallet/coins_balance";
@@ -108,6 +110,26 @@ TEST_F(ProgressTests, ASilentServerDoesNotHoldUpANewPlayer) {
     _game.Step(8);
     EXPECT_EQ(CoinsOnServer(), "4711");
     EXPECT_EQ(StoredCoins(), "4711");
+}
+
+TEST_F(ProgressTests, WhatIsTooLargeForTheServerStaysOnTheDevice) {
+    Start();
+    AcceptTerms();
+    _game.Step(2);
+    const std::string notes(2 << 20, 'x');
+    _commands->Current()->Resolve<IKeyValueStorage>()->Set("notes/text", notes);
+    // After the restart, the game tries once more.
+    for (const auto* coins : {"4711", "4712"}) {
+        SetCoins(std::stoi(coins));
+        Window::Current().Pause();
+        _game.Step(1);
+        EXPECT_EQ(CoinsOnServer(), coins);
+        EXPECT_EQ(OnServer("notes/text"), "");
+        Window::Current().Resume();
+        Run("restart");
+        _game.Step(3);
+        EXPECT_EQ(_commands->Current()->Resolve<IKeyValueStorage>()->TryGet<std::string>("notes/text"), notes);
+    }
 }
 
 }  // namespace App

@@ -11,6 +11,14 @@ namespace {
 constexpr std::string_view FailuresPath = "/development/failures";
 constexpr std::string_view FaultsPath = "/development/realtime-faults";
 
+// The record with the port of the first start.
+constexpr std::string_view AddressFolder = "server";
+constexpr std::string_view AddressKey = "address";
+struct Address {
+    std::uint16_t port = 0;
+};
+BOOST_DESCRIBE_STRUCT(Address, (), (port))
+
 // The body of a refused call, as the game's clients read it.
 struct ErrorBody {
     std::string code;
@@ -150,8 +158,7 @@ struct Server::State {
 };
 
 Server::Server(std::filesystem::path folder, Ref<IClock> clock, Ref<IDelays> delays)
-    : _state(std::make_shared<State>(std::move(folder), std::move(clock), std::move(delays))),
-      _http(Make<HttpServer>([state = _state](Ref<HttpCall> call) { return State::Handle(state, std::move(call)); })) {}
+    : _state(std::make_shared<State>(std::move(folder), std::move(clock), std::move(delays))) {}
 
 Server::~Server() {
     Server::Dispose();
@@ -159,11 +166,29 @@ Server::~Server() {
 
 void Server::Created() {
     AddAnna(_state->Records, _state->Clock->UtcNow());
+    const auto first = _state->Records.Read<Address>(AddressFolder, AddressKey);
+    try {
+        Listen(first.value_or(Address()).port);
+    } catch (const IoError&) {
+        // Somebody else has the port. The next start tries it again.
+        Listen(0);
+    }
+    if (!first) {
+        // On a full disk the next start chooses another port.
+        RunReporting([this] { _state->Records.Write(AddressFolder, AddressKey, Address{_http->Port()}); });
+    }
+}
+
+void Server::Listen(std::uint16_t port) {
+    _http = Make<HttpServer>([state = _state](Ref<HttpCall> call) { return State::Handle(state, std::move(call)); },
+                             HttpServerOptions{.Port = port});
     _http->Start();
 }
 
 void Server::Dispose() {
-    _http->Stop();
+    if (_http) {
+        _http->Stop();
+    }
     _state->Realtime->Dispose();
 }
 

@@ -47,7 +47,8 @@ public:
     void Created() override;
     void Dispose() override;
 
-    // The address, with a "/" at its end.
+    // The address, with a "/" at its end. It stays the same from start to start as long as its port is free: the game
+    // stores addresses of pages here, and needs them when it can't log in.
     std::string Url() const;
     // The connections over which services reach players. Tests can make them fail.
     Backend::Realtime& Realtime() const;
@@ -60,6 +61,9 @@ public:
     void BreakSilence();
 
 private:
+    // Throws an IoError when the port is taken; 0 takes a free one.
+    void Listen(std::uint16_t port);
+
     struct State;
     Ref<State> _state;
     Ref<HttpServer> _http;

@@ -151,6 +151,25 @@ TEST_F(ServerTests, KnowsAGuestAgain) {
     EXPECT_EQ(Return(guest["installationToken"])["code"], "user_does_not_exist");
 }
 
+// A player who can't log in is helped on a page whose address the game has stored.
+TEST_F(ServerTests, KeepsItsAddress) {
+    const auto folder = _folder.Path / "store";
+    const auto first = _server->Url();
+    _server->Dispose();
+    const auto port = static_cast<std::uint16_t>(std::stoi(first.substr(first.rfind(':') + 1)));
+    const auto somebody =
+        Make<HttpServer>([](auto) -> Task<HttpAnswer> { co_return HttpAnswer(); }, HttpServerOptions{.Port = port});
+    somebody->Start();
+    _server = Make<Server>(folder, _clock, _clock);
+    EXPECT_NE(_server->Url(), first);
+    EXPECT_EQ(Register().Status, 200);
+    _server->Dispose();
+    somebody->Stop();
+    _server = Make<Server>(folder, _clock, _clock);
+    EXPECT_EQ(_server->Url(), first);
+    EXPECT_EQ(Register().Status, 200);
+}
+
 TEST_F(ServerTests, ATokenIsGoodForItsUseAndItsTime) {
     const auto guest = Register();
     const auto session = LogIn(guest["loginToken"]);
@@ -185,6 +204,35 @@ TEST_F(ServerTests, AProfileStaysShort) {
         EXPECT_EQ(change(50), 200) << field;
         EXPECT_EQ(change(51), 400) << field;
     }
+}
+
+TEST_F(ServerTests, ProgressHasALimit) {
+    const auto anna = LogIn(Register()["loginToken"])["sessionToken"];
+    const auto commit = [](const std::string& partition, int seqNum, std::size_t length) {
+        return Text::Format(R"({"featureId":"{0}","version":{"t":1,"seqNum":{1}},"events":[)"
+                            R"({"eventId":"default","snapshotAfter":{"text":"{2}"}}]})",
+                            partition, seqNum, std::string(length, 'x'));
+    };
+    // Returns the status of each partition, and its version if the server has sent that.
+    const auto sync = [&](const std::string& commits) {
+        const auto reply =
+            Send("POST", "kavo-user-state/public/user-state/v1/sync", R"({"toCommit":[)" + commits + "]}", anna);
+        std::string results;
+        for (const auto& [partition, result] : reply.Body.at("features").as_object()) {
+            const auto* version = result.as_object().if_contains("version");
+            results += std::string(partition) + " " + std::string(result.at("status").as_string()) +
+                       (version ? " " + Json::Write(version->at("seqNum")) : "") + "\n";
+        }
+        return results;
+    };
+    EXPECT_EQ(sync(commit("saga", 1, 700'000) + "," + commit("room", 1, 100'000)), "saga APPLIED\nroom APPLIED\n");
+    // Neither a new partition nor one that grows passes the limit, and the others are stored all the same.
+    EXPECT_EQ(sync(commit("notes", 1, 300'000) + "," + commit("saga", 2, 1'000'000) + "," + commit("room", 2, 200'000)),
+              "notes REFUSED\nsaga REFUSED\nroom APPLIED\n");
+    EXPECT_EQ(sync(""), "saga SERVER_NEWER 1\nroom SERVER_NEWER 2\n");
+    // What is smaller than before is always welcome.
+    EXPECT_EQ(sync(commit("saga", 3, 10) + "," + commit("notes", 2, 300'000)),
+              "saga APPLIED\nnotes APPLIED\nroom SERVER_NEWER 2\n");
 }
 
 TEST_F(ServerTests, AServiceRemembersEachPlayerAndMayWait) {

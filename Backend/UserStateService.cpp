@@ -5,6 +5,10 @@ namespace Backend {
 
 namespace {
 
+// Whoever lists friends reads the progress of each, so nobody's may grow without end. An account on which everything
+// was done needs a tenth of this.
+constexpr std::size_t LargestProgress = 1 << 20;
+
 struct Version {
     std::int64_t t = 0;
     std::int64_t seqNum = 0;
@@ -39,11 +43,12 @@ BOOST_DESCRIBE_STRUCT(EventState, (), (eventId, state))
 
 struct Result {
     std::string status;
+    std::optional<std::string> reason;
     std::optional<Version> version;
     std::optional<std::vector<EventState>> events;
     static constexpr auto JsonRules = Json::Wire();
 };
-BOOST_DESCRIBE_STRUCT(Result, (), (status, version, events))
+BOOST_DESCRIBE_STRUCT(Result, (), (status, reason, version, events))
 
 struct SyncResponse {
     OrderedMap<std::string, Result> features;
@@ -62,25 +67,46 @@ struct UserState {
 BOOST_DESCRIBE_STRUCT(UserState, (), (partitions))
 
 Result CopyOf(const Partition& partition) {
-    return {"SERVER_NEWER", partition.version, {{{"default", partition.state}}}};
+    return {.status = "SERVER_NEWER", .version = partition.version, .events = {{{"default", partition.state}}}};
+}
+
+// How much of the player's file the partition takes.
+std::size_t SizeOf(const std::string& name, const Partition& partition) {
+    return Json::WriteIndented(UserState{{{name, partition}}}).size();
 }
 
 Answer Sync(const Call& call) {
     const auto request = call.Body<SyncRequest>();
     auto state = call.Load<UserState>();
     SyncResponse response;
+    std::size_t size = 0;
+    if (!request.toCommit.empty()) {
+        for (const auto& [name, partition] : state.partitions) {
+            size += SizeOf(name, partition);
+        }
+    }
     for (const auto& commit : request.toCommit) {
         const auto whole = std::ranges::find(commit.events, "default", &CommittedEvent::eventId);
         if (commit.featureId.empty() || whole == commit.events.end()) {
             throw Refusal(400, "invalid_request", "A commit lacks its partition.");
         }
-        auto& partition = state.partitions[commit.featureId];
-        if (partition.version.IsNewerThan(commit.version)) {
-            response.features[commit.featureId] = CopyOf(partition);
-        } else {
-            partition = {commit.version, whole->snapshotAfter};
-            response.features[commit.featureId] = {.status = "APPLIED"};
+        const auto stored = state.partitions.find(commit.featureId);
+        const bool isStored = stored != state.partitions.end();
+        if (isStored && stored->second.version.IsNewerThan(commit.version)) {
+            response.features[commit.featureId] = CopyOf(stored->second);
+            continue;
         }
+        Partition partition{commit.version, whole->snapshotAfter};
+        const auto before = isStored ? SizeOf(commit.featureId, stored->second) : 0;
+        const auto after = SizeOf(commit.featureId, partition);
+        if (after > before && size - before + after > LargestProgress) {
+            // The game goes on with its own copy, and sends it again after its next start.
+            response.features[commit.featureId] = {.status = "REFUSED", .reason = "FEATURE_NOT_ALLOWED"};
+            continue;
+        }
+        size += after - before;
+        state.partitions[commit.featureId] = std::move(partition);
+        response.features[commit.featureId] = {.status = "APPLIED"};
     }
     for (const auto& [name, version] : request.known) {
         const auto partition = state.partitions.find(name);

@@ -1,5 +1,7 @@
 #include "Base/HttpServer.h"
 
+#include <fcntl.h>
+
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/write.hpp>
@@ -150,13 +152,15 @@ private:
         Forget(Answer(shared_from_this(), std::move(call)));
     }
 
-    // Any web page can have its reader's browser send requests here. The browser names the page's server in "Origin".
+    // Any web page can have its reader's browser send requests here. The browser names the page's server in "Origin",
+    // and where it leaves that out, as for a picture, it says in "Sec-Fetch-Site" that the page is another site's.
     // A page can also have its own host name lead to this machine, and then it passes for ours. So a server on loopback
     // answers only to addresses and to "localhost".
     bool IsOfForeignPage(const HeaderMap& headers) const {
         const auto host = headers.Get("Host").value_or("");
         const auto origin = headers.Get("Origin");
-        if (origin && !Text::EqualsIgnoreCase(*origin, "http://" + host)) {
+        if ((origin && !Text::EqualsIgnoreCase(*origin, "http://" + host)) ||
+            headers.Get("Sec-Fetch-Site") == "cross-site") {
             return true;
         }
         const auto name = Uri::TryParse("http://" + host).value_or(Uri()).Host;
@@ -352,6 +356,8 @@ void HttpServer::Start() {
         acceptor.listen(asio::socket_base::max_listen_connections, error)) {
         throw IoError("Can't listen on port " + std::to_string(_state->Options.Port) + ": " + error.message());
     }
+    // A browser that this process opens would otherwise keep the port when the process has ended.
+    ::fcntl(acceptor.native_handle(), F_SETFD, FD_CLOEXEC);
     _state->Accept();
     _state->Thread = std::thread([state = _state] { state->Run(); });
 }

@@ -201,11 +201,17 @@ TEST_F(HttpTests, PagesOfOthersAreRefused) {
              // The owner of the page has let its host name lead to this machine.
              {{{"Origin", "http://page.example" + port}, {"Host", "page.example" + port}}, 403},
              {{{"Host", "page.example" + port}}, 403},
+             // Requests for pictures carry no "Origin".
+             {{{"Sec-Fetch-Site", "same-origin"}}, 200},
+             {{{"Sec-Fetch-Site", "none"}}, 200},
+             {{{"sec-fetch-site", "cross-site"}}, 403},
+             {{{"Sec-Fetch-Site", "cross-site"}, {"Connection", "Upgrade"}, {"Upgrade", "websocket"}}, 403},
          }) {
         EXPECT_EQ(Send({.Method = "POST", .Url = Address("/echo"), .Headers = headers})->Status(), status)
-            << headers.Get("Origin").value_or("") << " " << headers.Get("Host").value_or("");
+            << headers.Get("Origin").value_or("") << " " << headers.Get("Host").value_or("")
+            << headers.Get("Sec-Fetch-Site").value_or("");
     }
-    EXPECT_EQ(_calls.size(), 3u);
+    EXPECT_EQ(_calls.size(), 5u);
 
     // A server that listens on all addresses may be called by any host name, but not by foreign pages.
     auto open = Make<HttpServer>(_handler, HttpServerOptions{.Address = "0.0.0.0"});
@@ -371,6 +377,15 @@ TEST_F(HttpTests, WhoAsksAsTheServerStopsIsNoError) {
         Workers::WaitUntilQuiet();
     }
     EXPECT_THAT(_errors, testing::IsEmpty());
+}
+
+TEST_F(HttpTests, AProgramThatWasStartedMeanwhileKeepsNoPort) {
+    const auto port = _server->Port();
+    const std::unique_ptr<FILE, int (*)(FILE*)> browser(popen("cat", "w"), pclose);
+    _server->Stop();
+    _server = Make<HttpServer>(_handler, HttpServerOptions{.Port = port});
+    _server->Start();
+    EXPECT_EQ(Get("/echo")->Status(), 200);
 }
 
 TEST_F(HttpTests, OneAtATimeTellsWhenTheClientHasGone) {

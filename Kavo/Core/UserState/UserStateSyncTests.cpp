@@ -182,6 +182,9 @@ TEST_F(UserStateSyncTests, TheServerMayAskForAPartitionOnceARun) {
     _server->Take();
     Await(_sync->SyncAsync({}));
     EXPECT_THAT(_server->Take(), ElementsAre(R"({"toCommit":[],"known":{}})"));
+    _storage->Set("wallet/coins", 6);
+    _game.Step(700);
+    EXPECT_THAT(_server->Take(), IsEmpty());
 }
 
 TEST_F(UserStateSyncTests, TheNewerCopyCountsUnlessThePlayerHasGoneOn) {
