@@ -50,8 +50,8 @@ public:
     // process goes on without it.
     [[nodiscard]] Subscription Hold() const;
 
-    // For the handler: whether the client has gone and nobody gets the answer. Only known where calls are taken one at
-    // a time, as others then wait for nothing.
+    // For the handler: whether the client has gone and nobody gets the answer. A server notices that only with the
+    // option OneAtATime, where such a call would hold up the next one for nothing.
     bool IsAbandoned() const { return _isAbandoned; }
 
     // Accepts a WebSocket in place of an answer; what the handler then returns is ignored. Throws an IoError if the
