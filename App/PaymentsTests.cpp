@@ -244,6 +244,22 @@ TEST_F(PaymentsAppTests, WithAnyServiceFailingNothingIsLostOrGivenTwice) {
     EXPECT_EQ(ResultOf(Buy()), PurchaseResultStatus::Success);
 }
 
+TEST_F(PaymentsAppTests, TheSameIsSoldAgainWithinSeconds) {
+    const Annalo::CapturedLog log;
+    Simulate(PurchaseSimulationMode::Succeed);
+    _backend.Server->Fail({.path = "/kavo-user-state", .calls = 1000, .seconds = -1});
+    EXPECT_EQ(ResultOf(Buy()), PurchaseResultStatus::Success);
+    EXPECT_TRUE(HasReceipt());
+    EXPECT_EQ(ResultOf(Buy()), PurchaseResultStatus::Failed) << "The server is silent.";
+    EXPECT_EQ(Bought(), Times(1));
+    const auto again = Buy();
+    _game.Step(1);
+    _backend.Server->ForgetFailures();
+    _backend.Server->BreakSilence();
+    EXPECT_EQ(ResultOf(again), PurchaseResultStatus::Success);
+    EXPECT_EQ(Bought(), Times(2));
+}
+
 // The phone's app store returns the receipts of all accounts, whoever plays.
 TEST_F(PaymentsAppTests, WhatAnotherAccountHasPaidStaysItsOwn) {
     const Annalo::CapturedLog log;

@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/CloseWhatOpened.h"
+#include "App/Testing/OfferGift.h"
 #include "App/Testing/PlayerFixture.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
+#include "Kavo/Core/Utility/AsyncProcessingQueue.h"
 #include "Kavo/Features/Lobby/AppIdleState.h"
 #include "Kavo/Features/Quest/QuestService.h"
 #include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
@@ -15,6 +17,21 @@ namespace App {
 
 using namespace Kavo;
 using namespace Kavo::Features;
+
+namespace {
+
+// Stands for friends who have joined, and whom the lobby tells of once.
+struct News final : Object, IAsyncProcessable {
+    int Priority() const override { return 1; }
+    bool HasPending() const override { return Told == 0; }
+    Task<> ProcessAsync(CancellationToken) override {
+        Told++;
+        return ReadyTask();
+    }
+    int Told = 0;
+};
+
+}  // namespace
 
 // The quests of the development back end, on the lobby of the whole game.
 class QuestTests : public testing::Test {
@@ -54,6 +71,23 @@ protected:
     }
     int StoredCoins() const { return _app.Resolve<SkuSystem::IBalanceService>()->GetBalance(SkuId::Coins); }
     bool IsIdle() const { return _app.Resolve<IAppIdleState>()->IsIdle(); }
+    // Plays until a quest's reward can be collected. Meanwhile, the lobby gets a gift to offer, and news to tell.
+    Ref<News> FinishQuestWithNews() {
+        ComeFromRound(20);
+        // The old lobby goes, the new one comes, and is hidden while the bar fills up.
+        for (const bool isHidden : {true, false, true}) {
+            EXPECT_TRUE(
+                StepUntil([&] { return Shows(TestApp::Lobby + std::string("/_coinsBalance")) != isHidden; }, 20));
+        }
+        const auto news = Make<News>();
+        _app.Resolve<IAsyncProcessingQueue>()->Register(news);
+        OfferGift(_app);
+        EXPECT_TRUE(StepUntil([&] { return Shows("ClaimButton"); }, 30));
+        _game.Step(1);
+        EXPECT_FALSE(Shows(Gift));
+        EXPECT_EQ(news->Told, 0);
+        return news;
+    }
     // Answers what the lobby opens, until it is idle. Returns false if that takes too long.
     bool ComesToRest() {
         const auto isIdle = [&] {
@@ -67,6 +101,8 @@ protected:
         return true;
     }
 
+    static constexpr auto Ceremony = "QuestRewardsPopup";
+    static constexpr auto Gift = "ClaimPopup.prefab";
     TestApp _app{TestPlayer::Regular, "", {"daily_quests"}};
     TestGame& _game = _app.Game;
 };
@@ -113,6 +149,26 @@ TEST_F(QuestTests, AFinishedChainIsFollowedByAnother) {
     EXPECT_EQ(quest->Order, 1);
     EXPECT_TRUE(Shows(TestApp::Lobby + std::string("/QuestBar/_dailyQuestBarView")));
     EXPECT_EQ(BarText("_progressText"), "0/20");
+}
+
+// The lobby is back behind the ceremony, because the rewards fly to its counters.
+TEST_F(QuestTests, WhatTheLobbyHasToOfferComesAfterTheCeremony) {
+    const auto news = FinishQuestWithNews();
+    _game.Tap("ClaimButton");
+    ASSERT_TRUE(StepUntil([&] { return Shows(Gift); }, 10));
+    EXPECT_FALSE(Shows(Ceremony));
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(news->Told, 1);
+    EXPECT_EQ(_app.Coins(), StoredCoins());
+}
+
+TEST_F(QuestTests, WhoIsTakenAwayFromTheCeremonyGetsWhatTheLobbyHasToOffer) {
+    const auto news = FinishQuestWithNews();
+    _app.Resolve<IEventBus>()->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
+    ASSERT_TRUE(StepUntil([&] { return Shows(Gift); }, 10));
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(news->Told, 1);
+    EXPECT_EQ(_app.Coins(), StoredCoins());
 }
 
 // While the lobby plays back the round's progress, the player may leave, the app may restart, or the connection may get

@@ -1,22 +1,20 @@
 #include <gmock/gmock.h>
 
+#include "App/Testing/OfferGift.h"
 #include "App/Testing/PlayerFixture.h"
 #include "App/Testing/TakePictures.h"
 #include "Base/Files.h"
 #include "Engine/Scene/Layers.h"
 #include "Kavo/Core/Controllers/IAppIdleState.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
-#include "Kavo/Core/SkuSystem/SkuExtensions.h"
 #include "Kavo/Core/UI/ContainerProvider.h"
 #include "Kavo/Core/UI/UIPlaceholder.h"
-#include "Kavo/Features/RewardClaimPopup/RewardClaimPendingRequests.h"
 #include "Kavo/Features/Room/Views/RoomTargetView.h"
 #include "Kavo/Features/Saga/Models/ISagaModel.h"
 #include "Kavo/Features/Saga/Models/ISagaProgressionModel.h"
 #include "Kavo/Features/Saga/Views/SagaButtonView.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
-#include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
 
 namespace App {
@@ -111,8 +109,8 @@ TEST_F(SagaTests, AnIslandIsFinishedOnceWhateverComesBetween) {
     }
 }
 
-// The lobby comes back to show the island's reward. At the same time it has a gift to offer, while nothing else can be
-// tapped.
+// The lobby comes back to show the island's reward. It also has a gift to offer, which waits until the end of the
+// island and the shop of the next one are over.
 TEST_F(SagaTests, AGiftThatWaitsInTheLobbyHoldsUpNoIsland) {
     SetStars(42);
     TapBuild();
@@ -120,16 +118,15 @@ TEST_F(SagaTests, AGiftThatWaitsInTheLobbyHoldsUpNoIsland) {
     _game.Step(20);
     ASSERT_TRUE(WaitFor("SagaSceneCompletedPopup/_clickOrTimeoutPrompt"));
     _game.Step(1);
-    _app.Resolve<Features::SkuSystem::IRewardsRegistry>()->SetRewardContent(
-        "gift", {.Skus = {SkuExtensions::Create(SkuId::Coins, 5)}});
-    _app.Resolve<Features::RewardClaimPopup::IRewardClaimPendingRequests>()->Enqueue(
-        {.RewardId = "gift", .Title = {"Common", "common.your-rewards"}});
+    OfferGift(_app);
     _game.Tap("SagaSceneCompletedPopup/_clickOrTimeoutPrompt");
+    bool isShopClosed = false;
     bool isGiftShown = false;
     EXPECT_TRUE(StepUntil(
         [&] {
-            // The shop of the next island covers the gift.
+            EXPECT_TRUE(isShopClosed || OpenClaims(_app) == 0);
             if (IsShown("Panel/_closeButton")) {
+                isShopClosed = true;
                 _game.Tap("Panel/_closeButton");
             } else if (IsShown("ClaimPopup.prefab/_clickPrompt")) {
                 isGiftShown = true;

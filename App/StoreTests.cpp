@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "App/Testing/TestApp.h"
+#include "App/Testing/OfferGift.h"
+#include "Kavo/Core/Controllers/IAppIdleState.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
+#include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 #include "Kavo/Core/TimerService/ServerTime.h"
 #include "Kavo/Features/Monetization/Views/OfferEntryView.h"
 #include "Kavo/Features/Monetization/Widget/OfferNavButton.h"
@@ -226,6 +228,51 @@ TEST_F(StoreTests, AFinishedOfferStaysAway) {
     Take(0);
     Collect();
     EXPECT_EQ(Balance(SkuId::PowerUpSingleDaub), 640) << "This is its next run.";
+}
+
+// The lobby comes back behind the reward, and has a gift to offer.
+TEST_F(StoreTests, WhatWasBoughtIsCollectedAlone) {
+    SetRoom(4);
+    OpenOffer("treasure");
+    OfferGift(_app);
+    for (const int entry : {0, 1}) {
+        Take(entry);
+        EXPECT_EQ(OpenClaims(_app), 1u);
+        Collect();
+        EXPECT_EQ(OpenClaims(_app), 0u);
+        EXPECT_TRUE(IsShown("treasure"));
+    }
+    _game.Tap("treasure/_closeButton");
+    _game.Step(2);
+    EXPECT_EQ(OpenClaims(_app), 1u);
+    Collect();
+    EXPECT_EQ(OpenClaims(_app), 0u);
+    EXPECT_EQ(_app.Coins(), Balance(SkuId::Coins));
+}
+
+// The server may be silent, the app store's sheet open, or the reward not collected yet.
+TEST_F(StoreTests, WhoIsTakenAwayFromAPurchaseComesToALobbyThatWorks) {
+    for (const auto* moment : {"silent", "sheet", "reward"}) {
+        SCOPED_TRACE(moment);
+        if (moment == std::string("silent")) {
+            _app.Backend.Server->Fail({.path = "/transaction-service", .seconds = -1});
+        }
+        OpenStore();
+        OpenSection(1);
+        Buy("coins-1");
+        if (moment == std::string("reward")) {
+            AnswerAppStore("_buyButton");
+            EXPECT_EQ(OpenClaims(_app), 1u);
+        }
+        _app.Resolve<IEventBus>()->Publish(Kavo::Core::ScreenNavigationEvent{Kavo::Core::LobbyScreenNavigationArgs{}});
+        _game.Step(5);
+        if (moment == std::string("sheet")) {
+            AnswerAppStore("_closeButton");
+        }
+        EXPECT_TRUE(_app.Resolve<Kavo::Core::IAppIdleState>()->IsIdle());
+        EXPECT_EQ(_app.Coins(), Balance(SkuId::Coins));
+    }
+    EXPECT_EQ(_app.Coins(), 30000);
 }
 
 // Offers open one after the other. One that the player has seen or finished while it waited doesn't open.

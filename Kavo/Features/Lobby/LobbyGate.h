@@ -2,7 +2,8 @@
 
 namespace Kavo::Features::Lobby {
 
-// Holds the lobby's own flows while another one needs the screen for itself, as the summary of a round does.
+// Holds the lobby's own flows and popups while another flow needs the screen for itself, as the summary of a round
+// does. Whoever holds the gate must not wait for the app to be idle: it isn't until the gate is released.
 class ILobbyGate {
 public:
     virtual ~ILobbyGate() = default;

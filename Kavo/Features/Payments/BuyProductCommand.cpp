@@ -10,6 +10,8 @@ namespace Kavo::Features::Payments {
 static const ClassLogger Log("BuyProductCommand");
 
 Task<BuyProductResult> BuyProductCommand::ExecuteAsync(BuyProductRequest request, CancellationToken token) {
+    // The reward is shown over the lobby, whose own popups wait until then.
+    const auto gate = _gate->Lock();
     BuyProductResult result;
     if (request.IsPaidWithMoney()) {
         const auto backdrop = _overlays->IsOverlayVisible() ? Backdrop::Transparent : Backdrop::Dim;

@@ -23,8 +23,8 @@ struct PurchaseUnfinishedEvent {};
 class IPurchaseService {
 public:
     virtual ~IPurchaseService() = default;
-    // Never throws: cancellations and errors are results, too. A success may hand out nothing, if the same purchase had
-    // been handed out before.
+    // Never throws: cancellations and errors are results, too. After a success, the handler may not have been called:
+    // the recovery can find the new purchase first, and hand it out.
     virtual Task<PurchaseResultData> PurchaseAsync(PurchaseData data, RewardsHandler handleRewards,
                                                    CancellationToken token) = 0;
 };

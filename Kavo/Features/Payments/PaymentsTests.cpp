@@ -69,7 +69,7 @@ struct TestPayments final : Object, IPaymentFlowFactory, IPaymentFlow, IPaymentF
     Task<Ref<PurchaseResult>> RecoverPurchaseAsync(RecoverablePurchase purchase, CancellationToken) override {
         Recovered.push_back(purchase.MobileProductName);
         Throw();
-        co_return Result;
+        co_return Earlier ? Earlier : Result;
     }
     Task<std::vector<RecoverablePurchase>> GetRecoverablePurchasesAsync(CancellationToken) override {
         std::vector<RecoverablePurchase> purchases;
@@ -78,7 +78,12 @@ struct TestPayments final : Object, IPaymentFlowFactory, IPaymentFlow, IPaymentF
         }
         return ReadyTask(std::move(purchases));
     }
-    void Acknowledged(const Ref<PurchaseResult>&) override { Acknowledgements++; }
+    void Acknowledged(const Ref<PurchaseResult>& purchase) override {
+        Acknowledgements++;
+        if (purchase == Earlier) {
+            Unfinished.clear();
+        }
+    }
 
     void Throw() const {
         if (Error) {
@@ -100,6 +105,8 @@ struct TestPayments final : Object, IPaymentFlowFactory, IPaymentFlow, IPaymentF
     std::vector<PaymentChannel> Channels = {PaymentChannel::Store};
     std::vector<std::string> Unfinished;
     Ref<PurchaseResult> Result;
+    // What a recovery finds, if that isn't `Result`.
+    Ref<PurchaseResult> Earlier;
     std::exception_ptr Error;
 
     int Created = 0;
@@ -203,9 +210,8 @@ TEST_F(PaymentsTests, APurchaseIsHandedOutOnceHoweverOftenItComes) {
     EXPECT_THAT(Analytics(), HasSubstr(R"("Result":"success","DurationMs":)"));
 
     _sync->SetOnline(true);
-    _payments->Unfinished = {"gems", "coins"};
-    EXPECT_TRUE(Buy().IsSuccess());
-    EXPECT_THAT(_payments->Recovered, ElementsAre("coins"));
+    _payments->Unfinished = {"coins"};
+    Recover();
     EXPECT_THAT(Analytics(),
                 HasSubstr(R"("TransactionTicket":7,"PriceAmount":null,"CurrencyCode":null,"IsRecovered":true)"));
     EXPECT_EQ(Coins(), 500);
@@ -215,6 +221,55 @@ TEST_F(PaymentsTests, APurchaseIsHandedOutOnceHoweverOftenItComes) {
     Recover();
     EXPECT_EQ(Coins(), 500);
     EXPECT_EQ(_payments->Acknowledgements, 1);
+}
+
+TEST_F(PaymentsTests, TheSameIsSoldAgainOnceTheFirstPurchaseIsClosed) {
+    const auto book = [this](std::int64_t ticket) {
+        _payments->Book(ticket, {{.SkuId = static_cast<int>(SkuId::Coins), .Quantity = 500}});
+    };
+    // Buys once while the server is silent, so that the purchase stays open.
+    const auto open = [&](std::int64_t ticket) {
+        _sync->Answer = {};
+        book(ticket);
+        EXPECT_TRUE(Buy().IsSuccess());
+        _payments->Unfinished = {"coins"};
+        _payments->Earlier = _payments->Result;
+        book(ticket + 1);
+    };
+    const auto buy = [this] {
+        return _tree.Resolve<IPurchaseService>()->PurchaseAsync({.ProductName = "coins"}, Credit(), _caller.Token());
+    };
+    Recover();  // opens the store
+    open(7);
+    const auto second = buy();
+    _tree.Game.Step(5);
+    EXPECT_FALSE(second.IsFinished());
+    EXPECT_EQ(_payments->Bought.size(), 1u);
+    _sync->Answer.TryComplete(true);
+    _tree.Game.Step(1);
+    EXPECT_TRUE(Outcome(second.State()).Value().IsSuccess());
+    EXPECT_EQ(Coins(), 1000);
+    EXPECT_THAT(Analytics(),
+                HasSubstr(R"("TransactionTicket":8,"PriceAmount":null,"CurrencyCode":null,"IsRecovered":false)"));
+
+    // The server stays silent, or fails even to tell what the first purchase was.
+    open(9);
+    for (const bool fails : {false, true}) {
+        if (fails) {
+            _payments->Fail(TransactionIncompleteException("m"));
+        }
+        const auto third = buy();
+        _tree.Game.Step(20);
+        EXPECT_EQ(Outcome(third.State()).Value().Status, PurchaseResultStatus::Failed) << "Nothing was charged.";
+    }
+    _payments->Error = nullptr;
+    const auto left = buy();
+    _tree.Game.Step(1);
+    _caller.Cancel();
+    EXPECT_EQ(Outcome(left.State()).Value().Status, PurchaseResultStatus::Cancelled);
+    EXPECT_EQ(Coins(), 1500);
+    EXPECT_EQ(_payments->Bought.size(), 3u);
+    _sync->Answer.TryComplete(true);
 }
 
 TEST_F(PaymentsTests, AReceiptThatStaysOpenForLongIsNotPaidOutAgain) {
@@ -354,7 +409,7 @@ TEST_F(PaymentsTests, TheServerKnowsWhatIsBoughtByItsPage) {
 }
 
 TEST_F(PaymentsTests, WhatIsHandedOutMeanwhileIsNoError) {
-    Buy();
+    Recover();  // opens the store
     _payments->Unfinished = {"coins"};
     _payments->Fail(InvalidProductException("m", "coins"));
     Recover();

@@ -10,6 +10,10 @@ static const ClassLogger Log("PurchaseService");
 
 namespace {
 
+// How long a player waits until an earlier purchase, which he has got already, is closed.
+constexpr auto LongestClosing = Seconds(10);
+constexpr double ClosingPauseSeconds = 0.5;
+
 // Names the kind of page on which the server finds the product.
 constexpr auto KavoPurchaseSource = "KAVO_EXTERNAL_PAGE";
 
@@ -78,20 +82,67 @@ Task<PurchaseResultData> PurchaseService::PurchaseAsync(PurchaseData data, Rewar
 
 Task<PurchaseResultData> PurchaseService::PurchaseAsync(PurchaseData data, RewardsHandler handleRewards,
                                                         Ref<Progress> progress, CancellationToken token) {
-    auto& report = progress->Report;
     const auto flow = co_await _provider->GetPaymentFlowAsync(data.Currency, data.Method, token);
     const auto service = flow->Service();
-    const auto unfinished = co_await service->GetRecoverablePurchasesAsync(token);
-    const auto own = std::ranges::find(unfinished, data.ProductName, &RecoverablePurchase::MobileProductName);
-    const auto isRecovered = own != unfinished.end();
-    progress->IsPaid = isRecovered;
-    Ref<PurchaseResult> purchase;
-    if (isRecovered) {
-        Log->Info("Product '" + data.ProductName + "' is on the recovery list. Recovering instead of purchasing");
-        purchase = co_await service->RecoverPurchaseAsync(*own, token);
-    } else {
-        purchase = co_await service->PurchaseAsync(CreateProductInfo(data), token);
+    const auto patience = std::make_shared<CancellationSource>(token);
+    auto earlier =
+        co_await Settled(TryCompleteEarlierAsync(service, data.ProductName, handleRewards, progress, patience));
+    if (earlier.IsCancelled() && patience->Token().IsCancelled() && !token.IsCancelled()) {
+        throw TimeoutError("The earlier purchase of '" + data.ProductName + "' could not be closed in time.");
     }
+    if (auto result = earlier.Value()) {
+        co_return *result;
+    }
+    auto purchase = co_await service->PurchaseAsync(CreateProductInfo(data), token);
+    co_return co_await HandOutAsync(service, std::move(purchase), std::move(handleRewards), progress, std::move(token));
+}
+
+Task<std::optional<PurchaseResultData>> PurchaseService::TryCompleteEarlierAsync(Ref<IPaymentFlowService> service,
+                                                                                 std::string productName,
+                                                                                 RewardsHandler handleRewards,
+                                                                                 Ref<Progress> progress,
+                                                                                 Ref<CancellationSource> patience) {
+    const auto token = patience->Token();
+    const auto isNew = std::make_shared<bool>(false);
+    const RewardsHandler noting = [isNew, handleRewards](const std::vector<SkuItemDataModel>& skus,
+                                                         std::int64_t ticket) {
+        *isNew = true;
+        return handleRewards(skus, ticket);
+    };
+    bool isClosing = false;
+    while (true) {
+        const auto unfinished = co_await service->GetRecoverablePurchasesAsync(token);
+        const auto own = std::ranges::find(unfinished, productName, &RecoverablePurchase::MobileProductName);
+        if (own == unfinished.end()) {
+            _handedOut.erase(productName);
+            co_return std::nullopt;
+        }
+        if (!isClosing && _handedOut.contains(productName)) {
+            isClosing = true;
+            patience->CancelAfter(LongestClosing, Time::Real);
+        }
+        Log->Info("Product '" + productName + "' is on the recovery list. Recovering instead of purchasing");
+        progress->IsPaid = !isClosing;
+        auto recovered = co_await Settled(service->RecoverPurchaseAsync(*own, token));
+        if (recovered.IsCompleted()) {
+            auto result = co_await HandOutAsync(service, recovered.Value(), noting, progress, token);
+            if (*isNew || !result.IsSuccess()) {
+                progress->Report.IsRecovered = true;
+                co_return result;
+            }
+        } else if (!isClosing) {
+            recovered.Rethrow();
+        }
+        // The player has this one already. What follows is told of the purchase that he wants now.
+        *progress = {.Report = {.ProductName = productName}};
+        co_await Delay(ClosingPauseSeconds, token, Time::Real);
+    }
+}
+
+Task<PurchaseResultData> PurchaseService::HandOutAsync(Ref<IPaymentFlowService> service, Ref<PurchaseResult> purchase,
+                                                       RewardsHandler handleRewards, Ref<Progress> progress,
+                                                       CancellationToken token) {
+    auto& report = progress->Report;
     if (purchase->State == PurchaseState::CancelledByUser) {
         Log->Info("Purchase was cancelled by user");
         report.Result = AnalyticsResultConsts::Canceled;
@@ -102,7 +153,6 @@ Task<PurchaseResultData> PurchaseService::PurchaseAsync(PurchaseData data, Rewar
     const auto isRewarded = co_await _rewardsHandler->TryRewardAndAcknowledgeAsync(
         service, purchase, std::move(handleRewards), std::move(token));
     report.TransactionTicket = purchase->TransactionTicket();
-    report.IsRecovered = isRecovered;
     if (!isRewarded) {
         report.Result = AnalyticsResultConsts::Failed;
         report.ErrorType = "RewardsHandlingFailed";
@@ -111,6 +161,7 @@ Task<PurchaseResultData> PurchaseService::PurchaseAsync(PurchaseData data, Rewar
     }
     Log->Info("Purchase was completed successfully");
     report.Result = AnalyticsResultConsts::Success;
+    _handedOut.insert(report.ProductName);
     co_return PurchaseResultData{};
 }
 

@@ -7,8 +7,9 @@
 
 namespace Kavo::Features::Payments {
 
-// Runs a purchase from the store to the player's balances. If an earlier purchase of the product isn't finished, it
-// completes that one in place of a new one.
+// Runs a purchase from the store to the player's balances. If the player has paid for the product before and doesn't
+// have it yet, he gets that one in place of a new one. If he has it, but the store still keeps the earlier purchase
+// open, that is closed first, because the store sells nothing twice at a time.
 class PurchaseService final : public Object, public IPurchaseService {
 public:
     PurchaseService(Ref<IPaymentFlowProvider> provider, Ref<PurchaseRewardsHandler> rewardsHandler,
@@ -30,6 +31,15 @@ private:
     };
     Task<PurchaseResultData> PurchaseAsync(PurchaseData data, RewardsHandler handleRewards, Ref<Progress> progress,
                                            CancellationToken token);
+    // Completes an earlier purchase of the product. Returns nothing once none is open: the store can sell it then.
+    // Cancels `patience` if the player has the earlier purchase already and the store doesn't close it in time.
+    Task<std::optional<PurchaseResultData>> TryCompleteEarlierAsync(
+        Ref<Halcy::PaymentFlow::IPaymentFlowService> service, std::string productName, RewardsHandler handleRewards,
+        Ref<Progress> progress, Ref<CancellationSource> patience);
+    Task<PurchaseResultData> HandOutAsync(Ref<Halcy::PaymentFlow::IPaymentFlowService> service,
+                                          Ref<Halcy::PaymentFlow::PurchaseResult> purchase,
+                                          RewardsHandler handleRewards, Ref<Progress> progress,
+                                          CancellationToken token);
     static PurchaseResultData ResultOf(const std::exception_ptr& error, Progress& progress);
 
     const Ref<IPaymentFlowProvider> _provider;
@@ -37,6 +47,8 @@ private:
     const Ref<PurchaseTechAnalytics> _techAnalytics;
     const Ref<IClock> _clock;
     const Ref<IEventBus> _events;
+    // The products that the player has got, while the store may still keep their purchases open.
+    OrderedSet<std::string> _handedOut;
 };
 
 }  // namespace Kavo::Features::Payments

@@ -28,6 +28,7 @@ Task<> QuestProgressAnimator::PlayAsync(Handle<IDailyQuestBarView> questBarView,
     if (updates.empty()) {
         co_return;
     }
+    const auto gate = _gate->Lock();
     auto unseen = std::make_shared<QuestIds>();
     std::ranges::transform(updates, std::back_inserter(*unseen), &QuestVisualUpdate::QuestId);
     questBarView->ToggleQuestBarButton(false);

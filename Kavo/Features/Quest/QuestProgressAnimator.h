@@ -9,14 +9,16 @@
 #include "Kavo/Core/UI/AnimationSkip/IAnimationSkipService.h"
 #include "Kavo/Core/UI/UIPlaceholder.h"
 #include "Kavo/Core/Vibration/IVibrationSystem.h"
+#include "Kavo/Features/Lobby/LobbyGate.h"
 #include "Kavo/Features/Quest/IQuestProgressAnimator.h"
 #include "Kavo/Features/Quest/QuestBarContent.h"
 #include "Kavo/Features/Quest/QuestService.h"
 
 namespace Kavo::Features::Quest {
 
-// Hides the lobby while the bar fills up. However that ends, the lobby is shown again, the bar shows the quest that the
-// player works on, and the counters show all that he has.
+// Hides the lobby while the bar fills up, and keeps the lobby's own popups back until the rewards are collected.
+// However that ends, the lobby is shown again, the bar shows the quest that the player works on, and the counters show
+// all that he has.
 class QuestProgressAnimator final : public Object, public IQuestProgressAnimator {
 public:
     static constexpr double FullBarHoldDurationSeconds = 0.2;
@@ -29,7 +31,8 @@ public:
                           Ref<IPresentationChain> chain, Ref<IShowPopupControllerCommand> showPopup,
                           Ref<IAnimationSkipService> skipping, Ref<IA2BPresetProvider> presets,
                           Ref<IA2BFlyingPrefabProvider> prefabs, Ref<IA2BAnimationFactory> flights,
-                          Ref<IVibrationSystem> vibration, Ref<IAssetLoader> assets, Ref<UIPlaceholder> placeholder)
+                          Ref<IVibrationSystem> vibration, Ref<IAssetLoader> assets, Ref<UIPlaceholder> placeholder,
+                          Ref<Lobby::ILobbyGate> gate)
         : _quests(std::move(quests)),
           _visualUpdates(std::move(visualUpdates)),
           _progress(std::move(progress)),
@@ -45,7 +48,8 @@ public:
           _flights(std::move(flights)),
           _vibration(std::move(vibration)),
           _assets(std::move(assets)),
-          _placeholder(std::move(placeholder)) {}
+          _placeholder(std::move(placeholder)),
+          _gate(std::move(gate)) {}
 
     Task<> PlayAsync(Handle<IDailyQuestBarView> questBarView, CancellationToken token) override;
     void Postpone() override;
@@ -81,6 +85,7 @@ private:
     Ref<IVibrationSystem> _vibration;
     Ref<IAssetLoader> _assets;
     Ref<UIPlaceholder> _placeholder;
+    Ref<Lobby::ILobbyGate> _gate;
 };
 
 }  // namespace Kavo::Features::Quest

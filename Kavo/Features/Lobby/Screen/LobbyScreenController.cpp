@@ -110,7 +110,7 @@ Task<> LobbyScreenController::FlowAsync(CancellationToken token) {
     UntilStopped(_view->StarsBalanceClicked().Subscribe(this, &LobbyScreenController::OnStars));
     UntilStopped(_view->CoinsBalanceClicked().Subscribe(this, &LobbyScreenController::OnCoins));
     Forget(ExecuteAndWaitResultAsync<PurchaseRecoveryController>(token, token), Log, token);
-    co_await WaitForClaimsAsync(token);
+    co_await WaitForPopupsAsync(token);
     _hasFinishedInitialFlow = true;
     if (!_screenToken->IsSuspended()) {
         _idleState->SetLobbyReady(true);
@@ -189,10 +189,10 @@ Task<> LobbyScreenController::HandleStateAsync(CancellationToken token) {
 Task<> LobbyScreenController::HandleAfterFinishRoundState(bool showBcs, CancellationToken token) {
     co_await TryAsync(_roundPlayback->FlyRewardsAsync(token), Log, token);
     co_await TryAsync(_roundPlayback->PlayQuestsAsync(_view->DailyQuestBarView(), token), Log, token);
-    co_await WaitForClaimsAsync(token);
+    co_await WaitForPopupsAsync(token);
     if (Args().LobbyScreenState == LobbyScreenState::AfterFinishRound) {
         co_await TryAsync(_roundPlayback->ShowMomentumAsync(token), Log, token);
-        co_await WaitForClaimsAsync(token);
+        co_await WaitForPopupsAsync(token);
     }
     if (co_await TryShowFtueAsync(token)) {
         co_return;
@@ -246,7 +246,8 @@ Task<> LobbyScreenController::RunPendingClaimRequestsAsync(CancellationToken tok
     }
 }
 
-Task<> LobbyScreenController::WaitForClaimsAsync(CancellationToken token) {
+Task<> LobbyScreenController::WaitForPopupsAsync(CancellationToken token) {
+    (co_await _keptBack.Enter(token)).Release();
     const auto turn = co_await _claiming.Enter(std::move(token));
 }
 
@@ -270,6 +271,12 @@ Task<> LobbyScreenController::OnScreenResumedAsync(CancellationToken) {
     }
     // If the lobby is covered again, this ends after the current step, and leaves the rest for the next time.
     const auto seen = CancellationSource(LifetimeToken(), _seen.Token()).Token();
+    if (_gate->IsLocked()) {
+        const auto shown = ShowWhatArrivesAsync(seen);
+        Forget(ShowPopupsLaterAsync(shown, seen), Log, seen);
+        co_await shown;
+        co_return;
+    }
     auto claims = RunPendingClaimRequestsAsync(LifetimeToken());
     if (!claims.IsFinished()) {
         Forget(ComeBackAsync(std::move(claims), seen), Log, seen);
@@ -282,6 +289,19 @@ Task<> LobbyScreenController::OnScreenResumedAsync(CancellationToken) {
 Task<> LobbyScreenController::ComeBackAsync(Task<> claims, CancellationToken seen) {
     co_await TryAsync(std::move(claims), Log, seen);
     co_await ShowWhatArrivesAsync(seen);
+    co_await FinishComingBackAsync(seen);
+}
+
+Task<> LobbyScreenController::ShowPopupsLaterAsync(Task<> shown, CancellationToken seen) {
+    const auto turn = co_await _keptBack.Enter(seen);
+    co_await std::move(shown);
+    do {
+        co_await _gate->WaitForUnlockAsync(seen);
+        // Whoever held the gate may go on at once, for example with the shop of the next island, which covers the lobby
+        // again.
+        co_await NextFrame(seen);
+    } while (_gate->IsLocked());
+    co_await TryAsync(RunPendingClaimRequestsAsync(LifetimeToken()), Log, seen);
     co_await FinishComingBackAsync(seen);
 }
 

@@ -50,9 +50,9 @@ private:
     // Whether there was a tutorial.
     Task<bool> TryShowFtueAsync(CancellationToken token);
     Task<> RunPendingClaimRequestsAsync(CancellationToken token);
-    // Waits until the claim popups that are open now have closed. Some open because another popup has closed, and no
-    // other flow waits for those.
-    Task<> WaitForClaimsAsync(CancellationToken token);
+    // Waits until the claim popups that are open now have closed, and those that a flow has kept back. Some open because
+    // another popup has closed, and no other flow waits for those.
+    Task<> WaitForPopupsAsync(CancellationToken token);
 
     // The presentation chain calls these when something covers the lobby, and when it has gone.
     Task<> OnScreenSuspendAsync(CancellationToken token);
@@ -60,6 +60,9 @@ private:
     Task<> OnScreenResumedAsync(CancellationToken token);
     // `seen` lasts until the lobby is covered again.
     Task<> ComeBackAsync(Task<> claims, CancellationToken seen);
+    // Shows the lobby's own popups once nobody holds the gate any more. `shown` is the lobby's return, which comes
+    // first.
+    Task<> ShowPopupsLaterAsync(Task<> shown, CancellationToken seen);
     Task<> ShowWhatArrivesAsync(CancellationToken seen);
     Task<> FinishComingBackAsync(CancellationToken seen);
 
@@ -103,6 +106,7 @@ private:
     CancellationSource _hiding;
     CancellationSource _seen;  // until something covers the lobby
     AsyncLock _claiming;
+    AsyncLock _keptBack;  // held while the lobby's own popups wait for the gate, and until they are closed
     bool _hasRevealedView = false;
     bool _hasFinishedInitialFlow = false;
     bool _isStoreOpen = false;

@@ -103,6 +103,7 @@ struct TestShop {
               builder.Install<SkuSystem::SkuSystemInstaller>();
               builder.Register<TestAnalytics>(Lifetime::Singleton).As<IAnalyticsSender>();
               builder.Register<PresentationChain>(Lifetime::Singleton).As<IPresentationChain>();
+              builder.Register<Lobby::LobbyGate>(Lifetime::Singleton).As<Lobby::ILobbyGate>();
               builder.Register<BuyProductCommand>(Lifetime::Singleton).As<IBuyProductCommand>();
               builder.RegisterInstance(Customer)
                   .As<IPurchaseService, IShowPopupControllerCommand, Lobby::IShowPageCommand, IPopupOverlayManager>();

@@ -14,6 +14,8 @@ static constexpr auto AfterPopupLockSource = "SagaSceneCompleteAfterPopup";
 void SagaSceneCompleteFlowController::OnStart() {
     ControllerWithResultBase::OnStart();
     _input->Lock(BeforePopupLockSource);
+    // The lobby comes back for the reward, without its own popups.
+    UntilStopped(_gate->Lock());
 }
 
 void SagaSceneCompleteFlowController::OnStop() {

@@ -3,6 +3,7 @@
 #include "Kavo/Core/Presentation/AnimationMediator.h"
 #include "Kavo/Core/Presentation/InputBlockOverlay.h"
 #include "Kavo/Core/Presentation/PresentationChain.h"
+#include "Kavo/Features/Lobby/LobbyGate.h"
 #include "Kavo/Features/Saga/Controllers/SagaSceneCompletionChecker.h"
 
 namespace Kavo::Features::Saga {
@@ -12,11 +13,13 @@ namespace Kavo::Features::Saga {
 class SagaSceneCompleteFlowController final : public Veltrano::Controllers::ControllerWithResultBase<> {
 public:
     SagaSceneCompleteFlowController(Ref<IAnimationMediator> animations, Ref<IPresentationChain> chain,
-                                    Ref<SagaSceneCompletionChecker> completion, Ref<IInputBlockOverlay> input)
+                                    Ref<SagaSceneCompletionChecker> completion, Ref<IInputBlockOverlay> input,
+                                    Ref<Lobby::ILobbyGate> gate)
         : _animations(std::move(animations)),
           _chain(std::move(chain)),
           _completion(std::move(completion)),
-          _input(std::move(input)) {}
+          _input(std::move(input)),
+          _gate(std::move(gate)) {}
 
 private:
     void OnStart() override;
@@ -28,6 +31,7 @@ private:
     Ref<IPresentationChain> _chain;
     Ref<SagaSceneCompletionChecker> _completion;
     Ref<IInputBlockOverlay> _input;
+    Ref<Lobby::ILobbyGate> _gate;
 };
 
 }  // namespace Kavo::Features::Saga
