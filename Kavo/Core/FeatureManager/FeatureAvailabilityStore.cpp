@@ -4,7 +4,7 @@
 
 namespace Kavo::Core {
 
-// The id of a feature or a launch that can't be read; empty if that can't be read either.
+// The id of a feature that can't be read; empty if that can't be read either.
 static std::string IdOf(const JsonValue& odd) {
     const auto* object = odd.if_object();
     const auto* id = object ? object->if_contains("id") : nullptr;
@@ -49,18 +49,19 @@ Task<> FeatureAvailabilityStore::RefreshAsync(CancellationToken token) {
     }
     bool hasChanged = false;
     try {
-        std::map<std::string, Launches> launches;
+        std::map<std::string, Launches, std::less<>> launches;
         const auto available = answer.Value().AvailableFeatures;
         for (const auto& odd : available.Odd) {
-            const auto featureId = IdOf(odd);
-            launches[featureId] = _launches[featureId];
+            if (const auto featureId = IdOf(odd); !featureId.empty()) {
+                launches[featureId] = _launches[featureId];
+            } else {
+                // It may be any of the features that aren't listed.
+                launches = _launches;
+                break;
+            }
         }
         for (const auto& feature : available) {
-            for (const auto& odd : feature.Launches.Odd) {
-                if (const auto known = GetAvailability(feature.Id, IdOf(odd))) {
-                    launches[feature.Id][known->EventId] = known;
-                }
-            }
+            launches[feature.Id] = feature.Launches.Odd.empty() ? Launches() : _launches[feature.Id];
             for (const auto& launch : feature.Launches) {
                 const auto hasBegun = launch.StartDate <= ServerTime::UnixMilliseconds();
                 const auto status = launch.Status == FeatureLaunchStatus::Legacy && hasBegun

@@ -6,8 +6,9 @@
 
 namespace Kavo::Core {
 
-// An event that was active and isn't any more is taken from its feature's configuration; one that can't be read stays
-// as it was. Nothing is stored: each start waits for the server.
+// An event that was active and isn't any more is taken from its feature's configuration. As long as something that the
+// server says of a feature can't be read, no event of that feature counts as missing. Nothing is stored: each start
+// waits for the server.
 class FeatureAvailabilityStore final : public Object, public IFeatureAvailabilityStore {
 public:
     FeatureAvailabilityStore(std::vector<Ref<IFeatureConfiguration>> configurations,

@@ -126,6 +126,10 @@ FeatureRequest FeatureSyncProcessor::BuildFeatureRequest(const std::string& feat
 Task<> FeatureSyncProcessor::ApplyAsync(GetFeaturesStateResponse response, GetFeaturesStateRequest request,
                                         CancellationToken token) {
     std::exception_ptr error;
+    if (!response.Features.Odd.empty()) {
+        ErrorHandler::Report(Errors::FeatureConfig::Apply::FailedWarning,
+                             "The server's answer has features that can't be read");
+    }
     for (auto& feature : response.Features) {
         const auto asked = std::ranges::find(request.Features, feature.FeatureKey, &FeatureRequest::FeatureKey);
         if (asked == request.Features.end()) {
@@ -149,6 +153,11 @@ Task<> FeatureSyncProcessor::ApplyAsync(GetFeaturesStateResponse response, GetFe
             }
         }
         const auto featureKey = feature.FeatureKey;
+        if (!feature.Events.Odd.empty()) {
+            ErrorHandler::Report(Errors::FeatureConfig::Apply::FailedWarning,
+                                 "The server's answer for '" + featureKey + "' has events that can't be read");
+            ended.clear();
+        }
         const auto applied = co_await Settled(ApplyFeatureAsync(std::move(feature), std::move(ended), token));
         try {
             _remoteStates->Commit(featureKey);
@@ -171,12 +180,13 @@ Task<> FeatureSyncProcessor::ApplyFeatureAsync(FeatureResponse feature, OrderedS
     NewHashes hashes;
     if (configuration) {
         for (const auto& event : feature.Events) {
-            hasChanged |= Store(*configuration, event, hashes);
+            hasChanged |= Store(*configuration, event, hashes, ended);
         }
     }
     for (const auto& event : feature.Events) {
-        if (event.State) {
-            _remoteStates->Update(feature.FeatureKey, event.EventId, *event.State, event.StateHash);
+        if (event.State &&
+            !_remoteStates->TryUpdate(feature.FeatureKey, event.EventId, *event.State, event.StateHash)) {
+            ended.clear();
         }
     }
     for (const auto& eventId : ended) {
@@ -225,8 +235,10 @@ FeatureSyncProcessor::States FeatureSyncProcessor::StatesOfOtherRuns(const std::
     return states;
 }
 
-// Takes over an event of the answer. Returns whether there is something new to save.
-bool FeatureSyncProcessor::Store(IFeatureConfiguration& configuration, const EventResponse& event, NewHashes& hashes) {
+// Takes over an event of the answer. Returns whether there is something new to save. If the event's data is refused, no
+// event of the feature counts as ended.
+bool FeatureSyncProcessor::Store(IFeatureConfiguration& configuration, const EventResponse& event, NewHashes& hashes,
+                                 OrderedSet<std::string>& ended) {
     const auto stored = StoredEntry(configuration, event.EventId);
     const auto isEntryOfOther = (event.RunId || event.Configuration) && stored && stored->RunId != event.RunId &&
                                 !IsOwnDefault(configuration.Key(), event.EventId);
@@ -244,6 +256,7 @@ bool FeatureSyncProcessor::Store(IFeatureConfiguration& configuration, const Eve
         return false;
     }
     if (!TryStoreData(configuration, event, ofOtherRuns)) {
+        ended.clear();
         return false;
     }
     hashes[FeatureEntryHash::Create(configuration.Key(), event.EventId)] = event.ConfigHash;

@@ -25,7 +25,7 @@ public:
     GetFeaturesStateRequest BuildRequest(const OrderedSet<std::string>& featureKeys) const;
     GetFeaturesStateRequest BuildEventsRequest(const FeatureEvents& events) const;
 
-    // An event that was asked for and isn't in the answer has ended.
+    // An event that was asked for and isn't in the answer has ended, unless something of its feature can't be read.
     Task<> ApplyAsync(GetFeaturesStateResponse response, GetFeaturesStateRequest request, CancellationToken token);
 
 private:
@@ -38,7 +38,8 @@ private:
     FeatureRequest BuildFeatureRequest(const std::string& featureKey, const OrderedSet<std::string>& eventIds) const;
 
     Task<> ApplyFeatureAsync(FeatureResponse feature, OrderedSet<std::string> ended, CancellationToken token);
-    bool Store(IFeatureConfiguration& configuration, const EventResponse& event, NewHashes& hashes);
+    bool Store(IFeatureConfiguration& configuration, const EventResponse& event, NewHashes& hashes,
+               OrderedSet<std::string>& ended);
     bool TryStoreData(IFeatureConfiguration& configuration, const EventResponse& event, const States& ofOtherRuns);
     bool IsOwnDefault(const std::string& featureKey, const std::string& eventId) const;
     States StatesOfOtherRuns(const std::string& featureKey, const EventResponse& event, bool isEntryOfOther) const;

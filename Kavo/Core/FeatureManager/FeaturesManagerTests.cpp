@@ -344,7 +344,8 @@ TEST_F(FeaturesManagerTests, AnOddLaunchCostsNeitherItsEventNorAnother) {
     for (const auto& odd : {launches(R"("minLevel":1,"status":"PAUSED","startDate":0)"),
                             launches(R"("minLevel":"high","status":"ACTIVE","startDate":0)"),
                             launches(R"("minLevel":1,"status":"ACTIVE","startDate":"soon")"),
-                            std::string(R"({"id":"quests","launches":"none"})")}) {
+                            R"({"id":"quests","launches":[{"minLevel":1},)" + e2 + "]}",
+                            std::string(R"({"id":"quests","launches":"none"})"), std::string(R"({"launches":[]})")}) {
         SCOPED_TRACE(odd);
         const bool isOneOdd = odd.find("e2") != std::string::npos;
         sayAvailable(odd + R"(,{"id":"cups","launches":[]})");
@@ -434,6 +435,45 @@ TEST_F(FeaturesManagerTests, TheServersAnswerReplacesWhatTheGameHas) {
         EXPECT_EQ(_quests->Goals(), each.Goals) << "after a restart";
         _progress->ClearRetired();
     }
+}
+
+TEST_F(FeaturesManagerTests, WhatCantBeReadTakesNoEventFromTheGame) {
+    const auto event = [](const char* id, const char* goal) {
+        return Event(id, std::string(R"("configHash":")") + goal + R"(","configuration":{"Goal":)" + goal + "}");
+    };
+    const auto sync = [&](const std::string& events) {
+        _server.Say("quests", events);
+        _server.Available.AvailableFeatures.back() = {"quests", {{.Id = "e1"}, {.Id = "e2"}, {.Id = "e3"}}};
+        Sync();
+        return _quests->Goals();
+    };
+    const Annalo::CapturedLog log;
+    for (const auto& odd : {Event("e1", R"("cooldown":"long")"), std::string("7"), std::string("null"),
+                            Event("e3", R"("configuration":{"Goal":"many"})")}) {
+        SCOPED_TRACE(odd);
+        Files::DeleteFolder(AppStorage::ConfigurationsDirectory());
+        _server.Say("quests", event("e1", "5") + "," + event("e2", "6"));
+        Start();
+        EXPECT_EQ(sync(event("e2", "7") + "," + odd), "default:1, e1:5, e2:7");
+        _server.TakeAsked();
+        EXPECT_EQ(sync(event("e2", "7")), "default:1, e2:7") << "Now the server says so.";
+        EXPECT_THAT(_server.TakeAsked(), Contains(HasSubstr(R"({"eventId":"e1","configHash":"5")")));
+    }
+
+    // A feature that can't be read, or of which the state of one event can't.
+    _server.Answer = Json::Read<GetFeaturesStateResponse>(
+        R"({"features":[{"featureKey":"quests","events":7},{"featureKey":"user_profile","events":[
+            {"eventId":"default","stateHash":"a","state":{"Goal":9}},
+            {"eventId":"e1","stateHash":"b","state":{"Goal":8}}]}],"errors":[]})");
+    Sync();
+    EXPECT_EQ(_quests->Goals(), "default:1, e2:7");
+    const auto profile = _features.Resolve<Profile>();
+    ASSERT_TRUE(profile->GetRemote("e1"));
+    _server.Say("user_profile", R"({"eventId":"default","stateHash":"c","state":{"Goal":"many"}})");
+    Sync();
+    EXPECT_EQ(profile->GetRemote()->Goal, 9);
+    EXPECT_TRUE(profile->GetRemote("e1"));
+    EXPECT_THROW(Json::Read<GetFeaturesStateResponse>(R"({"features":[],"errors":[7]})"), JsonError);
 }
 
 TEST_F(FeaturesManagerTests, WhatThePlayerDidBelongsToOneRun) {
@@ -529,7 +569,7 @@ TEST_F(FeaturesManagerTests, TheServerHearsWhatTheGameHas) {
     Start();
     EXPECT_EQ(_features.Resolve<Profile>()->GetRemote()->Goal, 9);
     EXPECT_EQ(_storage->TryGetJson("local/user_profile/state"),
-              R"({"Events":{"default":{"Local":null,"Remote":{"Goal":9},"StateHash":"s1"}}})");
+              R"({"Events":{"default":{"Local":null,"Remote":{"Goal":9},"Hash":"s1"}}})");
     EXPECT_THAT(
         _server.TakeAsked(),
         ElementsAre(R"([{"featureKey":"quests","events":[{"eventId":"default"}]},{"featureKey":"user_profile"}])"));

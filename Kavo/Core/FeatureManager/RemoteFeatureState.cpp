@@ -8,6 +8,10 @@ struct SavedEvent {
     JsonValue Local;
     JsonValue Remote;
     std::optional<std::string> StateHash;
+
+    // Earlier versions of the game wrote "StateHash", and some left out players whom they couldn't read. Without the
+    // hash, the server sends the state again.
+    static constexpr auto JsonRules = Json::Stored(Json::Member(&SavedEvent::StateHash, Json::Name("Hash")));
 };
 BOOST_DESCRIBE_STRUCT(SavedEvent, (), (Local, Remote, StateHash))
 

@@ -71,14 +71,18 @@ TEST(RemoteFeatureStateTests, WhatOnlyTheServerOwnsIsKeptOnTheDevice) {
     EXPECT_THAT(told.Take(), IsEmpty());
     state->Commit();
     state->Commit();
-    const std::string both = R"({"Events":{"e":{"Local":null,"Remote":{"name":"Anna"},"StateHash":"h"},)"
-                             R"("f":{"Local":null,"Remote":{"name":"Ben"},"StateHash":null}}})";
+    const std::string both = R"({"Events":{"e":{"Local":null,"Remote":{"name":"Anna"},"Hash":"h"},)"
+                             R"("f":{"Local":null,"Remote":{"name":"Ben"},"Hash":null}}})";
     EXPECT_THAT(told.Take(), ElementsAre("local/profile for default: " + both, "changed"));
 
     auto restored = Make<ProfileState>();
     restored->Restore(Json::Parse(both));
     EXPECT_THAT(restored->EventIds(), ElementsAre("e", "f"));
     EXPECT_EQ(restored->GetStateHash("e"), "h");
+    auto older = Make<ProfileState>();
+    older->Restore(Json::Parse(R"({"Events":{"e":{"Local":null,"Remote":{"name":"Anna"},"StateHash":"h"}}})"));
+    EXPECT_EQ(older->GetRemote("e")->Name, "Anna");
+    EXPECT_EQ(older->GetStateHash("e"), std::nullopt) << "Older versions may have left something out.";
     restored->Rename("Clara");
     EXPECT_EQ(restored->GetRemote("e")->Name, "Clara");
     restored->RemoveEvent("e");
@@ -118,11 +122,11 @@ TEST(RemoteFeatureStateTests, ThePartOfTheGameIsStoredApart) {
     state->Restore(nullptr);
     Told told(*state);
     state->SetLocal("e", {3});
-    const std::string local = R"({"Events":{"e":{"Local":{"Friends":3},"Remote":null,"StateHash":null}}})";
+    const std::string local = R"({"Events":{"e":{"Local":{"Friends":3},"Remote":null,"Hash":null}}})";
     EXPECT_THAT(told.Take(), ElementsAre("invites for e: " + local, "changed"));
     state->Update("e", Json::Parse(R"({"name":"Anna"})"), "h");
     state->Commit();
-    const std::string remote = R"({"Events":{"e":{"Local":null,"Remote":{"name":"Anna"},"StateHash":"h"}}})";
+    const std::string remote = R"({"Events":{"e":{"Local":null,"Remote":{"name":"Anna"},"Hash":"h"}}})";
     EXPECT_THAT(told.Take(), ElementsAre("local/invites: " + remote, "changed"));
 
     auto restored = Make<InvitesState>();

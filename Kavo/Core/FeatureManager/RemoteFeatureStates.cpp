@@ -42,17 +42,19 @@ void RemoteFeatureStates::OnAsked(const std::string& featureKey, const std::stri
     }
 }
 
-void RemoteFeatureStates::Update(const std::string& featureKey, const std::string& eventId, const JsonValue& remote,
-                                 const std::optional<std::string>& stateHash) {
+bool RemoteFeatureStates::TryUpdate(const std::string& featureKey, const std::string& eventId, const JsonValue& remote,
+                                    const std::optional<std::string>& stateHash) {
     auto* state = Find(featureKey);
     if (!state || (stateHash && stateHash == state->GetStateHash(eventId))) {
-        return;
+        return true;
     }
     try {
         state->Update(eventId, remote, stateHash);
+        return true;
     } catch (...) {
         Log->Warn("Failed to apply remote state for '" + featureKey + "' event '" + eventId + "'",
                   std::current_exception());
+        return false;
     }
 }
 

@@ -16,12 +16,12 @@ public:
     // Call this whenever the server is asked.
     void OnAsked(const std::string& featureKey, const std::string& eventId);
 
-    // Takes over the server's state, unless the hash is the one that the game has. A state that doesn't fit is logged,
-    // and the old one stays.
-    void Update(const std::string& featureKey, const std::string& eventId, const JsonValue& remote,
-                const std::optional<std::string>& stateHash);
+    // Takes over the server's state, unless the hash is the one that the game has. Returns false for a state that
+    // doesn't fit: that is logged, and the old one stays.
+    bool TryUpdate(const std::string& featureKey, const std::string& eventId, const JsonValue& remote,
+                   const std::optional<std::string>& stateHash);
     void Remove(const std::string& featureKey, const std::string& eventId);
-    // Stores what Update() and Remove() changed.
+    // Stores what TryUpdate() and Remove() changed.
     void Commit(const std::string& featureKey);
 
 private:

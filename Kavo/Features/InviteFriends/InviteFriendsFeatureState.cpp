@@ -94,7 +94,7 @@ void InviteFriendsFeatureState::StagePendingInvites() {
     }
     std::vector<InvitedFriend> friends;
     for (const auto& joined : page->UserJoinedEvents) {
-        friends.push_back({joined.Name, joined.AvatarId.value_or("")});
+        friends.push_back({joined.Name, joined.AvatarId});
     }
     Stage(std::move(friends), page->NextOffset);
 }

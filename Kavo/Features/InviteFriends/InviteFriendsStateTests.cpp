@@ -165,6 +165,20 @@ TEST_F(InviteFriendsStateTests, WhoJoinsWhileOthersAreCountedCountsOnce) {
     EXPECT_EQ(State()->LocalState()->ConfirmedOffset, 6);
 }
 
+TEST_F(InviteFriendsStateTests, AFriendWhoCantBeReadCountsToo) {
+    SayPage(0, 1);
+    auto& page = _features.Server->Answer.Features[0].Events[0].State->as_object();
+    page["userJoinedEvents"] = Json::Parse(R"([{"name":["F0"],"avatarId":"3"},null,{"name":"F2","avatarId":[]}])");
+    _features.Start();
+    EXPECT_TRUE(State()->HasPendingInvites());
+    // The stored page has them, too.
+    const Annalo::CapturedLog log;
+    _features.Server->Error = std::make_exception_ptr(IoError("no network"));
+    _features.Start();
+    EXPECT_EQ(Staged(), "  F2 ");
+    EXPECT_EQ(State()->LocalState()->InvitedFriends->front().Avatar, "3");
+}
+
 TEST_F(InviteFriendsStateTests, TheNextPageComesWhenOneIsCounted) {
     SayPage(0, 2, true);
     _features.Start();

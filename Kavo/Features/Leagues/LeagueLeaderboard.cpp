@@ -24,9 +24,9 @@ std::vector<LeagueLeaderboardRow> LeagueLeaderboard::Build(
         const bool isOfFriend = isFriend(entry.UserId);
         rows.push_back({.Rank = rank,
                         .UserId = std::move(entry.UserId),
-                        .Name = std::move(entry.Name).value_or(""),
-                        .AvatarId = std::move(entry.AvatarId).value_or(""),
-                        .AvatarType = std::move(entry.AvatarType).value_or(""),
+                        .Name = std::move(entry.Name),
+                        .AvatarId = std::move(entry.AvatarId),
+                        .AvatarType = std::move(entry.AvatarType),
                         .Points = entry.Points,
                         .Zone = GetZone(rank, promotionCount, firstDemotionRank),
                         .IsMe = isMe,

@@ -69,14 +69,24 @@ TEST(FeatureDataModelsTests, OddFriendsCostNoOther) {
     EXPECT_EQ(friends[0].Profile->Name, "Ann");
     EXPECT_EQ(friends[1].UserId, "eve");
     EXPECT_EQ(Json::Write(friends), R"([{"userId":"ann","profile":{"name":"Ann","avatarId":"","avatarType":"",)"
-                                    R"("roomNumber":0,"online":false}},{"userId":"eve"}])");
+                                    R"("roomNumber":0,"online":false}},{"userId":"eve"},{"profile":{"name":"Bo"}},)"
+                                    R"(null,"Cy",{"userId":"di","profile":{"name":"Di","roomNumber":"the third"}}])")
+        << "A later version of the game may read them from the stored list.";
+}
 
-    const auto invited = Json::Read<InviteFriendsStateDataModel>(
-        R"({"userJoinedEvents":[{"name":"Ann"},{"name":["Bo"]},{"name":"Cy"}],"nextOffset":3})");
-    EXPECT_EQ(invited.UserJoinedEvents.size(), 2u);
-    const auto league = Json::Read<LeagueStateDataModel>(
-        R"({"leagueId":"l","bucketId":"b","leagueLevel":1,"entries":[{"userId":"ann","points":5},{"points":4}]})");
-    EXPECT_EQ(league.Entries.size(), 1u);
+// Whoever is missing in a league moves all those below him up, to prizes that aren't theirs.
+TEST(FeatureDataModelsTests, AnOddPlayerKeepsHisPlaceInTheLeague) {
+    const auto league = [](const std::string& player) {
+        return R"({"leagueId":"l","bucketId":"b","leagueLevel":1,"entries":[)" + player +
+               R"(,{"userId":"eve","points":4}]})";
+    };
+    const auto read = Json::Read<LeagueStateDataModel>(
+        league(R"({"userId":"ann","points":5,"name":["Ann"],"avatarId":{},"avatarType":"x","isActive":"no"})"));
+    EXPECT_EQ(Json::Write(read), league(R"({"userId":"ann","points":5,"avatarType":"x"})"));
+    for (const auto* odd : {R"({"userId":"ann","points":"many"})", R"({"userId":["ann"],"points":5})",
+                            R"({"userId":"ann","points":5,"lastUpdateTs":"today"})", R"({"points":5})", "null"}) {
+        EXPECT_FALSE(CanRead<LeagueStateDataModel>(league(odd).c_str())) << odd;
+    }
 }
 
 TEST(FeatureDataModelsTests, TiersOfOneRunArriveLittleByLittle) {

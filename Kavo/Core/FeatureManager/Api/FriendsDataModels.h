@@ -62,17 +62,19 @@ struct FriendsCenterStateDataModel {
 BOOST_DESCRIBE_STRUCT(FriendsCenterStateDataModel, (), (Friends, Invites, Requests, SuggestedUsers, MaxFriendsCount))
 
 struct InviteFriendsUserJoinedEventDataModel {
-    std::string Name;
-    std::optional<std::string> AvatarId;
+    SoundValue<std::string> Name;
+    SoundValue<std::string> AvatarId;
 
     static constexpr auto JsonRules =
-        Json::Wire(Json::Member(&InviteFriendsUserJoinedEventDataModel::Name, Json::MayBeMissing));
+        Json::Wire(Json::Member(&InviteFriendsUserJoinedEventDataModel::Name, Json::MayBeMissing),
+                   Json::Member(&InviteFriendsUserJoinedEventDataModel::AvatarId, Json::OmitDefault));
 };
 BOOST_DESCRIBE_STRUCT(InviteFriendsUserJoinedEventDataModel, (), (Name, AvatarId))
 
 // The server's state of "invite_friends": who came through the player's invitations, a page of them.
 struct InviteFriendsStateDataModel {
-    SoundList<InviteFriendsUserJoinedEventDataModel> UserJoinedEvents;
+    // Each friend counts towards a prize.
+    CountedList<InviteFriendsUserJoinedEventDataModel> UserJoinedEvents;
     std::int64_t NextOffset = 0;
     bool HasMore = false;
     // The game's own note: after which offset it had asked for the page.

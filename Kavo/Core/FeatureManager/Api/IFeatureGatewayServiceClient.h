@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Base/SoundList.h"
+
 namespace Kavo::Core {
 
 struct AvailabilityContextDataModel {
@@ -59,10 +61,11 @@ BOOST_DESCRIBE_STRUCT(EventResponse, (),
                       (EventId, RunId, StartTimeSec, EndTimeSec, ConfigHash, Configuration, Triggers, Placements,
                        Cooldown, StateHash, State))
 
-// The events of one feature. One that was asked for and is missing here has ended.
+// The events of one feature. One that was asked for and is missing here has ended, unless something in this answer can't
+// be read.
 struct FeatureResponse {
     std::string FeatureKey;
-    std::vector<EventResponse> Events;
+    SoundList<EventResponse> Events;
 
     static constexpr auto JsonRules = Json::Wire();
 };
@@ -80,7 +83,8 @@ struct FeatureErrorDataModel {
 BOOST_DESCRIBE_STRUCT(FeatureErrorDataModel, (), (FeatureKey, EventId, Code, Message))
 
 struct GetFeaturesStateResponse {
-    std::vector<FeatureResponse> Features;
+    SoundList<FeatureResponse> Features;
+    // Errors also keep events from counting as ended. So if one can't be read, the whole answer is refused.
     std::vector<FeatureErrorDataModel> Errors;
 
     static constexpr auto JsonRules = Json::Wire();

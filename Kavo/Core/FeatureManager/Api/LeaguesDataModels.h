@@ -53,18 +53,21 @@ struct LeaguesClientConfigurationDataModel {
 BOOST_DESCRIBE_STRUCT(LeaguesClientConfigurationDataModel, (),
                       (EventStartTs, EventEndTs, FinalizingDuration, BucketCapacity, Hidden, Scoring, Leagues))
 
+// A player of a league. The ranking, and so the prizes, go by the first three members: if one of these can't be read,
+// the league's whole state is refused.
 struct LeaguesEntryDataModel {
     std::string UserId;
     std::int64_t Points = 0;
     std::optional<std::int64_t> LastUpdateTs;
-    std::optional<std::string> Name;
-    std::optional<std::string> AvatarId;
-    std::optional<std::string> AvatarType;
-    std::optional<bool> IsActive;
+    SoundValue<std::string> Name;
+    SoundValue<std::string> AvatarId;
+    SoundValue<std::string> AvatarType;
 
-    static constexpr auto JsonRules = Json::Wire();
+    static constexpr auto JsonRules = Json::Wire(Json::Member(&LeaguesEntryDataModel::Name, Json::OmitDefault),
+                                                 Json::Member(&LeaguesEntryDataModel::AvatarId, Json::OmitDefault),
+                                                 Json::Member(&LeaguesEntryDataModel::AvatarType, Json::OmitDefault));
 };
-BOOST_DESCRIBE_STRUCT(LeaguesEntryDataModel, (), (UserId, Points, LastUpdateTs, Name, AvatarId, AvatarType, IsActive))
+BOOST_DESCRIBE_STRUCT(LeaguesEntryDataModel, (), (UserId, Points, LastUpdateTs, Name, AvatarId, AvatarType))
 
 // The player himself, as far as the server has counted.
 struct LeaguesMeDataModel {
@@ -79,7 +82,7 @@ struct LeagueStateDataModel {
     std::string LeagueId;
     std::string BucketId;
     int LeagueLevel = 0;
-    SoundList<LeaguesEntryDataModel> Entries;
+    std::vector<LeaguesEntryDataModel> Entries;
     std::optional<LeaguesMeDataModel> Me;
 
     static constexpr auto JsonRules = Json::Wire(Json::Member(&LeagueStateDataModel::Entries, Json::OmitDefault));

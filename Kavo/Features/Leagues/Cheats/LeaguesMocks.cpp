@@ -60,8 +60,7 @@ LeaguesStateDataModel LeaguesMockStates::Bucket(const LeaguesClientConfiguration
         LeaguesEntryDataModel entry{.Points = (LastRank - rank) * BotPointsStep,
                                     .LastUpdateTs = nowMs - rank,
                                     .AvatarId = "1",
-                                    .AvatarType = "embedded",
-                                    .IsActive = true};
+                                    .AvatarType = "embedded"};
         if (rank == myRank) {
             entry.UserId = myUserId;
             entry.Name = "Me";

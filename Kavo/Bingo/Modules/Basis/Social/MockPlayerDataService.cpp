@@ -76,9 +76,9 @@ std::vector<Round::WinnerEventDataModel> MockPlayerDataService::CreateMockWinner
     for (std::size_t i = 0; i < players.size(); i++) {
         winners.push_back({.Place = static_cast<int>(i) + 1,
                            .TimestampMs = roundStartTimeServerMs + static_cast<std::int64_t>(times[i] * 1000),
-                           .Profile = {.Id = players[i].Id,
-                                       .Name = players[i].Name,
-                                       .Avatar = Round::UserProfileAvatarDataModel{players[i].AvatarId}}});
+                           .Profile = {{.Id = players[i].Id,
+                                        .Name = players[i].Name,
+                                        .Avatar = Round::UserProfileAvatarDataModel{players[i].AvatarId}}}});
     }
     return winners;
 }

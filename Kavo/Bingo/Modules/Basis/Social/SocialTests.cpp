@@ -57,7 +57,7 @@ protected:
         for (int i = 0; i < static_cast<int>(seconds.size()); i++) {
             std::string name(1, static_cast<char>('A' + i));
             answer.WinnersDelta->push_back(
-                {i + 1, 1000 * (100 + seconds[static_cast<std::size_t>(i)]), {.Id = name, .Name = name}});
+                {i + 1, 1000 * (100 + seconds[static_cast<std::size_t>(i)]), {{.Id = name, .Name = name}}});
         }
         _server->Answer = answer;
         _social->Setup(120, 100'000, static_cast<int>(seconds.size()));

@@ -170,10 +170,14 @@ TEST(RoundConnectionTests, AnOddAnswerEndsNoRound) {
 
     const auto answer = Json::Read<Round::SyncRoundResponse>(
         R"({ "roundStatus": "Active", "bingosLeft": 9, "cursor": { "lastBallIndex": 1, "lastWinnerPlace": 0 },
-             "winnersDelta": [{ "place": 1, "profile": { "id": "a" } }, null,
-                              { "place": 2, "profile": { "id": "b", "name": "Bo" } }] })");
-    ASSERT_THAT(*answer.WinnersDelta, SizeIs(1));
-    EXPECT_EQ(answer.WinnersDelta->front().Profile.Name, "Bo");
+             "winnersDelta": [{ "place": 1, "profile": { "id": "a", "name": ["Al"], "avatar": 7 } }, null,
+                              { "place": 2, "profile": "Bo" }, { "place": 3, "profile": { "name": "Cy" } }] })");
+    // The bingos that are left are counted by the winners.
+    std::string winners;
+    for (const auto& winner : *answer.WinnersDelta) {
+        winners += Text::Format("{0}:{1}{2} ", winner.Place, winner.Profile.Id, winner.Profile.Name);
+    }
+    EXPECT_EQ(winners, "1:a 2: 3:Cy ");
 }
 
 TEST(RoundConnectionTests, AShippedRoundNeedsNoServer) {

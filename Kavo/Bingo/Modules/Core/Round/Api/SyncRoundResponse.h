@@ -26,21 +26,25 @@ struct UserProfileAvatarDataModel {
 BOOST_DESCRIBE_STRUCT(UserProfileAvatarDataModel, (), (Id))
 
 struct UserProfileDataModel {
-    std::string Id;
-    std::string Name;
-    std::optional<UserProfileAvatarDataModel> Avatar;
+    SoundValue<std::string> Id;
+    SoundValue<std::string> Name;
+    SoundValue<UserProfileAvatarDataModel> Avatar;
 
-    static constexpr auto JsonRules = Json::Wire();
+    static constexpr auto JsonRules = Json::Wire(Json::Member(&UserProfileDataModel::Id, Json::MayBeMissing),
+                                                 Json::Member(&UserProfileDataModel::Name, Json::MayBeMissing),
+                                                 Json::Member(&UserProfileDataModel::Avatar, Json::OmitDefault));
 };
 BOOST_DESCRIBE_STRUCT(UserProfileDataModel, (), (Id, Name, Avatar))
 
-// Another player's bingo, whose time may lie ahead.
+// Another player's bingo, whose time may lie ahead. The round ends with its last bingo, so each counts, whatever the
+// player's profile is like.
 struct WinnerEventDataModel {
     int Place = 0;
     std::int64_t TimestampMs = 0;
-    UserProfileDataModel Profile;
+    SoundValue<UserProfileDataModel> Profile;
 
-    static constexpr auto JsonRules = Json::Wire(Json::Member(&WinnerEventDataModel::TimestampMs, Json::MayBeMissing));
+    static constexpr auto JsonRules = Json::Wire(Json::Member(&WinnerEventDataModel::TimestampMs, Json::MayBeMissing),
+                                                 Json::Member(&WinnerEventDataModel::Profile, Json::MayBeMissing));
 };
 BOOST_DESCRIBE_STRUCT(WinnerEventDataModel, (), (Place, TimestampMs, Profile))
 
@@ -48,7 +52,7 @@ struct SyncRoundResponse {
     SyncRoundResponseRoundStatus RoundStatus = SyncRoundResponseRoundStatus::Active;
     int BingosLeft = 0;
     std::optional<BallsDeltaDataModel> BallsDelta;
-    // A winner who can't be read is left out, so that an odd player costs nobody his round.
+    // A winner without a place or with an odd time is left out, because he mustn't cost anybody the round.
     std::optional<SoundList<WinnerEventDataModel>> WinnersDelta;
     SyncCursorDataModel Cursor;
     std::int64_t ServerTimeMs = 0;
