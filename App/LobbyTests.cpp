@@ -377,6 +377,7 @@ TEST(LobbyButtonTests, WhatStandsBelowAButtonBelongsToIt) {
         {"HourlyReward/Widget/_claimButton", "HourlyReward/Widget/_claimButton/_readyState/Collect"},
         {"_sagaButtonWidgetView/_button", "_sagaButtonWidgetView/_button/Caption"},
         {"_sagaButtonWidgetView/_button", "_sagaButtonWidgetView/_sceneProgress"},
+        {"_playButtonWidgetView", "_playButtonWidgetView/_roomTarget"},
     };
     for (const auto& [button, words] : cases) {
         const auto point = Engine::Screen::Current().PointOf(*app.Game.World->Find(words));

@@ -16,12 +16,12 @@ Task<> ExitRoundConfirmationPopupController::FlowAsync(CancellationToken token) 
     auto shown = ShowViewUnlessSuspendedAsync(token);
     bool isQuitConfirmed = true;
     if (_pages.empty()) {
-        isQuitConfirmed = co_await PresentAsync(view, shown, token);
+        isQuitConfirmed = co_await PresentAsync(view, shown, true, token);
     }
     for (std::size_t i = 0; i < _pages.size() && isQuitConfirmed; i++) {
         view->SetActivePage(static_cast<int>(i));
         _pages[i]->SetActive(true);
-        isQuitConfirmed = co_await PresentAsync(view, shown, token);
+        isQuitConfirmed = co_await PresentAsync(view, shown, i == 0, token);
         _pages[i]->SetActive(false);
     }
     view->SetQuitConfirmed(isQuitConfirmed);
@@ -52,9 +52,15 @@ Task<> ExitRoundConfirmationPopupController::MakePagesAsync(Handle<SceneObject> 
 }
 
 Task<bool> ExitRoundConfirmationPopupController::PresentAsync(Handle<IExitRoundConfirmationPopupView> view,
-                                                              Task<> shown, CancellationToken token) {
-    co_await WhenAll(view->ShowContentAsync(token), std::move(shown));
-    const bool isConfirmed = co_await view->WaitForChoiceAsync(token);
+                                                              Task<> shown, bool isFirst, CancellationToken token) {
+    const auto appeared = WhenAll(view->ShowContentAsync(token), std::move(shown));
+    if (!isFirst) {
+        // "Leave" lies in the same place on each page: the second tap of a double tap must not answer the next one.
+        co_await appeared;
+    }
+    auto choice = view->WaitForChoiceAsync(token);
+    co_await appeared;
+    const bool isConfirmed = co_await std::move(choice);
     _analytics->TrackAction(UiScreens::ExitRoundConfirmation, isConfirmed ? UiButtons::Exit : UiButtons::Close);
     co_await view->HideContentAsync(token);
     co_return isConfirmed;

@@ -23,7 +23,9 @@ private:
     Task<> FlowAsync(CancellationToken token) override;
     // Leaves out pages that can't be created or filled, so that the player can always leave.
     Task<> MakePagesAsync(Handle<SceneObject> container, CancellationToken token);
-    Task<bool> PresentAsync(Handle<IExitRoundConfirmationPopupView> view, Task<> shown, CancellationToken token);
+    // The first page can be answered while it still appears, the later ones once they stand still.
+    Task<bool> PresentAsync(Handle<IExitRoundConfirmationPopupView> view, Task<> shown, bool isFirst,
+                            CancellationToken token);
 
     Ref<UIPlaceholder> _placeholder;
     Ref<IExitRoundConfirmationContentRegistry> _registry;

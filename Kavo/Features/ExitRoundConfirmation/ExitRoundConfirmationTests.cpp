@@ -97,6 +97,28 @@ TEST_F(ExitRoundConfirmationTests, TellsThreeLossesTheWorstFirst) {
     EXPECT_FALSE(Outcome<bool>(answer.State()).Value());
 }
 
+// The later pages ask only once they stand still, or a double tap on the first one would answer two.
+TEST_F(ExitRoundConfirmationTests, OnlyTheFirstPageTakesATapWhileItAppears) {
+    for (const char* button : {"_confirmButton", "_cancelButton"}) {
+        const auto answer = _popups.Show->ShowAsync<ExitRoundConfirmationPopupController>();
+        _popups.Game.Step(0.05);
+        Tap(button);
+        EXPECT_TRUE(answer.IsFinished()) << button;
+    }
+
+    Offer({1, 2});
+    const auto answer = _popups.Show->ShowAsync<ExitRoundConfirmationPopupController>();
+    _popups.Game.Step(0.05);
+    for (int tap = 0; tap < 9; tap++) {
+        _popups.Game.Tap("_confirmButton");
+        _popups.Game.Step(0.1);
+    }
+    _popups.Game.Step(1);
+    ASSERT_FALSE(answer.IsFinished());
+    Tap("_confirmButton");
+    EXPECT_TRUE(answer.IsFinished());
+}
+
 TEST_F(ExitRoundConfirmationTests, CoveredAtAnyTimeItCanStillBeAnswered) {
     for (const bool hasPages : {false, true}) {
         if (hasPages) {

@@ -39,6 +39,13 @@ Task<> BcsPopupController::FlowAsync(CancellationToken token) {
     }
     co_await CreateViewAsync(token);
     _analytics->TrackImpression(UiScreens::RoomSelectPopup, Text::Format("room_{0}", _progress->CurrentRoomNumber()));
+    _view->IsRevealingModes = std::max(1, _progress->LastActiveModesCount()) < ActiveModesCount();
+    // However the rest ends, the player can play.
+    const Subscription end([view = _view] {
+        if (view) {
+            view->IsRevealingModes = false;
+        }
+    });
     if (!IsSuspended()) {
         co_await OnResumeAsync(token);
     }
@@ -114,8 +121,7 @@ Task<> BcsPopupController::RevealNewModesAsync(CancellationToken token) {
     const int active = ActiveModesCount();
     for (int mode = std::max(1, _progress->LastActiveModesCount()); mode < active; mode++) {
         if (_isLeaving) {
-            // The player is leaving, so the mode of his round must not change. The remaining locks open when the popup
-            // is next shown.
+            // The player is leaving. The remaining locks open before his eyes when the popup is next shown.
             co_return;
         }
         // The lock that opens is that of the mode after the selected one.

@@ -204,7 +204,7 @@ TEST_F(RoomSelectTests, NewModesOpenOneAfterTheOther) {
 // The second tap of a double tap that opens the popup may hit its play button, and must not start a round.
 TEST_F(RoomSelectTests, NobodyPaysForARoundThatHeHasntSeen) {
     const auto popup = Show(0.05);
-    for (int tap = 0; tap < 4; tap++) {
+    for (int tap = 0; tap < 8; tap++) {
         Tap("_playButton", 0.05);
     }
     EXPECT_THAT(_left, IsEmpty());
@@ -215,23 +215,30 @@ TEST_F(RoomSelectTests, NobodyPaysForARoundThatHeHasntSeen) {
     EXPECT_TRUE(popup.IsFinished());
 }
 
-// The popup changes the mode by itself when there are new ones.
-TEST_F(RoomSelectTests, ARoundIsPlayedInTheModeThatWasShownAtPlay) {
-    const auto way = Make<LongWay>();
-    const auto walking = _popups.Resolve<IAnimationMediator>()->AddHandler(way.get(), &LongWay::ShowAsync);
+// The popup changes the mode by itself when there are new ones, and the price counts up to that of the new mode.
+TEST_F(RoomSelectTests, ARoundCostsWhatWasWrittenAtPlay) {
     _rooms->SetModes({false, false, false});
-    for (const double seconds : {0.3, 0.4, 0.8, 1.6, 2.4}) {
-        SCOPED_TRACE(seconds);
-        _progress->ModesCount = 1;
-        _progress->ModeId = 1;
+    _popups.Resolve<Room::TestRoomCost>()->Coins = 10000;
+    for (const bool isNew : {true, false}) {
+        SCOPED_TRACE(isNew ? "new modes" : "the player's own choice");
+        _progress->ModesCount = isNew ? 1 : 3;
+        _progress->ModeId = isNew ? 1 : 2;
         _left.clear();
-        const auto popup = Show(seconds);
-        const int shown = _progress->ModeId;
-        Tap("_playButton", 4);
-        ASSERT_TRUE(popup.IsFinished());
+        const auto popup = Show(isNew ? 0.05 : 2);
+        if (!isNew) {
+            Tap("_nextMode", 0.05);
+        }
+        EXPECT_EQ(Find("_playButton")->Get<Button>()->State() == ButtonState::Disabled, isNew);
+        std::string written;
+        for (int tap = 0; tap < 100 && _left.empty(); tap++) {
+            written = TextOf("_allowedCardsCost");
+            Tap("_playButton", 0.05);
+        }
         ASSERT_EQ(_left.size(), 1u);
-        EXPECT_EQ(std::get<RoomScreenNavigationArgs>(_left[0].Args).ModeIndex, shown - 1);
-        EXPECT_EQ(_progress->ModeId, shown);
+        EXPECT_EQ(std::get<RoomScreenNavigationArgs>(_left[0].Args).ModeIndex, 2);
+        EXPECT_THAT(written, testing::HasSubstr("3,750"));
+        _popups.Game.Step(1);
+        EXPECT_TRUE(popup.IsFinished());
     }
 }
 

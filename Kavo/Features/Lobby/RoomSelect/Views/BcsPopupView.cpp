@@ -7,6 +7,8 @@ namespace Kavo::Features::Lobby {
 COMPONENT(BcsPopupView);
 
 static constexpr double CostChangeSeconds = 0.35;
+// Longer than a slow double tap on what opened the popup, which must not pay for a round.
+static constexpr double OpeningSeconds = 0.5;
 
 void BcsPopupView::Init(const std::vector<std::string>& tooltips, int activeModesCount, int modeIndex) {
     _segmentedProgress->Init(static_cast<int>(std::min(_gameModeView->Chests.size(), tooltips.size())),
@@ -64,6 +66,9 @@ void BcsPopupView::ShowCost(int coins) {
 }
 
 Task<> BcsPopupView::ShowAsync(CancellationToken token) {
+    _opening.Kill();
+    _opening = Sequence().Interval(OpeningSeconds).LinkTo(this);
+    UpdatePlayButton();
     co_await BaseView::ShowAsync(token);
     token.ThrowIfCancelled();
     _patternView->PopupAppeared.Raise();
@@ -84,6 +89,18 @@ void BcsPopupView::OnEnabled() {
     for (const auto& [clicked, button] : buttons) {
         _clicks.push_back(clicked->Subscribe(this, [button](BcsPopupView* self) { self->OnClicked(button); }));
     }
+}
+
+void BcsPopupView::Update() {
+    BaseView::Update();
+    UpdatePlayButton();
+}
+
+// PLAY takes the price that is written, so it can be tapped only while that stands still. It looks disabled only while
+// new modes are revealed: the other waits are so short that it would merely flicker.
+void BcsPopupView::UpdatePlayButton() {
+    _playGroup->Interactable = !IsRevealingModes;
+    _playGroup->BlocksRaycasts = !IsRevealingModes && !_opening.IsAlive() && !_costChange.IsAlive();
 }
 
 void BcsPopupView::OnDisabled() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/UI/Button.h"
+#include "Engine/UI/CanvasGroup.h"
 #include "Kavo/Core/UI/BaseView.h"
 #include "Kavo/Core/UI/Progress/SegmentedProgressView.h"
 #include "Kavo/Features/Lobby/RoomSelect/Views/BcsBingoPatternView.h"
@@ -19,6 +20,8 @@ enum class BcsPopupButton : std::int32_t { Play, Close, Info, Pattern, PrevMode,
 class BcsPopupView : public BaseView {
 public:
     Event<BcsPopupButton> Clicked;
+    // While this is set, PLAY is disabled: the mode still changes by itself, and the price with it.
+    bool IsRevealingModes = false;
 
     void SetRoom(int roomNumber) { _titleText->Bind("Lobby", "lobby.bcs-title", roomNumber); }
     // `tooltips` has one for each mode. The modes from `activeModesCount` on carry a lock.
@@ -44,9 +47,11 @@ public:
     Task<> ShowAsync(CancellationToken token = {}) override;
     Task<> HideAsync(CancellationToken token = {}) override;
     void OnEnabled() override;
+    void Update() override;
     void OnDisabled() override;
 
 private:
+    void UpdatePlayButton();
     void OnClicked(BcsPopupButton button);
     void ShowCost(int coins);
 
@@ -60,6 +65,7 @@ private:
     Handle<Button> _nextMode;
     Handle<Button> _prevMode;
     Handle<Button> _playButton;
+    Handle<CanvasGroup> _playGroup;
     Handle<Button> _infoButton;
     Handle<Button> _patternButton;
     Handle<Button> _closeButton;
@@ -72,12 +78,13 @@ private:
     std::vector<Subscription> _clicks;
     std::optional<Room::RoomCostData> _cost;
     Tween _costChange;
+    Tween _opening;
 
     BOOST_DESCRIBE_CLASS(BcsPopupView, (BaseView), (), (),
                          (_titleText, _modeRewardsView, _gameModeView, _twoCardsIcon, _fourCardsIcon,
-                          _segmentedProgress, _coinsBalanceWidget, _nextMode, _prevMode, _playButton, _infoButton,
-                          _patternButton, _closeButton, _playLabel, _tryAgainLabel, _allowedCardsCost, _animator,
-                          _patternView, _daughterPatternPointerView))
+                          _segmentedProgress, _coinsBalanceWidget, _nextMode, _prevMode, _playButton, _playGroup,
+                          _infoButton, _patternButton, _closeButton, _playLabel, _tryAgainLabel, _allowedCardsCost,
+                          _animator, _patternView, _daughterPatternPointerView))
 };
 
 }  // namespace Kavo::Features::Lobby
