@@ -242,6 +242,9 @@ TEST_F(FriendsPageTests, ShowsWhatTheServerHas) {
         const char* Button;
         // The list that has the player afterwards; empty for none.
         const char* Then;
+    for (const auto& row : All<FriendItemView>()) {
+        EXPECT_TRUE(row->Owner().Find("_nameText")->Get<Label>()->Masked);
+    }
     } cases[] = {
         {"Lucia", "_acceptButton", "Friends"},
         {"Noah", "_rejectButton", ""},
@@ -501,3 +504,4 @@ TEST_F(InvitationTests, VisitsLeaveNothingBehind) {
 }
 
 }  // namespace App
+    EXPECT_TRUE(_game.World->Find("_inviteFriendsTooltipView/_text")->Get<Label>()->Masked) << "It has their names.";

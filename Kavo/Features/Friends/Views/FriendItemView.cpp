@@ -31,7 +31,7 @@ void FriendItemView::OnDisabled() {
 }
 
 void FriendItemView::SetName(const std::string& name) {
-    _nameText->Text = EscapeTags(name);
+    _nameText->SetName(name);
 }
 
 void FriendItemView::SetOnline(bool isOnline) {
