@@ -9,6 +9,7 @@
 #include "Kavo/Bingo/Modules/Plugins/Players/PlayersView.h"
 #include "Kavo/Core/FeatureManager/IFeatureRefreshRequester.h"
 #include "Kavo/Features/Friends/FriendsCenterState.h"
+#include "Kavo/Features/Friends/IFriendsService.h"
 #include "Kavo/Features/Friends/Views/FriendsPageView.h"
 #include "Kavo/Features/InviteFriends/InviteFriendsFeatureState.h"
 #include "Kavo/Features/UserProfile/UserProfileState.h"
@@ -74,8 +75,8 @@ std::map<std::string, std::string> Listed(const TestGame& game) {
     return listed;
 }
 
-// Scrolls to the player's row and presses a button there.
-void PressRow(TestGame& game, const std::string& player, const std::string& button) {
+// Scrolls to the player's row and returns a button there.
+Handle<SceneObject> ButtonOf(TestGame& game, const std::string& player, const std::string& button) {
     const auto list = game.World->Find("kavo-ui-screen-friends/List")->Get<ScrollView>();
     for (int place = 10; place >= 0; place--) {
         list->SetNormalizedPosition({0, static_cast<float>(place) / 10});
@@ -84,13 +85,17 @@ void PressRow(TestGame& game, const std::string& player, const std::string& butt
             const auto y = Screen::Current().PointOf(row->Owner()).Y / Screen::Current().Size().Y;
             if (row->Owner().OwnTransform().Size().Y > 1 && y > 0.22 && y < 0.88 &&
                 TextBelow(row->Owner(), "_nameText") == player) {
-                game.Tap(row->Owner().Find(button));
-                game.Step(1);
-                return;
+                return row->Owner().Find(button);
             }
         }
     }
     ADD_FAILURE() << player << " isn't in the list.";
+    return nullptr;
+}
+
+void PressRow(TestGame& game, const std::string& player, const std::string& button) {
+    game.Tap(ButtonOf(game, player, button));
+    game.Step(1);
 }
 
 constexpr auto InvitePopup = "kavo-ui-popup-invite";
@@ -237,6 +242,9 @@ TEST_F(FriendsPageTests, ShowsWhatTheServerHas) {
     const auto before = Listed(_game);
     EXPECT_THAT(before, IsSupersetOf({Pair("Lucia", "Friend requests"), Pair("Pavel", "People you may know"),
                                       Pair("Ines", "Friends"), Pair("Aisha", "Waiting for an answer")}));
+    for (const auto& row : All<FriendItemView>()) {
+        EXPECT_TRUE(row->Owner().Find("_nameText")->Get<Label>()->Masked);
+    }
     const struct {
         const char* Player;
         const char* Button;
@@ -280,13 +288,66 @@ TEST_F(FriendsPageTests, ADoubleTapOnTheDotsRemovesNobody) {
     });
     ASSERT_NE(row, rows.end());
     _game.Tap((*row)->Owner().Find("_dotsButton"));
-    _game.Step(0.1);
-    _game.Tap((*row)->Owner().Find("_deleteButton"));
+    for (const auto* place : {"_deleteButton", "_deleteButton", "_nameText"}) {
+        _game.Step(0.15);
+        _game.Tap((*row)->Owner().Find(place));
+    }
     _game.Step(1);
     EXPECT_TRUE(Listed(_game).contains("Ines"));
+    EXPECT_TRUE((*row)->Owner().Find("Delete")->IsActiveSelf()) << "A second tap beside the button hides it.";
     _game.Tap((*row)->Owner().Find("_deleteButton"));
     _game.Step(1);
     EXPECT_FALSE(Listed(_game).contains("Ines"));
+}
+
+// The next row moves under the finger of whoever taps twice.
+TEST_F(FriendsPageTests, ADoubleTapActsOnOnePlayer) {
+    using Kavo::Features::Friends::FriendState;
+    const auto friends = _app.Resolve<Kavo::Features::Friends::IFriendsService>();
+    const auto states = [&] {
+        std::map<std::string, FriendState> states;
+        const auto sections = friends->GetSections();
+        for (const auto& players : {sections.Invites, sections.Suggestions, sections.Friends, sections.Pending}) {
+            for (const auto& player : players) {
+                states[player.ShortName()] = friends->GetState(player.Id);
+            }
+        }
+        return states;
+    };
+    const struct {
+        const char* Player;
+        const char* Button;
+        std::optional<FriendState> Then;
+    } cases[] = {
+        {"Lucia", "_acceptButton", FriendState::Friend},
+        {"Pavel", "_addButton", FriendState::Pending},
+        {"Pavel", "_cancelRequestButton", {}},
+    };
+    for (const auto& [player, button, then] : cases) {
+        SCOPED_TRACE(button);
+        auto expected = states();
+        expected.erase(player);
+        if (then) {
+            expected[player] = *then;
+        }
+        const auto place = Screen::Current().PointOf(*ButtonOf(_game, player, button));
+        for (int tap = 0; tap < 4; tap++) {
+            Screen::Current().Tap(place);
+            _game.Step(0.15);
+        }
+        _game.Step(1);
+        EXPECT_EQ(states(), expected);
+    }
+}
+
+TEST_F(FriendsPageTests, QuickTapsOnTwoPlayersBothCount) {
+    const auto first = ButtonOf(_game, "Lucia", "_acceptButton");
+    const auto second = ButtonOf(_game, "Noah", "_acceptButton");
+    _game.Tap(first);
+    _game.Step(0.05);
+    _game.Tap(second);
+    _game.Step(1);
+    EXPECT_THAT(Listed(_game), IsSupersetOf({Pair("Lucia", "Friends"), Pair("Noah", "Friends")}));
 }
 
 TEST_F(FriendsPageTests, NobodyHearsThatAnInvitationIsCopiedBeforeThereIsOne) {
@@ -450,6 +511,7 @@ TEST_F(InvitationTests, WhoJoinsDuringAGiftCountsOnce) {
     CollectGifts(_game);
     EXPECT_EQ(Coins(), 21500);
     EXPECT_EQ(InviteProgress(_game), "2/7");
+    EXPECT_TRUE(_game.World->Find("_inviteFriendsTooltipView/_text")->Get<Label>()->Masked) << "It has their names.";
 }
 
 // The event has been made smaller, so the player has invited more friends than his tier asks for.

@@ -17,6 +17,11 @@ TextStyle Label::Style() const {
             .LetterSpacing = LetterSpacing};
 }
 
+void Label::SetName(std::string_view name) {
+    Text = EscapeTags(name);
+    Masked = true;
+}
+
 Vector2 Label::PreferredSize() const {
     return PreferredSize(Wrap ? OwnTransform().Rect().Width : 0);
 }
@@ -59,14 +64,25 @@ std::optional<std::string> Label::LinkAt(Vector2 screenPoint, const Handle<Camer
 }
 
 void Label::Draw(Painter& painter, const Placement& placement) {
-    if (!Text.empty()) {
-        painter.DrawText(placement, Letters(),
-                         {.Fill = Tint(),
-                          .Corners = Corners,
-                          .Outline = Outline,
-                          .OutlineColour = OutlineColour,
-                          .Shadow = Shadow,
-                          .ShadowColour = ShadowColour});
+    if (Text.empty()) {
+        return;
+    }
+    const auto& letters = Letters();
+    if (Masked) {
+        // Accents on capitals, cedillas and the hook of a "j" reach that far beyond their line.
+        const float reach = letters.TextSize() / 10 + Outline;
+        painter.PushMask(placement.ToScreen, OwnTransform().Rect(),
+                         {.Left = -reach, .Right = -reach, .Top = -reach, .Bottom = -reach});
+    }
+    painter.DrawText(placement, letters,
+                     {.Fill = Tint(),
+                      .Corners = Corners,
+                      .Outline = Outline,
+                      .OutlineColour = OutlineColour,
+                      .Shadow = Shadow,
+                      .ShadowColour = ShadowColour});
+    if (Masked) {
+        painter.PopMask();
     }
 }
 

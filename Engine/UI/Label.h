@@ -8,7 +8,7 @@ namespace Engine {
 
 class Camera;
 
-// A text in its rectangle. Tags colour and size parts of it; names of players go through EscapeTags.
+// A text in its rectangle. Tags colour and size parts of it; names of players go through SetName.
 class Label : public Graphic {
 public:
     std::string Text;
@@ -26,6 +26,7 @@ public:
     Engine::Colour OutlineColour{0, 0, 0, 1};
     Vector2 Shadow;  // its offset; none at (0, 0)
     Engine::Colour ShadowColour{0, 0, 0, 0.5f};
+    bool Masked = false;  // cuts off letters outside the rectangle, but no accent of a usual letter
 
     // _label->SetText("{0}/{1}", 3, 5);
     template <class... TArgs>
@@ -36,6 +37,10 @@ public:
             Text = Base::Text::Format(format, arguments...);
         }
     }
+
+    // For a name that somebody else has chosen: shows it as it is, whatever tags it holds, and masks it, so that it
+    // covers nothing beside the label. If the name is only a part of the text, use EscapeTags and Masked.
+    void SetName(std::string_view name);
 
     // Wrapped at the rectangle's width, if it wraps and has one.
     Vector2 PreferredSize() const override;
@@ -69,7 +74,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(Label, (Graphic),
                          (Text, Size, MinimumSize, Horizontal, Vertical, Wrap, RichText, LineSpacing, LetterSpacing,
-                          Corners, Outline, OutlineColour, Shadow, ShadowColour),
+                          Corners, Outline, OutlineColour, Shadow, ShadowColour, Masked),
                          (), ())
 };
 

@@ -1,11 +1,16 @@
 #include "Kavo/Features/Friends/Views/FriendItemView.h"
 
 #include "Engine/UI/Screen.h"
+#include "Engine/UI/ScrollView.h"
+#include "Engine/UI/Shape.h"
 #include "Kavo/Core/UI/Animation/LayoutItemRemovalTweens.h"
 
 namespace Kavo::Features::Friends {
 
 COMPONENT(FriendItemView);
+
+// How long after a tap on a row's button another tap may be the second half of a double tap.
+static constexpr float DoubleTapSeconds = 0.5f;
 
 std::array<Handle<Button>, 6> FriendItemView::Buttons() const {
     return {_addButton, _acceptButton, _rejectButton, _cancelRequestButton, _dotsButton, _deleteButton};
@@ -31,7 +36,7 @@ void FriendItemView::OnDisabled() {
 }
 
 void FriendItemView::SetName(const std::string& name) {
-    _nameText->Text = EscapeTags(name);
+    _nameText->SetName(name);
 }
 
 void FriendItemView::SetOnline(bool isOnline) {
@@ -65,7 +70,22 @@ void FriendItemView::SetInteractable(bool isInteractable) {
     }
 }
 
+// Covers the row's place on the screen with something unseen that takes taps. Rows move and buttons change at once, and
+// the second tap of a double tap must not do anything to whoever comes to stand there. The list can still be dragged.
+void FriendItemView::CatchSecondTap() const {
+    const auto& row = _contentGroup->OwnTransform();
+    const auto cover = SceneObject::Create("SecondTap", &FindInParents<ScrollView>()->Viewport->Owner())->Add<Shape>();
+    cover->Fill = Colour(0, 0, 0, 0);
+    cover->OwnTransform().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    cover->OwnTransform().SetSize(row.Rect().Size());
+    cover->OwnTransform().SetPosition(row.ToWorld(row.Rect().Centre()));
+    Tween::Fade(cover, 0, DoubleTapSeconds).Unscaled().OnComplete(cover.Get(), [](Shape* self) {
+        Destroy(&self->Owner());
+    });
+}
+
 void FriendItemView::OnClicked(RowButton button) {
+    CatchSecondTap();
     if (button == RowButton::Dots) {
         ShowDeleteButton();
         return;
@@ -81,10 +101,7 @@ void FriendItemView::OnClicked(RowButton button) {
 void FriendItemView::ShowDeleteButton() {
     SetButtons({RowButton::Delete});
     StartHidingDelete();
-    // The second tap of a double tap on the dots must not remove the friend.
-    _deleteGroup->BlocksRaycasts = false;
     Forget(SwapInAsync(RowButton::Delete, 0, 1, Ease::OutBack, {}));
-    _swap.OnComplete(this, [](FriendItemView* self) { self->_deleteGroup->BlocksRaycasts = true; });
 }
 
 void FriendItemView::StartHidingDelete() {
@@ -103,7 +120,7 @@ Task<> FriendItemView::HideDeleteButtonAsync(CancellationToken token) {
     for (float seen = 0; seen < _deleteVisibleSeconds; seen += FrameClockOfProcess().UnscaledDelta()) {
         co_await NextFrame(token);
         // The tap on the dots, and a second one right after it, must not count as a press beside the button.
-        if (seen > _buttonSwapDuration && pointers.PressBegan() && !pointers.IsPressed(_deleteButton->Owner())) {
+        if (seen > DoubleTapSeconds && pointers.PressBegan() && !pointers.IsPressed(_deleteButton->Owner())) {
             break;
         }
     }

@@ -45,6 +45,7 @@ private:
     void SetButtons(std::initializer_list<RowButton> shown);
     void SetContentVisible(bool isVisible);
     void OnClicked(RowButton button);
+    void CatchSecondTap() const;
     void ShowDeleteButton();
     void StartHidingDelete();
     void StopHidingDelete();
@@ -58,7 +59,6 @@ private:
     Handle<SceneObject> _onlineIndicator;
     Handle<SceneObject> _offlineIndicator;
     Handle<CanvasGroup> _contentGroup;
-    Handle<CanvasGroup> _deleteGroup;
     Handle<SaturationGroup> _saturationGroup;
     Handle<Button> _addButton;
     Handle<Button> _acceptButton;
@@ -76,7 +76,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(FriendItemView, (Component), (), (),
                          (_nameText, _levelText, _avatarImage, _countryImage, _onlineIndicator, _offlineIndicator,
-                          _contentGroup, _deleteGroup, _saturationGroup, _addButton, _acceptButton, _rejectButton,
+                          _contentGroup, _saturationGroup, _addButton, _acceptButton, _rejectButton,
                           _cancelRequestButton, _dotsButton, _deleteButton, _pendingSaturation, _deleteVisibleSeconds,
                           _buttonSwapDuration))
 };

@@ -15,6 +15,7 @@ void InviteFriendsTooltipView::Init(int currentProgress, int totalProgress, cons
     _text->Text = friends.size() == 1
                       ? Localization::Text("Common", "common.friend-joined", EscapeTags(friends.front().Name))
                       : Localization::Text("Common", "common.friends-joined");
+    _text->Masked = true;
     for (std::size_t i = 0; i < _avatars.size(); i++) {
         const bool isTaken = i < friends.size();
         _avatars[i]->Owner().SetActive(isTaken);

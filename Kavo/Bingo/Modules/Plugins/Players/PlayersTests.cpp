@@ -86,12 +86,13 @@ TEST(PlayersTests, ShowsTheFirstThreeAndTheLatest) {
     EXPECT_EQ(room.TextOf("_placeText"), "9");
 }
 
-// A tag for the size in a player's name would let the name cover everybody's cards.
-TEST(PlayersTests, ANameHasNoSizeOfItsOwn) {
+// A tag for the size in a player's name would let the name cover everybody's cards, and so would fifty letters.
+TEST(PlayersTests, ANameStaysInItsPlace) {
     PlayersRoom room;
     room.Winners->Place({Winner(1, "<size=20000%>A")});
     room.Room.Game.Step(0.5);
     EXPECT_EQ(room.Names()[0], EscapeTags("<size=20000%>A"));
+    EXPECT_TRUE(room.View()->Owner().Find("_place1/_animation/_nameText")->Get<Label>()->Masked);
 }
 
 TEST(PlayersTests, TheRoomMayBeLeftAtAnyTime) {

@@ -57,7 +57,7 @@ Task<> PlayersCountView::HideAsync(CancellationToken token) {
 void LeaderboardPlaceView::SetPlayer(const Social::LeaderboardEntry& entry, Ref<const Picture> avatar) {
     const bool isLong = Text::Utf16Units(entry.Player.Name).size() > static_cast<std::size_t>(_largeNameMaxCharacters);
     _nameText->Size = isLong ? _nameFontSizeSmall : _nameFontSizeLarge;
-    _nameText->Text = EscapeTags(entry.Player.Name);
+    _nameText->SetName(entry.Player.Name);
     _avatarImage->Sprite = std::move(avatar);
     _avatarImage->Owner().SetActive(true);
     if (_placeText) {

@@ -29,7 +29,7 @@ void RoundHighlightElementView::OnCreated() {
 
 void RoundHighlightElementView::SetupData(const RoundHighlightsViewData& data) {
     Owner().SetActive(true);
-    _playerName->Text = EscapeTags(data.PlayerName);
+    _playerName->SetName(data.PlayerName);
     _highlightTitle->Text = Text::Upper(TitleOf(data.HighlightType));
     if (data.PlayerAvatar) {
         _playerAvatar->Sprite = data.PlayerAvatar;

@@ -124,6 +124,7 @@ TEST(RoundHighlightsTests, WhoeverWasBestIsNamedAndThePlayerPaid) {
                     SizeIs(each.Shown));
         for (const auto& label : room.Room.Game.World->Find("Elements")->AllInChildren<Label>()) {
             EXPECT_THAT(label->Text, testing::Not(testing::HasSubstr("<size=")));
+            EXPECT_TRUE(label->Masked || label->Owner().Name() != "_playerName");
         }
         EXPECT_EQ(room.Coins(), 0);
         room.Room.Game.Tap("_continueButton");
