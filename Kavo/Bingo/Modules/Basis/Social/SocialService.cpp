@@ -67,7 +67,8 @@ std::optional<PlayerDataModel> SocialService::PlayerWithMostBingos() {
         std::unordered_map<std::string, int> counts;
         int most = 0;
         for (const auto& entry : _placed) {
-            if (const int count = ++counts[entry.Player.Id]; count > most) {
+            // Players whose ids can't be read may be different ones.
+            if (const int count = entry.Player.Id.empty() ? 1 : ++counts[entry.Player.Id]; count > most) {
                 most = count;
                 _mostBingos = entry.Player;
             }

@@ -159,6 +159,18 @@ TEST_F(SocialTests, ThePlayerTakesTheNextPlace) {
     EXPECT_THAT(_bingosLeft, SizeIs(4)) << "All places are taken.";
 }
 
+TEST_F(SocialTests, PlayersWhoCantBeReadAreNotOnePlayer) {
+    Round::SyncRoundResponse answer;
+    answer.WinnersDelta = {{1, 101'000, {}}, {2, 102'000, {}}, {3, 103'000, {{.Id = "A", .Name = "A"}}}};
+    answer.WinnersDelta->push_back({4, 104'000, {{.Id = "A", .Name = "A"}}});
+    answer.WinnersDelta->push_back({5, 105'000, {}});
+    _server->Answer = answer;
+    _social->Setup(120, 100'000, 5);
+    _social->Start(Now());
+    _room.Game.Step(6);
+    EXPECT_EQ(_social->PlayerWithMostBingos()->Name, "A");
+}
+
 TEST_F(SocialTests, WhatWasMissedComesAtOnce) {
     Start({1, 2, 8, 9, 20, 30}, 5);
     EXPECT_THAT(_boards, ElementsAre("AB")) << "The round had begun.";
