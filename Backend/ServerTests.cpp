@@ -233,6 +233,16 @@ TEST_F(ServerTests, ProgressHasALimit) {
     // What is smaller than before is always welcome.
     EXPECT_EQ(sync(commit("saga", 3, 10) + "," + commit("notes", 2, 300'000)),
               "saga APPLIED\nnotes APPLIED\nroom SERVER_NEWER 2\n");
+    // One partition that fills the account keeps none of the small ones, such as the wallet, from being stored.
+    EXPECT_EQ(sync(commit("notes", 3, 848'000)), "notes APPLIED\nsaga SERVER_NEWER 3\nroom SERVER_NEWER 2\n");
+    EXPECT_EQ(sync(commit("notes", 4, 849'000) + "," + commit("wallet", 1, 10'000)),
+              "notes REFUSED\nwallet APPLIED\nsaga SERVER_NEWER 3\nroom SERVER_NEWER 2\n");
+    // Small partitions have an end, too.
+    std::string many;
+    for (int i = 0; i < 40; i++) {
+        many += (i > 0 ? "," : "") + commit("p" + std::to_string(i), 1, 30'000);
+    }
+    EXPECT_THAT(sync(many), AllOf(HasSubstr("p0 APPLIED"), HasSubstr("p39 REFUSED")));
 }
 
 TEST_F(ServerTests, AServiceRemembersEachPlayerAndMayWait) {

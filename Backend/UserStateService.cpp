@@ -8,6 +8,9 @@ namespace {
 // Whoever lists friends reads the progress of each, so nobody's may grow without end. An account on which everything
 // was done needs a tenth of this.
 constexpr std::size_t LargestProgress = 1 << 20;
+// Small partitions have some more room, so that one that fills the account doesn't keep the wallet from being stored.
+constexpr std::size_t SmallPartition = 1 << 16;
+constexpr std::size_t RoomForSmallPartitions = 1 << 18;
 
 struct Version {
     std::int64_t t = 0;
@@ -99,7 +102,8 @@ Answer Sync(const Call& call) {
         Partition partition{commit.version, whole->snapshotAfter};
         const auto before = isStored ? SizeOf(commit.featureId, stored->second) : 0;
         const auto after = SizeOf(commit.featureId, partition);
-        if (after > before && size - before + after > LargestProgress) {
+        const auto limit = LargestProgress + (after <= SmallPartition ? RoomForSmallPartitions : 0);
+        if (after > before && size - before + after > limit) {
             // The game goes on with its own copy, and sends it again after its next start.
             response.features[commit.featureId] = {.status = "REFUSED", .reason = "FEATURE_NOT_ALLOWED"};
             continue;
