@@ -12,6 +12,7 @@
 #include "Kavo/Features/Friends/IFriendsService.h"
 #include "Kavo/Features/Friends/Views/FriendsPageView.h"
 #include "Kavo/Features/InviteFriends/InviteFriendsFeatureState.h"
+#include "Kavo/Features/Monetization/OvraOfferFeature.h"
 #include "Kavo/Features/UserProfile/UserProfileState.h"
 #include "Kavo/Features/UserProfile/Views/EditUserProfilePopupView.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
@@ -23,6 +24,7 @@ using Kavo::Core::SeparatorTitledView;
 using Kavo::Features::Friends::FriendItemView;
 using Kavo::Features::InviteFriends::InvitedFriend;
 using Kavo::Features::InviteFriends::InviteFriendsFeatureState;
+using Kavo::Features::Monetization::OvraOfferFeatureConfiguration;
 using Kavo::Features::UserProfile::UserProfileAvatarButtonView;
 using testing::Contains;
 using testing::HasSubstr;
@@ -479,7 +481,8 @@ TEST_F(TwoPhonesTests, WhoeverFollowsALinkCountsForItsSender) {
 
 class InvitationTests : public PlayerFixture {
 protected:
-    InvitationTests() : PlayerFixture(TestPlayer::Regular, {"invite_friends", "user_profile", "friends_center"}) {
+    InvitationTests()
+        : PlayerFixture(TestPlayer::Regular, {"invite_friends", "user_profile", "friends_center", "ovra_offer"}) {
         SetRoom(Backend::Invitations::FirstRoom);
         _app.Restart();
         EXPECT_TRUE(StepUntil([&] { return IsShown("ClaimButton"); }, 20));
@@ -535,6 +538,33 @@ TEST_F(InvitationTests, FriendsWhoCantBeCountedAreShownOnce) {
     }
     EXPECT_EQ(popups, 1);
     EXPECT_THAT(log.Lines(), Contains(HasSubstr("Pending invites stuck")).Times(1));
+}
+
+// An offer that came up by itself closes before its last reward is collected. The friends come after that reward.
+TEST_F(InvitationTests, WhoJoinsDuringAnOfferIsShownAfterItsReward) {
+    CollectGifts(_game);
+    const auto offers = _app.Resolve<OvraOfferFeatureConfiguration>();
+    Kavo::Core::FeatureConfigurationEntryData gift = *offers->GetEntry("gift");
+    gift.Triggers = offers->GetEntry("treasure")->Triggers;
+    offers->ApplyConfiguration(gift);
+    _app.Resolve<IEventBus>()->Publish(Kavo::Core::FeatureTriggerEvent{Kavo::Core::FeatureTrigger::BackToLobby});
+    _game.Step(2);
+    if (IsShown("treasure")) {
+        Close("treasure");
+        _game.Step(1);
+    }
+    const auto friends = _app.Resolve<InviteFriendsFeatureState>();
+    auto joined = *friends->LocalState();
+    joined.InvitedFriends = std::make_shared<std::vector<InvitedFriend>>(1, InvitedFriend{"Ann", "1"});
+    friends->SetLocalState(joined);
+    const auto isWaiting = [&] { return friends->LocalState()->WaitingCount() > 0; };
+
+    Tap(_game, "gift/Content/Price");
+    _game.Step(3);
+    EXPECT_TRUE(IsShown("ClaimPopup.prefab"));
+    EXPECT_TRUE(isWaiting());
+    Tap(_game, "ClaimButton");
+    EXPECT_TRUE(StepUntil([&] { return !isWaiting(); }, 15));
 }
 
 TEST_F(InvitationTests, VisitsLeaveNothingBehind) {

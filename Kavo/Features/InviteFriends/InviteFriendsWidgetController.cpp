@@ -39,7 +39,10 @@ int InviteFriendsWidgetController::TierSize() const {
 }
 
 bool InviteFriendsWidgetController::HasPending() const {
-    return _eligibility->CanRun() && _state->HasPendingInvites() && TierSize() > 0 && !(_stuck && Waiting() == _stuck);
+    // An offer that came up by itself closes before its reward is collected, and the queue then goes on. The gate is
+    // locked until the reward is collected, so the friends don't lie over it.
+    return !_gate->IsLocked() && _eligibility->CanRun() && _state->HasPendingInvites() && TierSize() > 0 &&
+           !(_stuck && Waiting() == _stuck);
 }
 
 // Doesn't use the lobby's token: the presentation ends with the button.

@@ -7,6 +7,7 @@
 #include "Kavo/Core/Utility/AsyncProcessingQueue.h"
 #include "Kavo/Features/InviteFriends/InviteFriendsFeatureState.h"
 #include "Kavo/Features/InviteFriends/Views/InviteFriendsWidgetView.h"
+#include "Kavo/Features/Lobby/LobbyGate.h"
 
 namespace Kavo::Features::InviteFriends {
 
@@ -20,14 +21,15 @@ public:
                                   Ref<InviteFriendsEligibilityTracker> eligibility,
                                   Ref<IShowPopupControllerCommand> showPopup, Ref<InviteFriendsFeatureState> state,
                                   Ref<IPopupOverlayManager> overlays, Ref<IAsyncProcessingQueue> queue,
-                                  Ref<IUiAnalyticsTracker> analytics)
+                                  Ref<IUiAnalyticsTracker> analytics, Ref<Lobby::ILobbyGate> gate)
         : _configuration(std::move(configuration)),
           _eligibility(std::move(eligibility)),
           _showPopup(std::move(showPopup)),
           _state(std::move(state)),
           _overlays(std::move(overlays)),
           _queue(std::move(queue)),
-          _analytics(std::move(analytics)) {}
+          _analytics(std::move(analytics)),
+          _gate(std::move(gate)) {}
 
     void Initialize() override;
     void Dispose() override;
@@ -61,6 +63,7 @@ private:
     const Ref<IPopupOverlayManager> _overlays;
     const Ref<IAsyncProcessingQueue> _queue;
     const Ref<IUiAnalyticsTracker> _analytics;
+    const Ref<Lobby::ILobbyGate> _gate;
     CancellationSource _lifetime;
     bool _isPresenting = false;
     // Friends for whom their tier has no room. They were shown in this visit of the lobby, and wait for the next one.
