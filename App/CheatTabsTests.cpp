@@ -524,6 +524,9 @@ TEST_F(CheatTabsTests, ALeagueIsPlayedAgainstBots) {
     Press("Bots gain points");
     EXPECT_THAT(Shown(), AllOf(HasSubstr("level 3 of 4"), HasSubstr("rank 30, Demotion, 0 pts"),
                                HasSubstr("1. Bot 1 — 1740 ↑")));
+    for (const auto& label : Content()->AllInChildren<Engine::Label>()) {
+        EXPECT_TRUE(label->Masked || label->Text.find("Bot 1") == std::string::npos);
+    }
     Press("End cycle now");
     EXPECT_THAT(Shown(), HasSubstr("Demoted, rank 30 of 30, 0 reward(s)"));
     Press("Mark result shown");

@@ -22,6 +22,7 @@ void LeaguesCheatsTabHandler::BuildContent() {
          {"State", "League", "Me", "Timers", "Pending rounds", "Pending result", "Config", "Local", "Leaderboard"}) {
         _infos[name] = CheatElements::AddValue(*Root(), name, "");
     }
+    _infos["Leaderboard"]->Masked = true;  // names of other players stand there
     AddButton("Dump snapshot to log", [this] { Log->Info(Json::WriteIndented(*_service->Snapshot())); });
 
     AddSectionHeader("Round");
