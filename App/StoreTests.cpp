@@ -250,6 +250,25 @@ TEST_F(StoreTests, WhatWasBoughtIsCollectedAlone) {
     EXPECT_EQ(_app.Coins(), Balance(SkuId::Coins));
 }
 
+// The lobby stands behind the store, and has a gift to offer.
+TEST_F(StoreTests, WhatTheLobbyHasToOfferWaitsUntilThePlayerIsBackFromTheStore) {
+    const auto idle = _app.Resolve<Kavo::Core::IAppIdleState>();
+    SetRoom(4);
+    OpenStore();
+    OpenOffer("treasure");
+    OfferGift(_app);
+    _game.Tap("treasure/_closeButton");
+    _game.Step(2);
+    EXPECT_EQ(OpenClaims(_app), 0u);
+    EXPECT_FALSE(idle->IsIdle());
+
+    _app.Tap("_bottomPanelView/_homeTab");
+    _game.Step(2);
+    EXPECT_EQ(OpenClaims(_app), 1u);
+    Collect();
+    EXPECT_TRUE(idle->IsIdle());
+}
+
 // The server may be silent, the app store's sheet open, or the reward not collected yet.
 TEST_F(StoreTests, WhoIsTakenAwayFromAPurchaseComesToALobbyThatWorks) {
     for (const auto* moment : {"silent", "sheet", "reward"}) {

@@ -15,6 +15,7 @@ void PageNavigator::Dispose() {
     _suspendToken->ClearHandlers();
     _loading.Cancel();
     _switch.Cancel();
+    _lobbyPopupsKeptBack.Reset();
 }
 
 Ref<PageActivationToken> PageNavigator::Find(TypeId pageType) const {
@@ -65,6 +66,9 @@ Task<> PageNavigator::SwitchAsync(TypeId pageType) {
 
 // A switch that is cancelled leaves the pages covered; the switch that has replaced it uncovers them.
 Task<> PageNavigator::ShowAsync(TypeId pageType, CancellationToken token) {
+    if (pageType != HomePageType) {
+        _lobbyPopupsKeptBack = _gate->Lock();
+    }
     if (!_isFaderShown) {
         _isFaderShown = true;
         co_await _fader->CoverAsync(token);
@@ -85,6 +89,9 @@ Task<> PageNavigator::ShowAsync(TypeId pageType, CancellationToken token) {
     if (!token.IsCancelled()) {
         _isFaderShown = false;
         co_await _fader->RevealAsync(token);
+        if (_currentShownPageType == HomePageType && !token.IsCancelled()) {
+            _lobbyPopupsKeptBack.Reset();
+        }
     }
     if (failure) {
         std::rethrow_exception(failure);

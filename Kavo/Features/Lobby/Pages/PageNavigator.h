@@ -2,6 +2,7 @@
 
 #include "Base/AsyncLock.h"
 #include "Kavo/Core/Presentation/PresentationChain.h"
+#include "Kavo/Features/Lobby/LobbyGate.h"
 #include "Kavo/Features/Lobby/Pages/PageControllerBase.h"
 #include "Kavo/Features/Lobby/Pages/PageTransitionFader.h"
 
@@ -16,13 +17,18 @@ struct PageOrigin {
 };
 
 // Shows one page at a time, behind a fader. One switch runs at a time, and the newest request wins: those before it end
-// as cancelled. A caller's token only ends his waiting; the switch goes on.
+// as cancelled. A caller's token only ends his waiting; the switch goes on. While a page is shown, the lobby keeps its own
+// popups back.
 class PageNavigator final : public Object {
 public:
     static inline const TypeId HomePageType = TypeIdOf<HomePage>;
 
-    PageNavigator(Handle<IPageTransitionFader> fader, Ref<IPresentationChain> chain, CancellationToken lifetime)
-        : _fader(std::move(fader)), _chain(std::move(chain)), _lifetime(std::move(lifetime)) {}
+    PageNavigator(Handle<IPageTransitionFader> fader, Ref<IPresentationChain> chain, Ref<ILobbyGate> gate,
+                  CancellationToken lifetime)
+        : _fader(std::move(fader)),
+          _chain(std::move(chain)),
+          _gate(std::move(gate)),
+          _lifetime(std::move(lifetime)) {}
 
     using PageStarter = std::function<Ref<PageActivationToken>()>;
     // Starts the page if it isn't running yet. If the page can't be loaded, everything stays as it was.
@@ -44,12 +50,14 @@ private:
 
     Handle<IPageTransitionFader> _fader;
     Ref<IPresentationChain> _chain;
+    Ref<ILobbyGate> _gate;
     CancellationToken _lifetime;
     Ref<SuspendToken> _suspendToken = Make<SuspendToken>();
     std::map<TypeId, Ref<PageActivationToken>> _pages;
     AsyncLock _switching;
     CancellationSource _loading;
     CancellationSource _switch;
+    Subscription _lobbyPopupsKeptBack;
     bool _isFaderShown = false;
     TypeId _currentShownPageType = HomePageType;
     TypeId _suspendedPageType = HomePageType;

@@ -56,6 +56,7 @@ protected:
         builder.Register<ShowPageCommand>(Lifetime::Singleton).As<IShowPageCommand, ShowPageCommand>();
         builder.Register<LobbyPageSelectionNotifier>(Lifetime::Singleton)
             .As<ILobbyPageSelectionNotifier, LobbyPageSelectionNotifier>();
+        builder.Register<LobbyGate>(Lifetime::Singleton).As<ILobbyGate>();
     }};
     const Ref<IShowPageCommand> _pages = _popups.Resolve<IShowPageCommand>();
     const Ref<ILobbyPageSelectionNotifier> _notifier = _popups.Resolve<ILobbyPageSelectionNotifier>();

@@ -33,7 +33,7 @@ void ShowPageCommand::StopUsing(const IShowPageCommand& executor) {
 
 void PagesRootController::OnStart() {
     ControllerWithResultBase::OnStart();
-    _navigator = Make<PageNavigator>(Args().TransitionFader, _chain, LifetimeToken());
+    _navigator = Make<PageNavigator>(Args().TransitionFader, _chain, _gate, LifetimeToken());
     _command->StartUsing(Self(this));
 }
 

@@ -70,8 +70,11 @@ class PagesRootController final : public ControllerWithResultBase<PagesRootContr
                                   public IShowPageCommand {
 public:
     PagesRootController(Ref<ShowPageCommand> command, Ref<LobbyPageSelectionNotifier> notifier,
-                        Ref<IPresentationChain> chain)
-        : _command(std::move(command)), _notifier(std::move(notifier)), _chain(std::move(chain)) {}
+                        Ref<IPresentationChain> chain, Ref<ILobbyGate> gate)
+        : _command(std::move(command)),
+          _notifier(std::move(notifier)),
+          _chain(std::move(chain)),
+          _gate(std::move(gate)) {}
 
     Task<PageOrigin> GoHomeAsync(CancellationToken token) override;
     Task<> GoBackAsync(PageOrigin origin, CancellationToken token) override;
@@ -84,6 +87,7 @@ private:
     Ref<ShowPageCommand> _command;
     Ref<LobbyPageSelectionNotifier> _notifier;
     Ref<IPresentationChain> _chain;
+    Ref<ILobbyGate> _gate;
     Ref<PageNavigator> _navigator;
 };
 

@@ -72,10 +72,15 @@ void LobbyScreenController::OnStart() {
     });
 }
 
-void LobbyScreenController::OnStop() {
-    _hasRevealedView = false;
+// Comes before the pages stop: that opens the gate, and a lobby that was still ready would show its popups.
+void LobbyScreenController::OnStopping() {
     _hasFinishedInitialFlow = false;
     _idleState->SetLobbyReady(false);
+    ViewControllerWithResultBase::OnStopping();
+}
+
+void LobbyScreenController::OnStop() {
+    _hasRevealedView = false;
     _hiding.Cancel();
     _postRoundTrigger->ClearHandler();
     _claimsTrigger->ClearHandler();

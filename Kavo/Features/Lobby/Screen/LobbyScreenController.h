@@ -39,6 +39,7 @@ public:
 
 private:
     void OnStart() override;
+    void OnStopping() override;
     void OnStop() override;
     Task<> FlowAsync(CancellationToken token) override;
 
