@@ -140,6 +140,29 @@ TEST_F(SagaTests, AGiftThatWaitsInTheLobbyHoldsUpNoIsland) {
     EXPECT_EQ(_app.Coins(), Balance(SkuId::Coins));
 }
 
+// The tutorial lets nothing be tapped but the lobby's buttons, so the player couldn't collect the gift.
+TEST_F(SagaTests, AGiftWaitsForTheEndOfATutorial) {
+    SetStars(5);
+    _app.Resolve<Features::Ftue::IFtueProgressService>()->ResetStep(
+        Features::Ftue::FtueStepKey::LobbyFtueFirstItemPurchase);
+    Enter();
+    ASSERT_TRUE(WaitFor("FingerPointer"));
+    _game.Step(1);
+    TapBuild();
+    OfferGift(_app);
+    Buy("Step_1_Palm");
+    Close();
+    ASSERT_TRUE(WaitFor("FingerPointer"));
+    _game.Step(1);
+    EXPECT_EQ(OpenClaims(_app), 0u);
+    TapInLobby<PlayButtonView>();
+    Close("kavo-ui-popup-buy-card Variant");
+    EXPECT_EQ(OpenClaims(_app), 1u);
+    _game.Tap("ClaimPopup.prefab/_clickPrompt");
+    _game.Step(5);
+    EXPECT_TRUE(IsIdle());
+}
+
 // Without a server, the game doesn't know what can be built on an island.
 TEST_F(SagaTests, AnIslandWhoseThingsArentKnownYetIsComingSoon) {
     ASSERT_TRUE(IsShown("_sceneProgress"));

@@ -212,7 +212,10 @@ Task<> LobbyScreenController::HandleAfterFinishRoundState(bool showBcs, Cancella
 }
 
 Task<bool> LobbyScreenController::TryShowFtueAsync(CancellationToken token) {
-    switch (_tutorial->Get()) {
+    const auto tutorial = _tutorial->Get();
+    // A tutorial lets the player tap one button only, so he couldn't answer a popup that opens meanwhile.
+    const auto gate = tutorial == LobbyTutorial::None ? Subscription() : _gate->Lock();
+    switch (tutorial) {
         case LobbyTutorial::FirstItemPurchase:
             if (co_await ExecuteAndWaitResultAsync<LobbyFtueFirstItemPurchaseController>(_view, token) ==
                 LobbyFtueFirstItemPurchaseResult::BuyCardsScreenRequested) {
