@@ -61,8 +61,8 @@ BOOST_DESCRIBE_STRUCT(EventResponse, (),
                       (EventId, RunId, StartTimeSec, EndTimeSec, ConfigHash, Configuration, Triggers, Placements,
                        Cooldown, StateHash, State))
 
-// The events of one feature. One that was asked for and is missing here has ended, unless something in this answer can't
-// be read.
+// The events of one feature. One that was asked for and is missing here has ended, unless something in this answer
+// can't be read.
 struct FeatureResponse {
     std::string FeatureKey;
     SoundList<EventResponse> Events;

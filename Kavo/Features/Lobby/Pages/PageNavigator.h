@@ -17,18 +17,15 @@ struct PageOrigin {
 };
 
 // Shows one page at a time, behind a fader. One switch runs at a time, and the newest request wins: those before it end
-// as cancelled. A caller's token only ends his waiting; the switch goes on. While a page is shown, the lobby keeps its own
-// popups back.
+// as cancelled. A caller's token only ends his waiting; the switch goes on. While a page is shown, the lobby keeps its
+// own popups back.
 class PageNavigator final : public Object {
 public:
     static inline const TypeId HomePageType = TypeIdOf<HomePage>;
 
     PageNavigator(Handle<IPageTransitionFader> fader, Ref<IPresentationChain> chain, Ref<ILobbyGate> gate,
                   CancellationToken lifetime)
-        : _fader(std::move(fader)),
-          _chain(std::move(chain)),
-          _gate(std::move(gate)),
-          _lifetime(std::move(lifetime)) {}
+        : _fader(std::move(fader)), _chain(std::move(chain)), _gate(std::move(gate)), _lifetime(std::move(lifetime)) {}
 
     using PageStarter = std::function<Ref<PageActivationToken>()>;
     // Starts the page if it isn't running yet. If the page can't be loaded, everything stays as it was.

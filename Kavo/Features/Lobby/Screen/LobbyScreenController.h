@@ -51,8 +51,8 @@ private:
     // Whether there was a tutorial.
     Task<bool> TryShowFtueAsync(CancellationToken token);
     Task<> RunPendingClaimRequestsAsync(CancellationToken token);
-    // Waits until the claim popups that are open now have closed, and those that a flow has kept back. Some open because
-    // another popup has closed, and no other flow waits for those.
+    // Waits until the claim popups that are open now have closed, and those that a flow has kept back. Some open
+    // because another popup has closed, and no other flow waits for those.
     Task<> WaitForPopupsAsync(CancellationToken token);
 
     // The presentation chain calls these when something covers the lobby, and when it has gone.
