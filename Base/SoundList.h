@@ -25,7 +25,8 @@ struct SoundValue : T {
     SoundValue(T value) : T(std::move(value)) {}
 };
 
-// A list whose items count: one that can't be read keeps its place, as an empty item.
+// A list whose items count: one that can't be read keeps its place, as an empty item. So does a null, for which a plain
+// list of SoundValues would be refused.
 template <class T>
 struct CountedList : std::vector<T> {
     using std::vector<T>::vector;
