@@ -166,7 +166,9 @@ Server::~Server() {
 
 void Server::Created() {
     AddAnna(_state->Records, _state->Clock->UtcNow());
-    const auto first = _state->Records.Read<Address>(AddressFolder, AddressKey);
+    std::optional<Address> first;
+    // A record that can't be read is reported and replaced.
+    RunReporting([&] { first = _state->Records.Read<Address>(AddressFolder, AddressKey); });
     try {
         Listen(first.value_or(Address()).port);
     } catch (const IoError&) {

@@ -13,6 +13,8 @@ namespace Backend {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
 
 namespace {
 
@@ -168,6 +170,26 @@ TEST_F(ServerTests, KeepsItsAddress) {
     _server = Make<Server>(folder, _clock, _clock);
     EXPECT_EQ(_server->Url(), first);
     EXPECT_EQ(Register().Status, 200);
+    EXPECT_THAT(reported, IsEmpty());
+
+    // A damaged record is replaced.
+    _server->Dispose();
+    const auto record = folder / "server/address.json";
+    ASSERT_TRUE(Files::Exists(record));
+    for (const auto* damaged : {R"({"port": )", R"({"port": 70000})", R"({"port": "a"})"}) {
+        SCOPED_TRACE(damaged);
+        reported.clear();
+        Files::Write(record, damaged);
+        _server = Make<Server>(folder, _clock, _clock);
+        EXPECT_EQ(Register().Status, 200);
+        EXPECT_THAT(reported, SizeIs(1));
+        const auto second = _server->Url();
+        _server->Dispose();
+        _server = Make<Server>(folder, _clock, _clock);
+        EXPECT_EQ(_server->Url(), second);
+        _server->Dispose();
+    }
+    reported.clear();
 }
 
 TEST_F(ServerTests, ATokenIsGoodForItsUseAndItsTime) {
