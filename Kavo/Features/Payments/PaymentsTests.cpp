@@ -66,8 +66,11 @@ struct TestPayments final : Object, IPaymentFlowFactory, IPaymentFlow, IPaymentF
         Throw();
         co_return Result;
     }
-    Task<Ref<PurchaseResult>> RecoverPurchaseAsync(RecoverablePurchase purchase, CancellationToken) override {
+    Task<Ref<PurchaseResult>> RecoverPurchaseAsync(RecoverablePurchase purchase, CancellationToken token) override {
         Recovered.push_back(purchase.MobileProductName);
+        if (RecoverySeconds > 0) {
+            co_await Delay(RecoverySeconds, token);
+        }
         Throw();
         co_return Earlier ? Earlier : Result;
     }
@@ -98,6 +101,8 @@ struct TestPayments final : Object, IPaymentFlowFactory, IPaymentFlow, IPaymentF
     void Book(std::int64_t ticket, std::vector<Halcy::Payments::TransactionBundleInfo> skus) {
         Result = std::make_shared<PurchaseResult>();
         Result->State = PurchaseState::PurchaseCompleted;
+        Result->Purchase = std::make_shared<BasePurchase>();
+        Result->Purchase->ProductId = "coins";
         Result->PaymentTransaction.emplace(
             TransactionInfo{ticket, Halcy::Payments::TransactionDetails{.SkuDetails = std::move(skus)}});
     }
@@ -108,6 +113,7 @@ struct TestPayments final : Object, IPaymentFlowFactory, IPaymentFlow, IPaymentF
     // What a recovery finds, if that isn't `Result`.
     Ref<PurchaseResult> Earlier;
     std::exception_ptr Error;
+    double RecoverySeconds = 0;
 
     int Created = 0;
     int Acknowledgements = 0;
@@ -270,6 +276,37 @@ TEST_F(PaymentsTests, TheSameIsSoldAgainOnceTheFirstPurchaseIsClosed) {
     EXPECT_EQ(Coins(), 1500);
     EXPECT_EQ(_payments->Bought.size(), 3u);
     _sync->Answer.TryComplete(true);
+}
+
+// The player taps the price while the recovery is at work, and both wait for the store. The server may be silent
+// afterwards, so that the earlier purchase stays open.
+TEST_F(PaymentsTests, WhatArrivesAfterTheTapIsNotPaidAgain) {
+    for (const bool isSilent : {true, false}) {
+        SCOPED_TRACE(isSilent);
+        _sync->SetOnline(true);
+        if (isSilent) {
+            _sync->Answer = {};
+        }
+        _payments->Book(isSilent ? 7 : 8, {{.SkuId = static_cast<int>(SkuId::Coins), .Quantity = 500}});
+        _payments->Earlier = _payments->Result;
+        _payments->Unfinished = {"coins"};
+        _payments->RecoverySeconds = 1;
+        const auto before = Coins();
+        const auto recovery = _tree.Resolve<IPurchaseRecoveryService>()->RecoverAsync(Credit(), {});
+        _tree.Game.Step(0.9);
+        const auto purchase = _tree.Resolve<IPurchaseService>()->PurchaseAsync({.ProductName = "coins"}, Credit(), {});
+        _tree.Game.Step(4);
+        EXPECT_TRUE(Outcome(purchase.State()).Value().IsSuccess());
+        EXPECT_THAT(Analytics(), HasSubstr(R"("IsRecovered":true)"));
+        EXPECT_EQ(Coins(), before + 500);
+        EXPECT_THAT(_payments->Bought, IsEmpty());
+        _sync->Answer.TryComplete(true);
+    }
+    // He has that one now, so the next tap buys another.
+    _payments->Book(9, {{.SkuId = static_cast<int>(SkuId::Coins), .Quantity = 500}});
+    EXPECT_TRUE(Buy().IsSuccess());
+    EXPECT_EQ(Coins(), 1500);
+    EXPECT_EQ(_payments->Bought.size(), 1u);
 }
 
 TEST_F(PaymentsTests, AReceiptThatStaysOpenForLongIsNotPaidOutAgain) {

@@ -64,7 +64,9 @@ Task<bool> PurchaseRewardsHandler::TryRewardAndAcknowledgeAsync(Ref<IPaymentFlow
     }
     if (missing.empty()) {
         Log->Info(Text::Format("Transaction {0} is already rewarded. Skip rewarding and acknowledge", ticket));
-    } else if (!TryGrant(skus, missing, ticket, handleRewards)) {
+    } else if (TryGrant(skus, missing, ticket, handleRewards)) {
+        _handedOut.push_back(purchaseResult->Purchase->ProductId);
+    } else {
         co_return false;
     }
     // The buyer sees his rewards soon, however long the server takes. The purchase is acknowledged to the store all the

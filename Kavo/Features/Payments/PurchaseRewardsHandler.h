@@ -42,6 +42,9 @@ public:
                                             Ref<Halcy::PaymentFlow::PurchaseResult> purchaseResult,
                                             RewardsHandler handleRewards, CancellationToken token);
 
+    // The products that were handed out since the app has started, the oldest first.
+    const std::vector<std::string>& HandedOut() const { return _handedOut; }
+
 private:
     struct Reward {
         std::string Partition;
@@ -59,6 +62,7 @@ private:
     const Ref<PurchaseTicketStore> _ticketStore;
     const Ref<IUserStateSync> _userStateSync;
     const Ref<SkuSystem::SkuRegistry> _skus;
+    std::vector<std::string> _handedOut;
 };
 
 }  // namespace Kavo::Features::Payments

@@ -67,6 +67,7 @@ Task<PurchaseResultData> PurchaseService::PurchaseAsync(PurchaseData data, Rewar
     const auto progress = std::make_shared<Progress>();
     auto& report = progress->Report;
     report.ProductName = data.ProductName;
+    progress->HandedOutBefore = _rewardsHandler->HandedOut().size();
     const auto start = _clock->Elapsed();
     auto purchase =
         co_await Settled(PurchaseAsync(std::move(data), std::move(handleRewards), progress, std::move(token)));
@@ -87,6 +88,12 @@ Task<PurchaseResultData> PurchaseService::PurchaseAsync(PurchaseData data, Rewar
     const auto patience = std::make_shared<CancellationSource>(token);
     auto earlier =
         co_await Settled(TryCompleteEarlierAsync(service, data.ProductName, handleRewards, progress, patience));
+    // The recovery may have closed the earlier purchase meanwhile. The player must not pay for the same thing again.
+    if (HasArrived(*progress) && !token.IsCancelled()) {
+        progress->Report.Result = AnalyticsResultConsts::Success;
+        progress->Report.IsRecovered = true;
+        co_return PurchaseResultData{};
+    }
     if (earlier.IsCancelled() && patience->Token().IsCancelled() && !token.IsCancelled()) {
         throw TimeoutError("The earlier purchase of '" + data.ProductName + "' could not be closed in time.");
     }
@@ -126,7 +133,7 @@ Task<std::optional<PurchaseResultData>> PurchaseService::TryCompleteEarlierAsync
         auto recovered = co_await Settled(service->RecoverPurchaseAsync(*own, token));
         if (recovered.IsCompleted()) {
             auto result = co_await HandOutAsync(service, recovered.Value(), noting, progress, token);
-            if (*isNew || !result.IsSuccess()) {
+            if (*isNew || !result.IsSuccess() || HasArrived(*progress)) {
                 progress->Report.IsRecovered = true;
                 co_return result;
             }
@@ -134,7 +141,7 @@ Task<std::optional<PurchaseResultData>> PurchaseService::TryCompleteEarlierAsync
             recovered.Rethrow();
         }
         // The player has this one already. What follows is told of the purchase that he wants now.
-        *progress = {.Report = {.ProductName = productName}};
+        *progress = {.Report = {.ProductName = productName}, .HandedOutBefore = progress->HandedOutBefore};
         co_await Delay(ClosingPauseSeconds, token, Time::Real);
     }
 }
@@ -163,6 +170,12 @@ Task<PurchaseResultData> PurchaseService::HandOutAsync(Ref<IPaymentFlowService> 
     report.Result = AnalyticsResultConsts::Success;
     _handedOut.insert(report.ProductName);
     co_return PurchaseResultData{};
+}
+
+bool PurchaseService::HasArrived(const Progress& progress) const {
+    const auto& products = _rewardsHandler->HandedOut();
+    return std::find(products.begin() + static_cast<std::ptrdiff_t>(progress.HandedOutBefore), products.end(),
+                     progress.Report.ProductName) != products.end();
 }
 
 PurchaseResultData PurchaseService::ResultOf(const std::exception_ptr& error, Progress& progress) {

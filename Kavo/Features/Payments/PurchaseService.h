@@ -8,8 +8,9 @@
 namespace Kavo::Features::Payments {
 
 // Runs a purchase from the store to the player's balances. If the player has paid for the product before and doesn't
-// have it yet, he gets that one in place of a new one. If he has it, but the store still keeps the earlier purchase
-// open, that is closed first, because the store sells nothing twice at a time.
+// have it yet, he gets that one in place of a new one, also if the recovery hands it out meanwhile. If he had it
+// before, but the store still keeps the earlier purchase open, that is closed first, because the store sells nothing
+// twice at a time.
 class PurchaseService final : public Object, public IPurchaseService {
 public:
     PurchaseService(Ref<IPaymentFlowProvider> provider, Ref<PurchaseRewardsHandler> rewardsHandler,
@@ -28,6 +29,8 @@ private:
     struct Progress {
         PurchaseEventData Report;
         bool IsPaid = false;
+        // How many products had been handed out when the player tapped the price.
+        std::size_t HandedOutBefore = 0;
     };
     Task<PurchaseResultData> PurchaseAsync(PurchaseData data, RewardsHandler handleRewards, Ref<Progress> progress,
                                            CancellationToken token);
@@ -40,6 +43,8 @@ private:
                                           Ref<Halcy::PaymentFlow::PurchaseResult> purchase,
                                           RewardsHandler handleRewards, Ref<Progress> progress,
                                           CancellationToken token);
+    // Whether the player has got the product since he tapped its price.
+    bool HasArrived(const Progress& progress) const;
     static PurchaseResultData ResultOf(const std::exception_ptr& error, Progress& progress);
 
     const Ref<IPaymentFlowProvider> _provider;
