@@ -352,6 +352,40 @@ TEST_F(FriendsPageTests, QuickTapsOnTwoPlayersBothCount) {
     EXPECT_THAT(Listed(_game), IsSupersetOf({Pair("Lucia", "Friends"), Pair("Noah", "Friends")}));
 }
 
+// The server's lists replace the stored ones while the player aims at somebody.
+TEST_F(FriendsPageTests, ATapMeantForOneActsOnNobodyElse) {
+    const auto friends = _app.Resolve<Kavo::Features::Friends::IFriendsService>();
+    const auto listOf = [&](const char* player) {
+        const auto listed = Listed(_game);
+        const auto found = listed.find(player);
+        return found == listed.end() ? "" : found->second;
+    };
+    const auto invites = friends->GetSections().Invites;
+    ASSERT_EQ(invites.size(), 2u);
+    const auto place = Screen::Current().PointOf(*ButtonOf(_game, invites[0].ShortName(), "_acceptButton"));
+    Forget(friends->RejectInviteAsync(invites[0].Id, {}));
+    for (int tap = 0; tap < 3; tap++) {
+        _game.Step(0.14);
+        Screen::Current().Tap(place);
+    }
+    _game.Step(1);
+    EXPECT_EQ(listOf(invites[1].ShortName().c_str()), "Friend requests");
+    Screen::Current().Tap(place);
+    _game.Step(1);
+    EXPECT_EQ(listOf(invites[1].ShortName().c_str()), "Friends");
+
+    // The page also follows what changes while another one is shown.
+    _app.Tap("_bottomPanelView/_homeTab");
+    _game.Step(1);
+    Forget(friends->SendFriendRequestAsync(friends->GetSections().Suggestions[0].Id, {}));
+    _game.Step(1);
+    _app.Tap("_bottomPanelView/_friendsTab");
+    _game.Step(1);
+    EXPECT_EQ(listOf("Pavel"), "Waiting for an answer");
+    PressRow(_game, "Pavel", "_cancelRequestButton");
+    EXPECT_EQ(listOf("Pavel"), "");
+}
+
 TEST_F(FriendsPageTests, NobodyHearsThatAnInvitationIsCopiedBeforeThereIsOne) {
     Tap(_game, "kavo-ui-screen-friends/_inviteButton");
     EXPECT_EQ(TextOf(_game, "ShortMessage"), "Connection lost");

@@ -116,8 +116,13 @@ void FriendsPageViewController::OnFriendsChanged() {
 Task<> FriendsPageViewController::ApplyChangesAsync(CancellationToken token) {
     const auto players = GetPlayers();
     std::vector<Handle<FriendItemView>> removed;
+    bool hasMoved = false;
     for (std::size_t i = 0; i < Lists.size(); i++) {
-        ApplyChangesToSection(i, players[i], removed);
+        hasMoved |= ApplyChangesToSection(i, players[i], removed);
+    }
+    if (hasMoved && !_isPlayerChanging) {
+        // The player may be about to tap somebody who stands elsewhere now.
+        View()->CoverList();
     }
     RefreshSearchResults();
     std::set<const FriendItemView*> swiped;
@@ -139,9 +144,10 @@ Task<> FriendsPageViewController::ApplyChangesAsync(CancellationToken token) {
 }
 
 // New players come on top; those who stay keep their places.
-void FriendsPageViewController::ApplyChangesToSection(std::size_t index, const std::vector<FriendData>& players,
+bool FriendsPageViewController::ApplyChangesToSection(std::size_t index, const std::vector<FriendData>& players,
                                                       std::vector<Handle<FriendItemView>>& removed) {
     auto& section = *_sections[index];
+    const auto removedBefore = removed.size();
     std::set<std::string> kept;
     for (const auto& item : FriendsSection::Items(section.Rows())) {
         const auto& id = _shown.at(item.Get()).Data.Id;
@@ -162,6 +168,7 @@ void FriendsPageViewController::ApplyChangesToSection(std::size_t index, const s
             section.AddToTop(item);
         }
     }
+    return removed.size() > removedBefore || kept.size() < players.size();
 }
 
 void FriendsPageViewController::RefreshItem(const Handle<FriendItemView>& item, const FriendData& data) {
@@ -228,6 +235,7 @@ Task<> FriendsPageViewController::ApplySearchAsync(std::string playerId, Cancell
         found = co_await _friends->SearchAsync(playerId, token);
         token.ThrowIfCancelled();
     }
+    View()->CoverList();
     for (const auto& item : SearchSection().Rows()) {
         _shown.erase(item.Get());
     }
@@ -275,6 +283,14 @@ void FriendsPageViewController::OnItemClicked(FriendItemView* item, RowButton bu
     Start(RunActionAsync(action, {item, item->Life()}, _lifetime.Token()));
 }
 
+// The service changes the lists inside this call.
+Task<> FriendsPageViewController::CallService(const Action& action, const std::string& playerId,
+                                              CancellationToken token) {
+    _isPlayerChanging = true;
+    const Subscription end([this] { _isPlayerChanging = false; });
+    return (_friends.get()->*action.Run)(playerId, std::move(token));
+}
+
 Task<> FriendsPageViewController::RunActionAsync(const Action* action, Handle<FriendItemView> item,
                                                  CancellationToken token) {
     const auto id = _shown.at(item.Get()).Data.Id;
@@ -284,8 +300,7 @@ Task<> FriendsPageViewController::RunActionAsync(const Action* action, Handle<Fr
             shown.IsSwipedAway |= shown.Data.Id == id;
         }
     }
-    // The service changes the lists inside this call.
-    auto call = (_friends.get()->*action->Run)(id, token);
+    auto call = CallService(*action, id, token);
     item->SetInteractable(false);
     const auto answer = co_await Settled(std::move(call));
     // The row is still there if it is a search result, or if the player was listed twice.

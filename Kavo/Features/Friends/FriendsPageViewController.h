@@ -56,8 +56,8 @@ private:
 
     void OnFriendsChanged();
     Task<> ApplyChangesAsync(CancellationToken token);
-    // Adds the rows that have left the section to `removed`.
-    void ApplyChangesToSection(std::size_t index, const std::vector<FriendData>& players,
+    // Adds the rows that have left the section to `removed`. Returns whether rows have come or gone.
+    bool ApplyChangesToSection(std::size_t index, const std::vector<FriendData>& players,
                                std::vector<Handle<FriendItemView>>& removed);
 
     void OnSearchQueryChanged(const std::string& query);
@@ -68,6 +68,7 @@ private:
 
     void OnItemClicked(FriendItemView* item, RowButton button);
     Task<> RunActionAsync(const Action* action, Handle<FriendItemView> item, CancellationToken token);
+    Task<> CallService(const Action& action, const std::string& playerId, CancellationToken token);
     void OnInviteClicked();
 
     Task<> LoadSpritesAsync(Handle<FriendItemView> item, FriendData data, CancellationToken token);
@@ -81,6 +82,7 @@ private:
     CancellationSource _lifetime;
     CancellationSource _searching;
     std::map<const FriendItemView*, Shown> _shown;
+    bool _isPlayerChanging = false;              // while the lists change because of the player's own tap
     std::vector<Ref<FriendsSection>> _sections;  // in the order of Lists, and then the search results
 };
 

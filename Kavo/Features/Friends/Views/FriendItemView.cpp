@@ -1,16 +1,12 @@
 #include "Kavo/Features/Friends/Views/FriendItemView.h"
 
 #include "Engine/UI/Screen.h"
-#include "Engine/UI/ScrollView.h"
-#include "Engine/UI/Shape.h"
 #include "Kavo/Core/UI/Animation/LayoutItemRemovalTweens.h"
+#include "Kavo/Features/Friends/Views/TapCover.h"
 
 namespace Kavo::Features::Friends {
 
 COMPONENT(FriendItemView);
-
-// How long after a tap on a row's button another tap may be the second half of a double tap.
-static constexpr float DoubleTapSeconds = 0.5f;
 
 std::array<Handle<Button>, 6> FriendItemView::Buttons() const {
     return {_addButton, _acceptButton, _rejectButton, _cancelRequestButton, _dotsButton, _deleteButton};
@@ -70,22 +66,10 @@ void FriendItemView::SetInteractable(bool isInteractable) {
     }
 }
 
-// Covers the row's place on the screen with something unseen that takes taps. Rows move and buttons change at once, and
-// the second tap of a double tap must not do anything to whoever comes to stand there. The list can still be dragged.
-void FriendItemView::CatchSecondTap() const {
-    const auto& row = _contentGroup->OwnTransform();
-    const auto cover = SceneObject::Create("SecondTap", &FindInParents<ScrollView>()->Viewport->Owner())->Add<Shape>();
-    cover->Fill = Colour(0, 0, 0, 0);
-    cover->OwnTransform().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-    cover->OwnTransform().SetSize(row.Rect().Size());
-    cover->OwnTransform().SetPosition(row.ToWorld(row.Rect().Centre()));
-    Tween::Fade(cover, 0, DoubleTapSeconds).Unscaled().OnComplete(cover.Get(), [](Shape* self) {
-        Destroy(&self->Owner());
-    });
-}
-
 void FriendItemView::OnClicked(RowButton button) {
-    CatchSecondTap();
+    // Rows move and buttons change at once, and the second tap of a double tap must not do anything to whoever comes to
+    // stand there.
+    CoverAgainstTaps(_contentGroup->OwnTransform());
     if (button == RowButton::Dots) {
         ShowDeleteButton();
         return;
@@ -120,7 +104,7 @@ Task<> FriendItemView::HideDeleteButtonAsync(CancellationToken token) {
     for (float seen = 0; seen < _deleteVisibleSeconds; seen += FrameClockOfProcess().UnscaledDelta()) {
         co_await NextFrame(token);
         // The tap on the dots, and a second one right after it, must not count as a press beside the button.
-        if (seen > DoubleTapSeconds && pointers.PressBegan() && !pointers.IsPressed(_deleteButton->Owner())) {
+        if (seen > TapCoverSeconds && pointers.PressBegan() && !pointers.IsPressed(_deleteButton->Owner())) {
             break;
         }
     }

@@ -45,7 +45,6 @@ private:
     void SetButtons(std::initializer_list<RowButton> shown);
     void SetContentVisible(bool isVisible);
     void OnClicked(RowButton button);
-    void CatchSecondTap() const;
     void ShowDeleteButton();
     void StartHidingDelete();
     void StopHidingDelete();

@@ -1,5 +1,8 @@
 #include "Kavo/Features/Friends/Views/FriendsPageView.h"
 
+#include "Engine/UI/ScrollView.h"
+#include "Kavo/Features/Friends/Views/TapCover.h"
+
 namespace Kavo::Features::Friends {
 
 COMPONENT(SearchPanelView);
@@ -84,6 +87,10 @@ Handle<FriendItemView> FriendsPageView::AddItem() {
 
 Handle<SeeMoreButtonView> FriendsPageView::AddSeeMoreButton() {
     return Instantiate(_seeMoreTemplate, _itemsContainer.Get());
+}
+
+void FriendsPageView::CoverList() {
+    CoverAgainstTaps(*_itemsContainer->FindInParents<ScrollView>(true)->Viewport);
 }
 
 }  // namespace Kavo::Features::Friends

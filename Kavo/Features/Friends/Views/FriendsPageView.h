@@ -76,6 +76,8 @@ public:
     // The content of the new row is hidden.
     virtual Handle<FriendItemView> AddItem() = 0;
     virtual Handle<SeeMoreButtonView> AddSeeMoreButton() = 0;
+    // Keeps taps from the list for a moment, because its rows move.
+    virtual void CoverList() = 0;
 };
 
 class FriendsPageView : public Component, public IFriendsPageView {
@@ -91,6 +93,7 @@ public:
     Handle<SeparatorTitledView> AddSeparator(const char* titleKey) override;
     Handle<FriendItemView> AddItem() override;
     Handle<SeeMoreButtonView> AddSeeMoreButton() override;
+    void CoverList() override;
 
     void OnCreated() override;
 
