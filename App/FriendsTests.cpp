@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/CloseWhatOpened.h"
+#include "App/Testing/OfferGift.h"
 #include "App/Testing/PlayerFixture.h"
 #include "Backend/Invitations.h"
 #include "Engine/Host/Window.h"
@@ -13,6 +14,7 @@
 #include "Kavo/Features/Friends/Views/FriendsPageView.h"
 #include "Kavo/Features/InviteFriends/InviteFriendsFeatureState.h"
 #include "Kavo/Features/Monetization/OvraOfferFeature.h"
+#include "Kavo/Features/Monetization/Widget/OfferNavButton.h"
 #include "Kavo/Features/UserProfile/UserProfileState.h"
 #include "Kavo/Features/UserProfile/Views/EditUserProfilePopupView.h"
 #include "Libraries/Annalo/Testing/CapturedLog.h"
@@ -598,6 +600,44 @@ TEST_F(InvitationTests, WhoJoinsDuringAnOfferIsShownAfterItsReward) {
     EXPECT_TRUE(IsShown("ClaimPopup.prefab"));
     EXPECT_TRUE(isWaiting());
     Tap(_game, "ClaimButton");
+    EXPECT_TRUE(StepUntil([&] { return !isWaiting(); }, 15));
+}
+
+// The player looks at the invitations. Meanwhile another friend joins, and a gift arrives.
+TEST_F(InvitationTests, WhoJoinsWhileAGiftArrivesIsShownAfterIt) {
+    CollectGifts(_game);
+    const auto friends = _app.Resolve<InviteFriendsFeatureState>();
+    const auto isWaiting = [&] { return friends->LocalState()->WaitingCount() > 0; };
+    Tap(_game, "Invitations/_button");
+    _game.Step(2);
+    auto joined = *friends->LocalState();
+    joined.InvitedFriends = std::make_shared<std::vector<InvitedFriend>>(1, InvitedFriend{"Ann", "1"});
+    friends->SetLocalState(joined);
+    OfferGift(_app);
+    Close(InvitePopup);
+    _game.Step(6);
+    EXPECT_EQ(OpenClaims(_app), 1u);
+    EXPECT_TRUE(isWaiting());
+    Tap(_game, "ClaimButton");
+    EXPECT_TRUE(StepUntil([&] { return !isWaiting(); }, 15));
+}
+
+TEST_F(InvitationTests, WhoJoinsWhileThePlayerIsOnAPageIsShownOnceHeIsBack) {
+    CollectGifts(_game);
+    const auto friends = _app.Resolve<InviteFriendsFeatureState>();
+    const auto isWaiting = [&] { return friends->LocalState()->WaitingCount() > 0; };
+    _app.Tap("_bottomPanelView/_friendsTab");
+    _game.Step(2);
+    auto joined = *friends->LocalState();
+    joined.InvitedFriends = std::make_shared<std::vector<InvitedFriend>>(1, InvitedFriend{"Ann", "1"});
+    friends->SetLocalState(joined);
+    // The lobby looks for news when a popup has gone.
+    _app.Resolve<IEventBus>()->Publish(Kavo::Features::Monetization::TriggerOfferEvent{"gift"});
+    _game.Step(2);
+    Close("gift");
+    _game.Step(6);
+    EXPECT_TRUE(isWaiting());
+    _app.Tap("_bottomPanelView/_homeTab");
     EXPECT_TRUE(StepUntil([&] { return !isWaiting(); }, 15));
 }
 

@@ -157,9 +157,40 @@ TEST_F(QuestTests, WhatTheLobbyHasToOfferComesAfterTheCeremony) {
     _game.Tap("ClaimButton");
     ASSERT_TRUE(StepUntil([&] { return Shows(Gift); }, 10));
     EXPECT_FALSE(Shows(Ceremony));
+    EXPECT_EQ(_app.Resolve<SkuSystem::IPendingBalanceService>()->GetPendingAmount(SkuId::Coins), 5)
+        << "The quests' coins have landed, and only the gift's are missing.";
     ASSERT_TRUE(ComesToRest());
     EXPECT_EQ(news->Told, 1);
     EXPECT_EQ(_app.Coins(), StoredCoins());
+}
+
+// The lobby tells its news in a popup before it plays back the round. Behind that, a gift has arrived.
+TEST_F(QuestTests, AGiftThatComesWithTheNewsIsCollectedBeforeTheCeremony) {
+    struct PopupOfNews final : Object, IAsyncProcessable {
+        explicit PopupOfNews(Ref<IShowPopupControllerCommand> showPopup) : _showPopup(std::move(showPopup)) {}
+        int Priority() const override { return 1; }
+        bool HasPending() const override { return !_isTold; }
+        Task<> ProcessAsync(CancellationToken token) override {
+            _isTold = true;
+            return _showPopup->ShowAsync<UI::DisconnectPopupController>(std::move(token));
+        }
+
+    private:
+        Ref<IShowPopupControllerCommand> _showPopup;
+        bool _isTold = false;
+    };
+    _app.Resolve<IAsyncProcessingQueue>()->Register(Make<PopupOfNews>(_app.Resolve<IShowPopupControllerCommand>()));
+    ComeFromRound(20);
+    ASSERT_TRUE(StepUntil([&] { return Shows("_gotItButton"); }, 20));
+    _game.Step(1);
+    OfferGift(_app);
+    _game.Tap("_gotItButton");
+    ASSERT_TRUE(StepUntil([&] { return Shows(Gift); }, 5));
+    EXPECT_FALSE(StepUntil([&] { return Shows(Ceremony); }, 8));
+    _game.Tap("ClaimButton");
+    EXPECT_TRUE(StepUntil([&] { return Shows(Ceremony); }, 20));
+    EXPECT_FALSE(Shows(Gift));
+    ASSERT_TRUE(ComesToRest());
 }
 
 TEST_F(QuestTests, WhoIsTakenAwayFromTheCeremonyGetsWhatTheLobbyHasToOffer) {
@@ -262,6 +293,7 @@ TEST_F(PlayedQuestTests, TheFirstRoundsFinishAQuestAndATier) {
                 _game.Step(1);
                 collected++;
             } else if (IsShown("kavo-ui-popup-momentum/_closeButton")) {
+                EXPECT_EQ(_app.Resolve<SkuSystem::IPendingBalanceService>()->GetPendingAmount(SkuId::Coins), 0);
                 _game.Tap("kavo-ui-popup-momentum/_closeButton");
                 _game.Step(1);
             }

@@ -250,6 +250,34 @@ TEST_F(StoreTests, WhatWasBoughtIsCollectedAlone) {
     EXPECT_EQ(_app.Coins(), Balance(SkuId::Coins));
 }
 
+// The player stays in the store and buys the same product twice. The lobby's gift waits until he is back.
+TEST_F(StoreTests, WhatIsPaidLaterArrivesInTheStore) {
+    const auto claimWithin = [this](int seconds) {
+        for (int i = 0; i < seconds && OpenClaims(_app) == 0; i++) {
+            _game.Step(1);
+        }
+        return OpenClaims(_app);
+    };
+    OpenStore();
+    for (const int coins : {30000, 40000}) {
+        OpenSection(1);
+        Buy("coins-1");
+        AnswerAppStore("_payLaterButton");
+        ReadNotice("common.purchase-recovery-will-proceed.message");
+        OfferGift(_app);
+        EXPECT_EQ(claimWithin(60), 1u);
+        EXPECT_EQ(Balance(SkuId::Coins), coins + 5 * (coins / 10000 - 2));
+        Collect();
+        EXPECT_TRUE(IsShown("kavo-ui-popup-store"));
+    }
+    EXPECT_EQ(claimWithin(20), 0u);
+    _app.Tap("_bottomPanelView/_homeTab");
+    EXPECT_EQ(claimWithin(3), 1u);
+    Collect();
+    Collect();
+    EXPECT_EQ(_app.Coins(), Balance(SkuId::Coins));
+}
+
 // The lobby stands behind the store, and has a gift to offer.
 TEST_F(StoreTests, WhatTheLobbyHasToOfferWaitsUntilThePlayerIsBackFromTheStore) {
     const auto idle = _app.Resolve<Kavo::Core::IAppIdleState>();
@@ -260,11 +288,12 @@ TEST_F(StoreTests, WhatTheLobbyHasToOfferWaitsUntilThePlayerIsBackFromTheStore) 
     _game.Tap("treasure/_closeButton");
     _game.Step(2);
     EXPECT_EQ(OpenClaims(_app), 0u);
-    EXPECT_FALSE(idle->IsIdle());
+    EXPECT_TRUE(idle->IsIdle()) << "Else no purchase would arrive there.";
 
     _app.Tap("_bottomPanelView/_homeTab");
     _game.Step(2);
     EXPECT_EQ(OpenClaims(_app), 1u);
+    EXPECT_FALSE(idle->IsIdle());
     Collect();
     EXPECT_TRUE(idle->IsIdle());
 }

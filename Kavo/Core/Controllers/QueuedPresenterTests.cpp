@@ -91,6 +91,26 @@ TEST_F(QueuedPresenterTests, WhatWaitsIsShownByPriorityOnceTheAppIsIdle) {
     game.Step(1);
 }
 
+TEST_F(QueuedPresenterTests, OnAPageOnlyThatIsShownWhichMayCoverIt) {
+    const auto ask = [this](int number, bool mayCoverPage) {
+        return presenter->RunWhenIdleAsync(
+            PresentationPriority::Normal, {},
+            [this, number](CancellationToken) {
+                shown.push_back(number);
+                return ReadyTask(AnyResult());
+            },
+            mayCoverPage);
+    };
+    idle->HasPage = true;
+    const auto patient = ask(1, false);
+    const auto urgent = ask(2, true);
+    idle->SetIdle(true);
+    EXPECT_THAT(shown, ElementsAre(2));
+    idle->HasPage = false;
+    idle->SetIdle(true);
+    EXPECT_THAT(shown, ElementsAre(2, 1));
+}
+
 TEST_F(QueuedPresenterTests, AFailureEndsAPassAndTheNextOneStartsAnew) {
     Annalo::CapturedLog log;
     queue->Register(Make<Failing>());

@@ -107,11 +107,13 @@ Task<AnyResult> RootPopupController::ShowRequestAsync(PopupRequest request, Canc
     if (request.Behaviour.Mode != ShowingMode::WhenIdle) {
         co_return co_await ShowNowAsync(std::move(request), either.Token());
     }
-    auto priority = request.Behaviour.Priority;
+    const auto behaviour = request.Behaviour;
     co_return co_await _queuedPresenter->RunWhenIdleAsync(
-        priority, either.Token(), [self = Self(this), request = std::move(request)](CancellationToken shown) {
+        behaviour.Priority, either.Token(),
+        [self = Self(this), request = std::move(request)](CancellationToken shown) {
             return self->ShowNowAsync(request, std::move(shown));
-        });
+        },
+        behaviour.MayCoverPage);
 }
 
 Task<AnyResult> RootPopupController::ShowNowAsync(PopupRequest request, CancellationToken token) {

@@ -25,7 +25,8 @@ struct ShowingBehaviour {
     std::optional<Core::Backdrop> Backdrop = Core::Backdrop::Dim;
     bool HideActiveScreen = true;
     ShowingMode Mode = ShowingMode::SuspendActive;
-    int Priority = 100;  // of those that wait: PresentationPriority in Kavo/Core/Utility/AsyncProcessingQueue.h
+    int Priority = 100;         // of those that wait: PresentationPriority in Kavo/Core/Utility/AsyncProcessingQueue.h
+    bool MayCoverPage = false;  // of those that wait: the others also wait until the player is back from a page
 
     static ShowingBehaviour OnTop() { return {.Mode = ShowingMode::OnTop}; }
     // A popup over its parent, whose backdrop it shares.
@@ -35,6 +36,10 @@ struct ShowingBehaviour {
         return {.Backdrop = std::nullopt, .HideActiveScreen = false, .Mode = ShowingMode::OnTop};
     }
     static ShowingBehaviour WhenIdle(int priority) { return {.Mode = ShowingMode::WhenIdle, .Priority = priority}; }
+    // For what the player waits for on a page, too, such as the store.
+    static ShowingBehaviour WhenIdleOrOnPage(int priority) {
+        return {.Mode = ShowingMode::WhenIdle, .Priority = priority, .MayCoverPage = true};
+    }
 };
 
 }  // namespace Kavo::Core

@@ -9,12 +9,14 @@ class TestIdleState final : public Object, public IAppIdleState {
 public:
     bool IsIdle() const override { return _isIdle; }
     Event<>& Idled() override { return _idled; }
+    bool IsPageShown() const override { return HasPage; }
     void SetIdle(bool isIdle) {
         _isIdle = isIdle;
         if (isIdle) {
             _idled.Raise();
         }
     }
+    bool HasPage = false;
 
 private:
     bool _isIdle = false;

@@ -38,10 +38,15 @@ int InviteFriendsWidgetController::TierSize() const {
     return tier ? InviteFriendsProgressPlanner::GetTotalMilestones(*tier) : 0;
 }
 
+// An offer that came up by itself closes before its reward is collected, and the queue then goes on. The gate is locked
+// until the reward is collected, so the friends don't lie over it. While the lobby hands out gifts, its buttons are
+// hidden.
+bool InviteFriendsWidgetController::IsLobbyFree() const {
+    return !_gate->IsLocked() && !_gate->IsPageShown() && View()->IsInSight();
+}
+
 bool InviteFriendsWidgetController::HasPending() const {
-    // An offer that came up by itself closes before its reward is collected, and the queue then goes on. The gate is
-    // locked until the reward is collected, so the friends don't lie over it.
-    return !_gate->IsLocked() && _eligibility->CanRun() && _state->HasPendingInvites() && TierSize() > 0 &&
+    return IsLobbyFree() && _eligibility->CanRun() && _state->HasPendingInvites() && TierSize() > 0 &&
            !(_stuck && Waiting() == _stuck);
 }
 
@@ -75,7 +80,7 @@ Task<> InviteFriendsWidgetController::OpenPopupThenDrainAsync(CancellationToken 
 }
 
 Task<> InviteFriendsWidgetController::DrainPendingInvitesAsync(CancellationToken token) {
-    while (true) {
+    while (IsLobbyFree()) {
         _state->StagePendingInvites();
         const auto shown = Waiting();
         if (!shown || shown == _stuck || TierSize() < 1) {

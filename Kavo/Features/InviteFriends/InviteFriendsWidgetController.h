@@ -51,6 +51,8 @@ private:
     Task<> ShowPendingInvitesAsync(CancellationToken token);
     Task<> ShowTooltipAsync(InviteFriendsRunState runState, int total, CancellationToken token);
 
+    // Whether the lobby has nothing else to show.
+    bool IsLobbyFree() const;
     // The friends who wait to be counted; null if there are none.
     FriendList Waiting() const;
     // How many friends the player's present tier needs.

@@ -7,7 +7,7 @@
 
 namespace Kavo::Features::Lobby {
 
-// The app is idle while the lobby is ready, nothing covers it and nobody holds the gate.
+// The app is idle while the lobby is ready, nobody holds the gate, and nothing covers the lobby but a page.
 class AppIdleState final : public Object, public IAppIdleState {
 public:
     AppIdleState(Ref<IPresentationChain> chain, Ref<ILobbyGate> gate, Ref<ScreenStateHolder> screens)
@@ -16,6 +16,7 @@ public:
     bool IsIdle() const override;
     // Raised each time the app becomes idle, and each time the gate is released if the app is idle then.
     Event<>& Idled() override { return _idled; }
+    bool IsPageShown() const override { return _gate->IsPageShown(); }
     // For the lobby's screen: true once it has shown everything that it had to show by itself.
     void SetLobbyReady(bool isReady);
 

@@ -3,18 +3,21 @@
 namespace Kavo::Features::Lobby {
 
 Subscription LobbyGate::Lock() {
-    _heldCount++;
-    return Subscription([weak = Weak<LobbyGate>(Self(this))] {
-        if (auto self = weak.lock()) {
-            self->Release();
-        }
-    });
+    return Count(&LobbyGate::_heldCount, &LobbyGate::_unlocked);
 }
 
-void LobbyGate::Release() {
-    if (--_heldCount == 0) {
-        _unlocked.RaiseReporting();
-    }
+Subscription LobbyGate::NotePage() {
+    return Count(&LobbyGate::_pageCount, &LobbyGate::_pageLeft);
+}
+
+// Adds one to the count until the subscription ends. The last one that ends raises the event.
+Subscription LobbyGate::Count(int LobbyGate::* count, Event<> LobbyGate::* ended) {
+    (this->*count)++;
+    return Subscription([weak = Weak<LobbyGate>(Self(this)), count, ended] {
+        if (auto self = weak.lock(); self && --(self.get()->*count) == 0) {
+            (self.get()->*ended).RaiseReporting();
+        }
+    });
 }
 
 Task<> LobbyGate::WaitForUnlockAsync(CancellationToken token) {

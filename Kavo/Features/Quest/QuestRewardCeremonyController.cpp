@@ -138,7 +138,9 @@ Task<> QuestRewardCeremonyController::FlyAsync(SkuId skuId, Vector2 from, Handle
 }
 
 // Runs apart from the popup. Even if it fails, the popup closes, and the counters show all that the player has.
+// The lobby's next popup waits until all has landed, because it would cover the counters.
 Task<> QuestRewardCeremonyController::FlyOutAsync() {
+    const auto gate = _gate->Lock();
     const Subscription rest([pending = _pending, ids = Args().CompletedQuestIds] { pending->ConfirmAll(ids); });
     _inputBlock->Lock(InputBlockSource);
     const Subscription unlock([overlay = _inputBlock] { overlay->Unlock(InputBlockSource); });

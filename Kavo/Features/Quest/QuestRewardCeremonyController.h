@@ -8,6 +8,7 @@
 #include "Kavo/Core/UI/UIPlaceholder.h"
 #include "Kavo/Core/Vibration/IVibrationSystem.h"
 #include "Kavo/Features/Lobby/FlyingSku/FlyingSkuAnimationBatch.h"
+#include "Kavo/Features/Lobby/LobbyGate.h"
 #include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
 #include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 
@@ -41,7 +42,7 @@ public:
                                   Ref<IA2BFlyingPrefabProvider> prefabs, Ref<IA2BAnimationFactory> flights,
                                   Ref<Lobby::IFlyingSkuBatchCommand> flyingSkus, Ref<IVibrationSystem> vibration,
                                   Ref<ICanvasProvider> canvases, Ref<ICameraProvider> cameras,
-                                  Ref<IInputBlockOverlay> inputBlock)
+                                  Ref<IInputBlockOverlay> inputBlock, Ref<Lobby::ILobbyGate> gate)
         : _placeholder(std::move(placeholder)),
           _rewards(std::move(rewards)),
           _pending(std::move(pending)),
@@ -52,7 +53,8 @@ public:
           _vibration(std::move(vibration)),
           _canvases(std::move(canvases)),
           _cameras(std::move(cameras)),
-          _inputBlock(std::move(inputBlock)) {}
+          _inputBlock(std::move(inputBlock)),
+          _gate(std::move(gate)) {}
 
 private:
     Task<> FlowAsync(CancellationToken token) override;
@@ -80,6 +82,7 @@ private:
     Ref<ICanvasProvider> _canvases;
     Ref<ICameraProvider> _cameras;
     Ref<IInputBlockOverlay> _inputBlock;
+    Ref<Lobby::ILobbyGate> _gate;
     Ref<const SkuSystem::FlyingSkuSettings> _flyingSettings;
     Handle<QuestRewardCeremonyView> _view;
     // All rewards that came out so far, in the order of the panel.

@@ -367,6 +367,11 @@ TEST_F(SagaFlowTests, WhoseIslandHasLeftTheMapIsTakenToAnotherOneUntilItIsBack) 
     _game.Tap("SagaScenesMapPopup/Header/_closeButton");
     _game.Step(2);
     EXPECT_TRUE(Outcome(result.State()).IsCompleted()) << "There is nothing to buy any more.";
+    _lobby.Idle->HasPage = true;
+    _lobby.Idle->SetIdle(true);
+    _game.Step(1);
+    EXPECT_TRUE(_lobby.Shows(Village)) << "He is in the store.";
+    _lobby.Idle->HasPage = false;
     _lobby.Idle->SetIdle(true);
     _game.Step(1);
     EXPECT_TRUE(_lobby.Shows(Beach));

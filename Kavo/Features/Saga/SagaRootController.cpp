@@ -98,11 +98,11 @@ Task<> SagaRootController::RecoverAsync(bool isLobbyWaiting, CancellationToken t
     }
 }
 
-// Waits until the lobby is idle. The player may be buying the last item right now, and then the end of the island is
-// already under way.
+// Waits until the lobby is idle and no page lies over it. The player may be buying the last item right now, and then
+// the end of the island is already under way.
 Task<> SagaRootController::WaitForLobbyReadyAsync(CancellationToken token) {
     co_await NextFrame(token);
-    while (!_idle->IsIdle()) {
+    while (!_idle->IsIdle() || _idle->IsPageShown()) {
         co_await WaitForNext(_idle->Idled(), {}, token);
         co_await NextFrame(token);
     }

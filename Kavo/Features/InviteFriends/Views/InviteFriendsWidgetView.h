@@ -42,6 +42,7 @@ class InviteFriendsWidgetView : public Component, public virtual IView {
 public:
     Event<>& Clicked() { return _button->Clicked; }
     void SetVisible(bool isVisible) { Owner().SetActive(isVisible); }
+    bool IsInSight() const { return Owner().IsActiveInHierarchy(); }
     Task<> ShowTooltipAsync(int currentProgress, int totalProgress, std::vector<FriendData> friends,
                             CancellationToken token);
 

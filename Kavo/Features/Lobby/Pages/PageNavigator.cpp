@@ -15,7 +15,7 @@ void PageNavigator::Dispose() {
     _suspendToken->ClearHandlers();
     _loading.Cancel();
     _switch.Cancel();
-    _lobbyPopupsKeptBack.Reset();
+    _pageNote.Reset();
 }
 
 Ref<PageActivationToken> PageNavigator::Find(TypeId pageType) const {
@@ -67,7 +67,7 @@ Task<> PageNavigator::SwitchAsync(TypeId pageType) {
 // A switch that is cancelled leaves the pages covered; the switch that has replaced it uncovers them.
 Task<> PageNavigator::ShowAsync(TypeId pageType, CancellationToken token) {
     if (pageType != HomePageType) {
-        _lobbyPopupsKeptBack = _gate->Lock();
+        _pageNote = _gate->NotePage();
     }
     if (!_isFaderShown) {
         _isFaderShown = true;
@@ -90,7 +90,7 @@ Task<> PageNavigator::ShowAsync(TypeId pageType, CancellationToken token) {
         _isFaderShown = false;
         co_await _fader->RevealAsync(token);
         if (_currentShownPageType == HomePageType && !token.IsCancelled()) {
-            _lobbyPopupsKeptBack.Reset();
+            _pageNote.Reset();
         }
     }
     if (failure) {

@@ -17,8 +17,8 @@ struct PageOrigin {
 };
 
 // Shows one page at a time, behind a fader. One switch runs at a time, and the newest request wins: those before it end
-// as cancelled. A caller's token only ends his waiting; the switch goes on. While a page is shown, the lobby keeps its
-// own popups back.
+// as cancelled. A caller's token only ends his waiting; the switch goes on. The lobby's gate hears whether a page is
+// shown, because the lobby keeps its own popups back meanwhile.
 class PageNavigator final : public Object {
 public:
     static inline const TypeId HomePageType = TypeIdOf<HomePage>;
@@ -54,7 +54,7 @@ private:
     AsyncLock _switching;
     CancellationSource _loading;
     CancellationSource _switch;
-    Subscription _lobbyPopupsKeptBack;
+    Subscription _pageNote;
     bool _isFaderShown = false;
     TypeId _currentShownPageType = HomePageType;
     TypeId _suspendedPageType = HomePageType;

@@ -52,7 +52,7 @@ Task<> PurchaseRecoveryController::RecoverAsync(CancellationToken token) {
             {.RewardId = _granted.front(),
              .Title = {"Common", "common.purchase-recovery.title"},
              .FlyingSkuCancellationToken = Args()},
-            token, ShowingBehaviour::WhenIdle(PresentationPriority::Normal));
+            token, ShowingBehaviour::WhenIdleOrOnPage(PresentationPriority::Normal));
         _granted.erase(_granted.begin());
     }
 }

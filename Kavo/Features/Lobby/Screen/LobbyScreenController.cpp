@@ -70,10 +70,12 @@ void LobbyScreenController::OnStart() {
         const auto lobby = weak.lock();
         return lobby ? lobby->HandleAfterFinishRoundState(true, lobby->LifetimeToken()) : ReadyTask();
     });
+    _pageLeft = _gate->PageLeft().Subscribe(this, &LobbyScreenController::OnPageLeft);
 }
 
-// Comes before the pages stop: that opens the gate, and a lobby that was still ready would show its popups.
+// Comes before the pages stop: then the player seems to be back, and the lobby would show its popups.
 void LobbyScreenController::OnStopping() {
+    _pageLeft.Reset();
     _hasFinishedInitialFlow = false;
     _idleState->SetLobbyReady(false);
     ViewControllerWithResultBase::OnStopping();
@@ -107,6 +109,7 @@ Task<> LobbyScreenController::FlowAsync(CancellationToken token) {
     StartChildren();
     co_await TryAsync(_rewards->RunPendingAsync(token), Log, token);
     co_await TryAsync(_queue->ProcessAsync(token), Log, token);
+    co_await WaitForPopupsAsync(token);
     co_await TryAsync(HandleStateAsync(token), Log, token);
 
     UntilStopped(_view->PlayButton()->ClickedEvent().Subscribe(this, &LobbyScreenController::OnPlay));
@@ -194,10 +197,10 @@ Task<> LobbyScreenController::HandleStateAsync(CancellationToken token) {
 Task<> LobbyScreenController::HandleAfterFinishRoundState(bool showBcs, CancellationToken token) {
     co_await TryAsync(_roundPlayback->FlyRewardsAsync(token), Log, token);
     co_await TryAsync(_roundPlayback->PlayQuestsAsync(_view->DailyQuestBarView(), token), Log, token);
-    co_await WaitForPopupsAsync(token);
+    co_await WaitForPlayerAsync(token);
     if (Args().LobbyScreenState == LobbyScreenState::AfterFinishRound) {
         co_await TryAsync(_roundPlayback->ShowMomentumAsync(token), Log, token);
-        co_await WaitForPopupsAsync(token);
+        co_await WaitForPlayerAsync(token);
     }
     if (co_await TryShowFtueAsync(token)) {
         co_return;
@@ -235,7 +238,11 @@ Task<> LobbyScreenController::RunPendingClaimRequestsAsync(CancellationToken tok
     // Ends with this visit of the lobby: requests that aren't shown by then wait for the next one.
     token = CancellationSource(token, LifetimeToken()).Token();
     const auto turn = co_await _claiming.Enter(token);
-    while (const auto request = _claimRequests->TryDequeue()) {
+    while (!_gate->IsPageShown()) {
+        const auto request = _claimRequests->TryDequeue();
+        if (!request) {
+            break;
+        }
         const auto claim = co_await Settled(ExecuteAndWaitResultAsync<RewardClaimPopup::RewardClaimPopupController>(
             {.RewardId = request->RewardId,
              .Title = request->Title,
@@ -257,6 +264,13 @@ Task<> LobbyScreenController::RunPendingClaimRequestsAsync(CancellationToken tok
 Task<> LobbyScreenController::WaitForPopupsAsync(CancellationToken token) {
     (co_await _keptBack.Enter(token)).Release();
     const auto turn = co_await _claiming.Enter(std::move(token));
+}
+
+Task<> LobbyScreenController::WaitForPlayerAsync(CancellationToken token) {
+    while (_gate->IsPageShown()) {
+        co_await WaitForNext(_gate->PageLeft(), {}, token);
+    }
+    co_await WaitForPopupsAsync(std::move(token));
 }
 
 Task<> LobbyScreenController::OnScreenSuspendAsync(CancellationToken) {
@@ -292,6 +306,17 @@ Task<> LobbyScreenController::OnScreenResumedAsync(CancellationToken) {
     }
     co_await ShowWhatArrivesAsync(seen);
     Forget(FinishComingBackAsync(seen), Log, seen);
+}
+
+// The lobby isn't ready until its gifts are collected, or what waits for an idle app would lie over them. If something
+// covers the lobby now, all this comes once that has gone.
+void LobbyScreenController::OnPageLeft() {
+    if (_screenToken->IsSuspended() || !_hasRevealedView) {
+        return;
+    }
+    _idleState->SetLobbyReady(false);
+    const auto seen = CancellationSource(LifetimeToken(), _seen.Token()).Token();
+    Forget(ShowPopupsLaterAsync(ReadyTask(), seen), Log, seen);
 }
 
 Task<> LobbyScreenController::ComeBackAsync(Task<> claims, CancellationToken seen) {

@@ -50,15 +50,19 @@ private:
     Task<> HandleAfterFinishRoundState(bool showBcs, CancellationToken token);
     // Whether there was a tutorial.
     Task<bool> TryShowFtueAsync(CancellationToken token);
+    // Hands out the gifts. While a page is shown, they wait until the player is back.
     Task<> RunPendingClaimRequestsAsync(CancellationToken token);
     // Waits until the claim popups that are open now have closed, and those that a flow has kept back. Some open
     // because another popup has closed, and no other flow waits for those.
     Task<> WaitForPopupsAsync(CancellationToken token);
+    // The same, but if a page is shown, first waits until the player is back.
+    Task<> WaitForPlayerAsync(CancellationToken token);
 
     // The presentation chain calls these when something covers the lobby, and when it has gone.
     Task<> OnScreenSuspendAsync(CancellationToken token);
     Task<> OnScreenResumeAsync(CancellationToken token);
     Task<> OnScreenResumedAsync(CancellationToken token);
+    void OnPageLeft();
     // `seen` lasts until the lobby is covered again.
     Task<> ComeBackAsync(Task<> claims, CancellationToken seen);
     // Shows the lobby's own popups once nobody holds the gate any more. `shown` is the lobby's return, which comes
@@ -106,6 +110,7 @@ private:
     Handle<ILobbyScreenView> _view;
     CancellationSource _hiding;
     CancellationSource _seen;  // until something covers the lobby
+    Subscription _pageLeft;
     AsyncLock _claiming;
     AsyncLock _keptBack;  // held while the lobby's own popups wait for the gate, and until they are closed
     bool _hasRevealedView = false;
