@@ -168,7 +168,13 @@ void Server::Created() {
     AddAnna(_state->Records, _state->Clock->UtcNow());
     std::optional<Address> first;
     // A record that can't be read is reported and replaced.
-    RunReporting([&] { first = _state->Records.Read<Address>(AddressFolder, AddressKey); });
+    RunReporting([&] {
+        const auto stored = _state->Records.Read<Address>(AddressFolder, AddressKey);
+        if (stored && stored->port == 0) {
+            throw IoError("The record of the back end's port is empty.");
+        }
+        first = stored;
+    });
     try {
         Listen(first.value_or(Address()).port);
     } catch (const IoError&) {

@@ -176,7 +176,7 @@ TEST_F(ServerTests, KeepsItsAddress) {
     _server->Dispose();
     const auto record = folder / "server/address.json";
     ASSERT_TRUE(Files::Exists(record));
-    for (const auto* damaged : {R"({"port": )", R"({"port": 70000})", R"({"port": "a"})"}) {
+    for (const auto* damaged : {R"({"port": )", R"({"port": 70000})", R"({"port": "a"})", "{}"}) {
         SCOPED_TRACE(damaged);
         reported.clear();
         Files::Write(record, damaged);
