@@ -103,7 +103,7 @@ protected:
 
     static constexpr auto Ceremony = "QuestRewardsPopup";
     static constexpr auto Gift = "ClaimPopup.prefab";
-    TestApp _app{TestPlayer::Regular, "", {"daily_quests"}};
+    TestApp _app{TestPlayer::Regular, "", {"daily_quests", "ovra_momentum"}};
     TestGame& _game = _app.Game;
 };
 
@@ -161,6 +161,22 @@ TEST_F(QuestTests, WhatTheLobbyHasToOfferComesAfterTheCeremony) {
         << "The quests' coins have landed, and only the gift's are missing.";
     ASSERT_TRUE(ComesToRest());
     EXPECT_EQ(news->Told, 1);
+    EXPECT_EQ(_app.Coins(), StoredCoins());
+}
+
+// The connection gets lost while the quests' coins fly. The rocket still waits until they have landed.
+TEST_F(QuestTests, TheRocketDoesNotCoverFlyingCoins) {
+    _app.Resolve<SkuSystem::IBalanceService>()->Increase(SkuId::MomentumToken, 10);
+    ComeFromRound(20);
+    ASSERT_TRUE(StepUntil([&] { return Shows("ClaimButton"); }, 20));
+    _game.Step(1);
+    _game.Tap("ClaimButton");
+    _game.Step(0.5);
+    Forget(_app.Resolve<IShowPopupControllerCommand>()->ShowAsync<UI::DisconnectPopupController>());
+    ASSERT_TRUE(StepUntil([&] { return Shows("kavo-ui-popup-momentum"); }, 10));
+    EXPECT_EQ(_app.Resolve<SkuSystem::IPendingBalanceService>()->GetPendingAmount(SkuId::Coins), 500)
+        << "Only the rocket's own coins are missing.";
+    ASSERT_TRUE(ComesToRest());
     EXPECT_EQ(_app.Coins(), StoredCoins());
 }
 

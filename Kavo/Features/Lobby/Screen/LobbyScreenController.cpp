@@ -270,6 +270,7 @@ Task<> LobbyScreenController::WaitForPlayerAsync(CancellationToken token) {
     while (_gate->IsPageShown()) {
         co_await WaitForNext(_gate->PageLeft(), {}, token);
     }
+    co_await _gate->WaitForUnlockAsync(token);
     co_await WaitForPopupsAsync(std::move(token));
 }
 

@@ -55,7 +55,8 @@ private:
     // Waits until the claim popups that are open now have closed, and those that a flow has kept back. Some open
     // because another popup has closed, and no other flow waits for those.
     Task<> WaitForPopupsAsync(CancellationToken token);
-    // The same, but if a page is shown, first waits until the player is back.
+    // The same, but first waits until the player is back from the pages and nobody holds the gate. The next popup would
+    // otherwise cover what still flies to the counters.
     Task<> WaitForPlayerAsync(CancellationToken token);
 
     // The presentation chain calls these when something covers the lobby, and when it has gone.
