@@ -67,8 +67,8 @@ Task<BuyProductResult> BuyProductCommand::PayWithMoneyAsync(BuyProductRequest re
     // Shows that the game is waiting, as the server may take long. The app store's sheet lies over the sign.
     const auto sign = Instantiate(Assets::Load<Template<>>("Styles/Waiting"), nullptr);
     const Subscription removeSign([sign] { Destroy(sign); });
-    co_await overlay->Ready();
 
+    // Begins while the backdrop still fades in. The purchase has to know of all that arrives after the tap.
     const auto granted = std::make_shared<std::optional<std::string>>();
     const auto purchase = co_await _purchases->PurchaseAsync(
         *request.Data,

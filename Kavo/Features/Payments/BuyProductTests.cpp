@@ -115,6 +115,7 @@ TEST_F(BuyProductTests, ForMoneyThePlayerHearsHowItWent) {
         _customer.Paying = {};
         const auto bought = BuyForMoney();
         EXPECT_EQ(_customer.Overlays, 1) << "Nobody taps the store meanwhile.";
+        EXPECT_THAT(_customer.Seen, ElementsAre("pays pile")) << "What arrives after the tap must not be sold again.";
         auto& game = _shop.Features.Game;
         game.Step(1);
         ASSERT_TRUE(game.World->Find("Waiting"));

@@ -57,7 +57,7 @@ public:
     bool IsOverlayVisible() const override { return Overlays > 0; }
     Ref<IPopupOverlayHandle> PushOverlay(Backdrop, CancellationToken) override {
         Overlays++;
-        return Make<ReadyOverlay>();
+        return Make<FadingOverlay>();
     }
     Task<> PopOverlayAsync(Ref<IPopupOverlayHandle>, CancellationToken) override {
         Overlays--;
@@ -84,8 +84,8 @@ public:
     Ref<IKeyValueStorage> Storage;
 
 private:
-    struct ReadyOverlay final : Object, IPopupOverlayHandle {
-        Task<> Ready() const override { return ReadyTask(); }
+    struct FadingOverlay final : Object, IPopupOverlayHandle {
+        Task<> Ready() const override { return Delay(0.2); }
     };
     static CompletionSource<> Done() {
         CompletionSource<> done;
