@@ -209,6 +209,25 @@ TEST_F(QuestTests, AGiftThatComesWithTheNewsIsCollectedBeforeTheCeremony) {
     ASSERT_TRUE(ComesToRest());
 }
 
+// He taps the tab while the lobby comes up.
+TEST_F(QuestTests, WhoGoesToAPageAfterARoundCollectsItsRewardsOnceHeIsBack) {
+    ComeFromRound(20);
+    const auto tab = std::string(TestApp::Lobby) + "/_bottomPanelView/_friendsTab";
+    const auto isInSight = [&] {
+        return Shows(tab) && Engine::Screen::Current().PointOf(*_game.World->Find(tab)).Y > 0;
+    };
+    for (const bool isWanted : {false, true}) {
+        ASSERT_TRUE(StepUntil([&] { return isInSight() == isWanted; }, 20));
+    }
+    _game.Tap(tab);
+    EXPECT_FALSE(StepUntil([&] { return Shows(Ceremony); }, 20));
+    EXPECT_TRUE(IsIdle()) << "Else no purchase would arrive there.";
+    _app.Tap("_bottomPanelView/_homeTab");
+    EXPECT_TRUE(StepUntil([&] { return Shows(Ceremony); }, 20));
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(_app.Coins(), StoredCoins());
+}
+
 TEST_F(QuestTests, WhoIsTakenAwayFromTheCeremonyGetsWhatTheLobbyHasToOffer) {
     const auto news = FinishQuestWithNews();
     _app.Resolve<IEventBus>()->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});

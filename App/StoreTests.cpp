@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/OfferGift.h"
+#include "Engine/UI/Screen.h"
 #include "Kavo/Core/Controllers/IAppIdleState.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
@@ -34,6 +35,10 @@ protected:
         const auto object = _game.World->Find(path);
         return object && object->IsActiveInHierarchy();
     }
+    // The tabs slide in from below.
+    bool IsInSight(const std::string& path) const {
+        return IsShown(path.c_str()) && Engine::Screen::Current().PointOf(*_game.World->Find(path)).Y > 0;
+    }
 
     void OpenStore() {
         _app.Tap("_bottomPanelView/_storeTab");
@@ -66,6 +71,13 @@ protected:
     void Collect() {
         _game.Tap("ClaimButton");
         _game.Step(5);
+    }
+    // Waits until something is handed over, but no longer than that. Returns how many popups do so.
+    std::size_t ClaimsWithin(int seconds) {
+        for (int i = 0; i < seconds && OpenClaims(_app) == 0; i++) {
+            _game.Step(1);
+        }
+        return OpenClaims(_app);
     }
     void ReadNotice(const char* message) {
         EXPECT_EQ(_game.World->Find("kavo-ui-generic-error-popup/_messageText")->Get<Label>()->Text,
@@ -252,12 +264,6 @@ TEST_F(StoreTests, WhatWasBoughtIsCollectedAlone) {
 
 // The player stays in the store and buys the same product twice. The lobby's gift waits until he is back.
 TEST_F(StoreTests, WhatIsPaidLaterArrivesInTheStore) {
-    const auto claimWithin = [this](int seconds) {
-        for (int i = 0; i < seconds && OpenClaims(_app) == 0; i++) {
-            _game.Step(1);
-        }
-        return OpenClaims(_app);
-    };
     OpenStore();
     for (const int coins : {30000, 40000}) {
         OpenSection(1);
@@ -265,17 +271,44 @@ TEST_F(StoreTests, WhatIsPaidLaterArrivesInTheStore) {
         AnswerAppStore("_payLaterButton");
         ReadNotice("common.purchase-recovery-will-proceed.message");
         OfferGift(_app);
-        EXPECT_EQ(claimWithin(60), 1u);
+        EXPECT_EQ(ClaimsWithin(60), 1u);
         EXPECT_EQ(Balance(SkuId::Coins), coins + 5 * (coins / 10000 - 2));
         Collect();
         EXPECT_TRUE(IsShown("kavo-ui-popup-store"));
     }
-    EXPECT_EQ(claimWithin(20), 0u);
+    EXPECT_EQ(ClaimsWithin(20), 0u);
     _app.Tap("_bottomPanelView/_homeTab");
-    EXPECT_EQ(claimWithin(3), 1u);
+    EXPECT_EQ(ClaimsWithin(3), 1u);
     Collect();
     Collect();
     EXPECT_EQ(_app.Coins(), Balance(SkuId::Coins));
+}
+
+// The player taps the store's tab while the lobby comes up, so the lobby can't play back the round yet.
+TEST_F(StoreTests, WhatIsPaidLaterRightAfterARoundArrivesToo) {
+    using namespace Kavo::Core;
+    _app.Resolve<IEventBus>()->Publish(
+        ScreenNavigationEvent{LobbyScreenNavigationArgs{LobbyScreenState::AfterFinishRound}});
+    const auto tab = std::string(TestApp::Lobby) + "/_bottomPanelView/_storeTab";
+    for (const bool isWanted : {false, true}) {
+        for (int frame = 0; frame < 1000 && IsInSight(tab) != isWanted; frame++) {
+            _game.StepFrame();
+        }
+    }
+    _game.Tap(tab);
+    _game.Step(3);
+    OpenSection(1);
+    Buy("coins-1");
+    AnswerAppStore("_payLaterButton");
+    ReadNotice("common.purchase-recovery-will-proceed.message");
+    EXPECT_EQ(ClaimsWithin(60), 1u);
+    Collect();
+    EXPECT_TRUE(IsShown("kavo-ui-popup-store"));
+    EXPECT_EQ(Balance(SkuId::Coins), 30000);
+    _app.Tap("_bottomPanelView/_homeTab");
+    _game.Step(3);
+    EXPECT_TRUE(_app.Resolve<IAppIdleState>()->IsIdle());
+    EXPECT_EQ(_app.Coins(), 30000);
 }
 
 // The lobby stands behind the store, and has a gift to offer.

@@ -45,6 +45,8 @@ Task<> PageNavigator::SwitchBackAsync(PageOrigin origin, CancellationToken token
 }
 
 Task<> PageNavigator::SwitchAsync(TypeId pageType) {
+    // Held while the page loads, or the lobby would open a popup under which the page then comes up.
+    const auto note = pageType == HomePageType ? Subscription() : _gate->NotePage();
     _loading.Cancel();
     _loading = CancellationSource(_lifetime);
     const auto loading = _loading.Token();

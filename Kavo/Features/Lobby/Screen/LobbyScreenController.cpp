@@ -109,7 +109,9 @@ Task<> LobbyScreenController::FlowAsync(CancellationToken token) {
     StartChildren();
     co_await TryAsync(_rewards->RunPendingAsync(token), Log, token);
     co_await TryAsync(_queue->ProcessAsync(token), Log, token);
-    co_await WaitForPopupsAsync(token);
+    // The player may be in the store already, and what he buys there has to arrive.
+    Forget(ExecuteAndWaitResultAsync<PurchaseRecoveryController>(token, token), Log, token);
+    co_await WaitForPlayerAsync(token);
     co_await TryAsync(HandleStateAsync(token), Log, token);
 
     UntilStopped(_view->PlayButton()->ClickedEvent().Subscribe(this, &LobbyScreenController::OnPlay));
@@ -117,7 +119,6 @@ Task<> LobbyScreenController::FlowAsync(CancellationToken token) {
     UntilStopped(_view->SagaButton()->ClickedEvent().Subscribe(this, &LobbyScreenController::OnSaga));
     UntilStopped(_view->StarsBalanceClicked().Subscribe(this, &LobbyScreenController::OnStars));
     UntilStopped(_view->CoinsBalanceClicked().Subscribe(this, &LobbyScreenController::OnCoins));
-    Forget(ExecuteAndWaitResultAsync<PurchaseRecoveryController>(token, token), Log, token);
     co_await WaitForPopupsAsync(token);
     _hasFinishedInitialFlow = true;
     if (!_screenToken->IsSuspended()) {
@@ -267,11 +268,17 @@ Task<> LobbyScreenController::WaitForPopupsAsync(CancellationToken token) {
 }
 
 Task<> LobbyScreenController::WaitForPlayerAsync(CancellationToken token) {
-    while (_gate->IsPageShown()) {
+    while (true) {
+        co_await _gate->WaitForUnlockAsync(token);
+        co_await WaitForPopupsAsync(token);
+        if (!_gate->IsPageShown()) {
+            co_return;
+        }
+        if (!_screenToken->IsSuspended()) {
+            _idleState->SetLobbyReady(true);
+        }
         co_await WaitForNext(_gate->PageLeft(), {}, token);
     }
-    co_await _gate->WaitForUnlockAsync(token);
-    co_await WaitForPopupsAsync(std::move(token));
 }
 
 Task<> LobbyScreenController::OnScreenSuspendAsync(CancellationToken) {
@@ -346,7 +353,7 @@ Task<> LobbyScreenController::ShowWhatArrivesAsync(CancellationToken seen) {
 
 Task<> LobbyScreenController::FinishComingBackAsync(CancellationToken seen) {
     co_await TryAsync(_queue->ProcessAsync(LifetimeToken()), Log, seen);
-    if (_hasFinishedInitialFlow) {
+    if (_hasFinishedInitialFlow || _gate->IsPageShown()) {
         _idleState->SetLobbyReady(true);
     }
 }

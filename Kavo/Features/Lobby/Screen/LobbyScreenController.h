@@ -55,8 +55,8 @@ private:
     // Waits until the claim popups that are open now have closed, and those that a flow has kept back. Some open
     // because another popup has closed, and no other flow waits for those.
     Task<> WaitForPopupsAsync(CancellationToken token);
-    // The same, but first waits until the player is back from the pages and nobody holds the gate. The next popup would
-    // otherwise cover what still flies to the counters.
+    // The same, but also waits until nobody holds the gate and the player is back from the pages. The next popup would
+    // otherwise cover what still flies to the counters. Purchases may arrive over a page meanwhile.
     Task<> WaitForPlayerAsync(CancellationToken token);
 
     // The presentation chain calls these when something covers the lobby, and when it has gone.
