@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/CloseWhatOpened.h"
+#include "App/Testing/OfferGift.h"
 #include "App/Testing/PlayerFixture.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/SkuSystem/SkuExtensions.h"
@@ -185,6 +186,19 @@ TEST_F(EventsTests, ATierPaysOnceWhereverItsShowBreaksOff) {
         ComeFromRound(10);
         ASSERT_TRUE(StepUntil([this] { return IsShown(MomentumPopup); }, 10));
     });
+}
+
+// The lobby is back behind the tier's reward, because that flies to its counters.
+TEST_F(EventsTests, AGiftThatArrivesDuringTheShowOfATierComesAfterItsReward) {
+    SetRoom(8);
+    ComeFromRound(20);
+    ASSERT_TRUE(StepUntil([&] { return IsShown(MomentumPopup); }, 20));
+    OfferGift(_app);
+    ASSERT_TRUE(StepUntil([&] { return OpenClaims(_app) > 0; }, 20));
+    _game.Step(2);
+    EXPECT_EQ(OpenClaims(_app), 1u);
+    TakeRewards();
+    ExpectRightCounters();
 }
 
 TEST_F(EventsTests, AnEventThatBeginsAnewEndsTheShowOfItsTiers) {

@@ -200,7 +200,10 @@ Task<> LobbyScreenController::HandleAfterFinishRoundState(bool showBcs, Cancella
     co_await TryAsync(_roundPlayback->PlayQuestsAsync(_view->DailyQuestBarView(), token), Log, token);
     co_await WaitForPlayerAsync(token);
     if (Args().LobbyScreenState == LobbyScreenState::AfterFinishRound) {
+        // The lobby comes back between the rocket and its reward, and a gift would open together with that.
+        auto gate = _gate->Lock();
         co_await TryAsync(_roundPlayback->ShowMomentumAsync(token), Log, token);
+        gate.Reset();
         co_await WaitForPlayerAsync(token);
     }
     if (co_await TryShowFtueAsync(token)) {
