@@ -7,6 +7,7 @@
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
 #include "Kavo/Core/Utility/AsyncProcessingQueue.h"
 #include "Kavo/Features/Lobby/AppIdleState.h"
+#include "Kavo/Features/Lobby/FlyingSku/FlyingSkuAnimationBatch.h"
 #include "Kavo/Features/Quest/QuestService.h"
 #include "Kavo/Features/Room/Events/GlobalRoundEvents.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
@@ -87,6 +88,17 @@ protected:
         EXPECT_FALSE(Shows(Gift));
         EXPECT_EQ(news->Told, 0);
         return news;
+    }
+    // Taps the tab as soon as the next lobby shows it.
+    void GoToFriendsWhileLobbyComes() {
+        const auto tab = std::string(TestApp::Lobby) + "/_bottomPanelView/_friendsTab";
+        const auto isInSight = [&] {
+            return Shows(tab) && Engine::Screen::Current().PointOf(*_game.World->Find(tab)).Y > 0;
+        };
+        for (const bool isWanted : {false, true}) {
+            ASSERT_TRUE(StepUntil([&] { return isInSight() == isWanted; }, 20));
+        }
+        _game.Tap(tab);
     }
     // Answers what the lobby opens, until it is idle. Returns false if that takes too long.
     bool ComesToRest() {
@@ -212,20 +224,32 @@ TEST_F(QuestTests, AGiftThatComesWithTheNewsIsCollectedBeforeTheCeremony) {
 // He taps the tab while the lobby comes up.
 TEST_F(QuestTests, WhoGoesToAPageAfterARoundCollectsItsRewardsOnceHeIsBack) {
     ComeFromRound(20);
-    const auto tab = std::string(TestApp::Lobby) + "/_bottomPanelView/_friendsTab";
-    const auto isInSight = [&] {
-        return Shows(tab) && Engine::Screen::Current().PointOf(*_game.World->Find(tab)).Y > 0;
-    };
-    for (const bool isWanted : {false, true}) {
-        ASSERT_TRUE(StepUntil([&] { return isInSight() == isWanted; }, 20));
-    }
-    _game.Tap(tab);
+    GoToFriendsWhileLobbyComes();
     EXPECT_FALSE(StepUntil([&] { return Shows(Ceremony); }, 20));
     EXPECT_TRUE(IsIdle()) << "Else no purchase would arrive there.";
     _app.Tap("_bottomPanelView/_homeTab");
     EXPECT_TRUE(StepUntil([&] { return Shows(Ceremony); }, 20));
     ASSERT_TRUE(ComesToRest());
     EXPECT_EQ(_app.Coins(), StoredCoins());
+}
+
+// While coins still fly to the new lobby's counters, the player looks at a page, and a gift awaits him when he is back.
+TEST_F(QuestTests, TheLobbyTellsItsNewsAfterTheGiftOfAPlayerWhoIsBackFromAPage) {
+    const auto news = Make<News>();
+    _app.Resolve<IAsyncProcessingQueue>()->Register(news);
+    _app.Resolve<Lobby::IPendingRewardAnimations>()->Enqueue(
+        {.Animations = {3, {.CollectedSku = SkuExtensions::Create(SkuId::Coins, 100), .RewardId = "earlier"}}});
+    _app.Resolve<IEventBus>()->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
+    GoToFriendsWhileLobbyComes();
+    _game.Step(0.5);
+    OfferGift(_app);
+    _app.Tap("_bottomPanelView/_homeTab");
+    ASSERT_TRUE(StepUntil([&] { return Shows(Gift); }, 5));
+    _game.Step(5);
+    EXPECT_TRUE(Shows(Gift));
+    EXPECT_EQ(news->Told, 0);
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(news->Told, 1);
 }
 
 TEST_F(QuestTests, WhoIsTakenAwayFromTheCeremonyGetsWhatTheLobbyHasToOffer) {

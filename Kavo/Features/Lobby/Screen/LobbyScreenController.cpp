@@ -108,6 +108,8 @@ Task<> LobbyScreenController::FlowAsync(CancellationToken token) {
     _hasRevealedView = true;
     StartChildren();
     co_await TryAsync(_rewards->RunPendingAsync(token), Log, token);
+    // The player may be back from a page already, and collect a gift.
+    co_await WaitForPopupsAsync(token);
     co_await TryAsync(_queue->ProcessAsync(token), Log, token);
     // The player may be in the store already, and what he buys there has to arrive.
     Forget(ExecuteAndWaitResultAsync<PurchaseRecoveryController>(token, token), Log, token);
