@@ -526,6 +526,9 @@ protected:
     }
 
     void Close(const std::string& popup) { Tap(_game, popup + "/_closeButton"); }
+    // A friend joins, whom the lobby hasn't shown yet.
+    void Join() const { _app.Resolve<InviteFriendsFeatureState>()->SetInvitedFriends({{"Ann", "1"}}); }
+    bool IsFriendWaiting() const { return _app.Resolve<InviteFriendsFeatureState>()->LocalState()->WaitingCount() > 0; }
 };
 
 TEST_F(InvitationTests, AnEarnedGiftSurvivesTheEndOfTheGame) {
@@ -590,55 +593,44 @@ TEST_F(InvitationTests, WhoJoinsDuringAnOfferIsShownAfterItsReward) {
         _game.Step(1);
     }
     const auto friends = _app.Resolve<InviteFriendsFeatureState>();
-    auto joined = *friends->LocalState();
-    joined.InvitedFriends = std::make_shared<std::vector<InvitedFriend>>(1, InvitedFriend{"Ann", "1"});
-    friends->SetLocalState(joined);
-    const auto isWaiting = [&] { return friends->LocalState()->WaitingCount() > 0; };
+    Join();
 
     Tap(_game, "gift/Content/Price");
     _game.Step(3);
     EXPECT_TRUE(IsShown("ClaimPopup.prefab"));
-    EXPECT_TRUE(isWaiting());
+    EXPECT_TRUE(IsFriendWaiting());
     Tap(_game, "ClaimButton");
-    EXPECT_TRUE(StepUntil([&] { return !isWaiting(); }, 15));
+    EXPECT_TRUE(StepUntil([&] { return !IsFriendWaiting(); }, 15));
 }
 
 // The player looks at the invitations. Meanwhile another friend joins, and a gift arrives.
 TEST_F(InvitationTests, WhoJoinsWhileAGiftArrivesIsShownAfterIt) {
     CollectGifts(_game);
-    const auto friends = _app.Resolve<InviteFriendsFeatureState>();
-    const auto isWaiting = [&] { return friends->LocalState()->WaitingCount() > 0; };
     Tap(_game, "Invitations/_button");
     _game.Step(2);
-    auto joined = *friends->LocalState();
-    joined.InvitedFriends = std::make_shared<std::vector<InvitedFriend>>(1, InvitedFriend{"Ann", "1"});
-    friends->SetLocalState(joined);
+    Join();
     OfferGift(_app);
     Close(InvitePopup);
     _game.Step(6);
     EXPECT_EQ(OpenClaims(_app), 1u);
-    EXPECT_TRUE(isWaiting());
+    EXPECT_TRUE(IsFriendWaiting());
     Tap(_game, "ClaimButton");
-    EXPECT_TRUE(StepUntil([&] { return !isWaiting(); }, 15));
+    EXPECT_TRUE(StepUntil([&] { return !IsFriendWaiting(); }, 15));
 }
 
 TEST_F(InvitationTests, WhoJoinsWhileThePlayerIsOnAPageIsShownOnceHeIsBack) {
     CollectGifts(_game);
-    const auto friends = _app.Resolve<InviteFriendsFeatureState>();
-    const auto isWaiting = [&] { return friends->LocalState()->WaitingCount() > 0; };
     _app.Tap("_bottomPanelView/_friendsTab");
     _game.Step(2);
-    auto joined = *friends->LocalState();
-    joined.InvitedFriends = std::make_shared<std::vector<InvitedFriend>>(1, InvitedFriend{"Ann", "1"});
-    friends->SetLocalState(joined);
+    Join();
     // The lobby looks for news when a popup has gone.
     _app.Resolve<IEventBus>()->Publish(Kavo::Features::Monetization::TriggerOfferEvent{"gift"});
     _game.Step(2);
     Close("gift");
     _game.Step(6);
-    EXPECT_TRUE(isWaiting());
+    EXPECT_TRUE(IsFriendWaiting());
     _app.Tap("_bottomPanelView/_homeTab");
-    EXPECT_TRUE(StepUntil([&] { return !isWaiting(); }, 15));
+    EXPECT_TRUE(StepUntil([&] { return !IsFriendWaiting(); }, 15));
 }
 
 TEST_F(InvitationTests, VisitsLeaveNothingBehind) {

@@ -77,18 +77,8 @@ protected:
 };
 
 TEST_F(LobbyTests, ATabThatIsTappedWhileTheLobbyComesUpOpensItsPage) {
-    const auto tab = std::string(TestApp::Lobby) + "/_bottomPanelView/_storeTab";
     _app.Resolve<IEventBus>()->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{LobbyScreenState::Idle}});
-    // The tabs slide in from below.
-    const auto isInSight = [&] {
-        return Shows(tab) && Engine::Screen::Current().PointOf(*_game.World->Find(tab)).Y > 0;
-    };
-    for (const bool isWanted : {false, true}) {
-        for (int frame = 0; frame < 1000 && isInSight() != isWanted; frame++) {
-            _game.StepFrame();
-        }
-    }
-    _game.Tap(tab);
+    _app.TapTabOfNextLobby("_storeTab");
     _game.Step(3);
     EXPECT_TRUE(Shows("kavo-ui-popup-store"));
 }

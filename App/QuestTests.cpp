@@ -89,17 +89,6 @@ protected:
         EXPECT_EQ(news->Told, 0);
         return news;
     }
-    // Taps the tab as soon as the next lobby shows it.
-    void GoToFriendsWhileLobbyComes() {
-        const auto tab = std::string(TestApp::Lobby) + "/_bottomPanelView/_friendsTab";
-        const auto isInSight = [&] {
-            return Shows(tab) && Engine::Screen::Current().PointOf(*_game.World->Find(tab)).Y > 0;
-        };
-        for (const bool isWanted : {false, true}) {
-            ASSERT_TRUE(StepUntil([&] { return isInSight() == isWanted; }, 20));
-        }
-        _game.Tap(tab);
-    }
     // Answers what the lobby opens, until it is idle. Returns false if that takes too long.
     bool ComesToRest() {
         const auto isIdle = [&] {
@@ -224,7 +213,7 @@ TEST_F(QuestTests, AGiftThatComesWithTheNewsIsCollectedBeforeTheCeremony) {
 // He taps the tab while the lobby comes up.
 TEST_F(QuestTests, WhoGoesToAPageAfterARoundCollectsItsRewardsOnceHeIsBack) {
     ComeFromRound(20);
-    GoToFriendsWhileLobbyComes();
+    _app.TapTabOfNextLobby("_friendsTab");
     EXPECT_FALSE(StepUntil([&] { return Shows(Ceremony); }, 20));
     EXPECT_TRUE(IsIdle()) << "Else no purchase would arrive there.";
     _app.Tap("_bottomPanelView/_homeTab");
@@ -240,7 +229,7 @@ TEST_F(QuestTests, TheLobbyTellsItsNewsAfterTheGiftOfAPlayerWhoIsBackFromAPage) 
     _app.Resolve<Lobby::IPendingRewardAnimations>()->Enqueue(
         {.Animations = {3, {.CollectedSku = SkuExtensions::Create(SkuId::Coins, 100), .RewardId = "earlier"}}});
     _app.Resolve<IEventBus>()->Publish(ScreenNavigationEvent{LobbyScreenNavigationArgs{}});
-    GoToFriendsWhileLobbyComes();
+    _app.TapTabOfNextLobby("_friendsTab");
     _game.Step(0.5);
     OfferGift(_app);
     _app.Tap("_bottomPanelView/_homeTab");

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "App/Testing/OfferGift.h"
-#include "Engine/UI/Screen.h"
 #include "Kavo/Core/Controllers/IAppIdleState.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
@@ -34,10 +33,6 @@ protected:
     bool IsShown(const char* path) const {
         const auto object = _game.World->Find(path);
         return object && object->IsActiveInHierarchy();
-    }
-    // The tabs slide in from below.
-    bool IsInSight(const std::string& path) const {
-        return IsShown(path.c_str()) && Engine::Screen::Current().PointOf(*_game.World->Find(path)).Y > 0;
     }
 
     void OpenStore() {
@@ -289,13 +284,7 @@ TEST_F(StoreTests, WhatIsPaidLaterRightAfterARoundArrivesToo) {
     using namespace Kavo::Core;
     _app.Resolve<IEventBus>()->Publish(
         ScreenNavigationEvent{LobbyScreenNavigationArgs{LobbyScreenState::AfterFinishRound}});
-    const auto tab = std::string(TestApp::Lobby) + "/_bottomPanelView/_storeTab";
-    for (const bool isWanted : {false, true}) {
-        for (int frame = 0; frame < 1000 && IsInSight(tab) != isWanted; frame++) {
-            _game.StepFrame();
-        }
-    }
-    _game.Tap(tab);
+    _app.TapTabOfNextLobby("_storeTab");
     _game.Step(3);
     OpenSection(1);
     Buy("coins-1");

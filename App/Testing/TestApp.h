@@ -12,6 +12,7 @@
 #include "Base/Testing/Settle.h"
 #include "Engine/Testing/TestGame.h"
 #include "Engine/UI/Label.h"
+#include "Engine/UI/Screen.h"
 
 namespace App {
 
@@ -67,6 +68,21 @@ struct TestApp {
     bool IsInLobby() const { return static_cast<bool>(Game.World->Find(Lobby)); }
     // Taps an object of the lobby by its path.
     void Tap(const std::string& path) { Game.Tap(Lobby + ("/" + path)); }
+    // Waits until the old lobby has gone, and taps a tab as soon as the new one shows it.
+    void TapTabOfNextLobby(const std::string& tab) {
+        const auto path = Lobby + ("/_bottomPanelView/" + tab);
+        // The tabs slide in from below.
+        const auto isInSight = [&] {
+            const auto object = Game.World->Find(path);
+            return object && object->IsActiveInHierarchy() && Engine::Screen::Current().PointOf(*object).Y > 0;
+        };
+        for (const bool isWanted : {false, true}) {
+            for (int frame = 0; frame < 1200 && isInSight() != isWanted; frame++) {
+                Game.StepFrame();
+            }
+        }
+        Game.Tap(path);
+    }
     // Returns the coins that the lobby's counter shows.
     int Coins() const {
         auto text = Game.World->Find(Lobby + std::string("/_coinsBalance"))->AllInChildren<Label>(true).at(0)->Text;
