@@ -4,10 +4,13 @@
 #include "Kavo/Core/Controllers/IAppIdleState.h"
 #include "Kavo/Core/Controllers/IShowPopupControllerCommand.h"
 #include "Kavo/Core/Navigation/ScreenNavigationEvent.h"
+#include "Kavo/Core/SkuSystem/SkuExtensions.h"
 #include "Kavo/Core/TimerService/ServerTime.h"
 #include "Kavo/Features/Monetization/Views/OfferEntryView.h"
 #include "Kavo/Features/Monetization/Widget/OfferNavButton.h"
 #include "Kavo/Features/SkuSystem/IBalanceService.h"
+#include "Kavo/Features/SkuSystem/IPendingBalanceService.h"
+#include "Kavo/Features/SkuSystem/IRewardsRegistry.h"
 #include "Kavo/Features/Store/Service/IStoreService.h"
 #include "Kavo/Features/Store/StoreFeature.h"
 #include "Kavo/Features/Store/Views/StorePopupView.h"
@@ -282,10 +285,13 @@ TEST_F(StoreTests, WhatIsPaidLaterArrivesInTheStore) {
 // The player taps the store's tab while the lobby comes up, so the lobby can't play back the round yet.
 TEST_F(StoreTests, WhatIsPaidLaterRightAfterARoundArrivesToo) {
     using namespace Kavo::Core;
+    const auto pending = _app.Resolve<SkuSystem::IPendingBalanceService>();
+    pending->Add(SkuSystem::RewardIds::RoundCompletionReward, {{SkuExtensions::Create(SkuId::Coins, 15000)}});
     _app.Resolve<IEventBus>()->Publish(
         ScreenNavigationEvent{LobbyScreenNavigationArgs{LobbyScreenState::AfterFinishRound}});
     _app.TapTabOfNextLobby("_storeTab");
     _game.Step(3);
+    EXPECT_EQ(pending->GetPendingAmount(SkuId::Coins), 0) << "He couldn't spend what the round has brought.";
     OpenSection(1);
     Buy("coins-1");
     AnswerAppStore("_payLaterButton");

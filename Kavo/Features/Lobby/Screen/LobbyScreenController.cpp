@@ -279,6 +279,8 @@ Task<> LobbyScreenController::WaitForPlayerAsync(CancellationToken token) {
         if (!_gate->IsPageShown()) {
             co_return;
         }
+        // What has yet to fly can't be spent, and the player may be in the store.
+        _rewards->Skip();
         if (!_screenToken->IsSuspended()) {
             _idleState->SetLobbyReady(true);
         }

@@ -56,7 +56,8 @@ private:
     // because another popup has closed, and no other flow waits for those.
     Task<> WaitForPopupsAsync(CancellationToken token);
     // The same, but also waits until nobody holds the gate and the player is back from the pages. The next popup would
-    // otherwise cover what still flies to the counters. Purchases may arrive over a page meanwhile.
+    // otherwise cover what still flies to the counters. On a page, purchases may arrive meanwhile, and the player can
+    // spend at once what the last round has brought.
     Task<> WaitForPlayerAsync(CancellationToken token);
 
     // The presentation chain calls these when something covers the lobby, and when it has gone.
