@@ -48,7 +48,9 @@ protected:
     TestGame _game;
     const TestBackend _backend;
     const std::size_t _coroutines = LiveCoroutines();
-    Ref<HttpTransport> _transport = Make<HttpTransport>(_game.Clock, _game.Clock);
+    // Has no limit of its own, which would go by the game's clock: see Ask().
+    Ref<HttpTransport> _transport =
+        Make<HttpTransport>(_game.Clock, _game.Clock, HttpOptions{.TimeLimit = Seconds(-1)});
     Ref<AutomatedGame> _automated;
 };
 

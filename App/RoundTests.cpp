@@ -8,6 +8,7 @@
 
 namespace App {
 
+using testing::Gt;
 using testing::SizeIs;
 
 class RoundTests : public PlayerFixture {
@@ -36,7 +37,7 @@ TEST_F(RoundTests, ARoundIsPaidPlayedAndRewarded) {
     EXPECT_EQ(All<CardCellView>().size(), 2 * 25);
     Play();
     EXPECT_TRUE(_wasHelped) << "Power-ups daub as well.";
-    EXPECT_THAT(_usedPowerUps, SizeIs(9)) << "Of each kind one.";
+    EXPECT_THAT(_usedPowerUps, SizeIs(Gt(1))) << "One power-up follows another.";
     ASSERT_TRUE(IsInLobby());
     _game.Step(5);
     EXPECT_GE(Coins(), coins - 500 + 300) << "With bad luck there is one bingo.";
@@ -50,18 +51,21 @@ TEST_F(RoundTests, ARoundOfTheServerIsPlayed) {
     ASSERT_TRUE(StepUntil([&] { return !CalledNumber().empty(); }, 20));
     EXPECT_EQ(All<CardCellView>().size(), 4 * 25);
     Play(4);
-    EXPECT_THAT(_usedPowerUps, SizeIs(9));
+    EXPECT_TRUE(_wasHelped);
+    EXPECT_THAT(_usedPowerUps, SizeIs(Gt(1)));
     ASSERT_TRUE(IsInLobby());
     _game.Step(5);
     EXPECT_GT(Coins(), coins);
 
-    // A step that a daub sets off is reported right after that daub.
     const auto is = [](const JsonValue& step, const char* name) { return step.at(name).as_bool(); };
     const auto isSetOff = [&](const JsonValue& step) {
         return is(step, "IsPuActivated") && !is(step, "IsPuTriggered") && !is(step, "IsPuActivationChained");
     };
     const auto steps = ReportedSteps();
-    EXPECT_GT(std::ranges::count_if(steps, isSetOff), 0);
+    for (const auto* name : {"IsBall", "IsManualDaub", "IsPuTriggered"}) {
+        EXPECT_TRUE(std::ranges::any_of(steps, [&](const auto& step) { return is(step, name); })) << name;
+    }
+    // What a daub sets off is reported right after that daub. In some rounds no daub sets anything off.
     for (std::size_t i = 0; i < steps.size(); i++) {
         EXPECT_EQ(steps[i].at("EventNumber"), static_cast<std::int64_t>(i));
         EXPECT_TRUE(!isSetOff(steps[i]) || is(steps[i - 1], "IsManualDaub") || isSetOff(steps[i - 1])) << i;

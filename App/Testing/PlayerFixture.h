@@ -48,6 +48,7 @@ protected:
                 if (called.insert(ball).second) {
                     StepUntil([] { return false; }, 0.7);  // the first ball comes before the cards are in their places
                     auto cells = All<CardCellView>();
+                    const auto cards = cells.size() / 25;
                     cells.resize(std::min(cells.size(), cardCount * 25));
                     for (const auto& cell : cells) {
                         if (cell->IsTappable() && called.contains(cell->NumberText()->Text)) {
@@ -55,8 +56,8 @@ protected:
                             _taps++;
                         }
                     }
-                    // Two daubs don't count: each of the two cards began with one.
-                    _wasHelped |= All<RegularDauberView>().size() > _taps + 2;
+                    // Each card began with a daub, which doesn't count.
+                    _wasHelped |= All<RegularDauberView>().size() > _taps + cards;
                 }
                 if (IsShown("_clickPrompt")) {
                     _game.Tap("_clickPrompt/_continueButton");

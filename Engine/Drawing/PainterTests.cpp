@@ -26,7 +26,8 @@ protected:
     void SetUp() override { Frame.Begin(100, 100); }
 
     void Draw() {
-        static Renderer renderer;
+        // Never destroyed: at the end of the process SDL may be gone before it.
+        static auto& renderer = *new Renderer();
         _pixels = renderer.Capture(Frame);
     }
 

@@ -67,7 +67,8 @@ Handle<SceneObject> TestGame::TapPicture(float x, float y) {
 std::string TestGame::Screenshot() {
     // Shared by all tests of the process: letters and pictures are baked once.
     static Painter painter;
-    static Renderer renderer;
+    // Never destroyed: at the end of the process SDL may be gone before it.
+    static auto& renderer = *new Renderer();
     RebuildAllLayouts();
     Screen::Current().Paint(painter);
     return renderer.Screenshot(painter);

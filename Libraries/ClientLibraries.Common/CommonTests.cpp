@@ -2,6 +2,7 @@
 
 #include "Base/SteppedClock.h"
 #include "Base/Testing/Settle.h"
+#include "Base/Testing/TestTimeZone.h"
 #include "Libraries/ClientLibraries.Common/PersistentHash.h"
 #include "Libraries/ClientLibraries.Common/Retrier.h"
 #include "Libraries/ClientLibraries.Common/TimeZone.h"
@@ -93,16 +94,11 @@ TEST(TimeZone, FollowsTheDevice) {
         {"XXX-1", "UTC+01:00", "2024-03-05T14:07:09+01:00"},
         {"XXX3:30", "UTC-03:30", "2024-03-05T09:37:09-03:30"},
     };
-    const char* before = std::getenv("TZ");
-    const std::optional<std::string> old = before ? std::optional<std::string>(before) : std::nullopt;
     for (const auto& [zone, offset, local] : cases) {
-        setenv("TZ", zone, 1);
-        tzset();
+        const TestTimeZone device(zone);
         EXPECT_EQ(GetTimeZone(time), offset);
         EXPECT_EQ(GetLocalTimeWithOffset(time), local);
     }
-    old ? setenv("TZ", old->c_str(), 1) : unsetenv("TZ");
-    tzset();
 }
 
 }  // namespace ClientLibraries::Common

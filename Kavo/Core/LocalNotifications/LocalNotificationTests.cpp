@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Base/Testing/TestTimeZone.h"
 #include "Engine/Testing/TestGame.h"
 
 #include "Kavo/Core/CoreInstaller.h"
@@ -15,16 +16,6 @@ using testing::HasSubstr;
 
 class LocalNotificationTests : public testing::Test {
 protected:
-    // Sets a time zone whose summer time begins in three days.
-    LocalNotificationTests() {
-        setenv("TZ", "TST-1DST,J8/2,J300/3", 1);
-        tzset();
-    }
-    ~LocalNotificationTests() override {
-        unsetenv("TZ");
-        tzset();
-    }
-
     // Starts the app, and ends it after a second.
     void Start() {
         ContainerBuilder builder;
@@ -37,6 +28,7 @@ protected:
         scope->Dispose();
     }
 
+    const TestTimeZone zone{"TST-1DST,J8/2,J300/3"};  // summer time begins in three days
     TestGame game;
     DesktopDevice& device = *game.Data.Device;
     JsonValue stored;

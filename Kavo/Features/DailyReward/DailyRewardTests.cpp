@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Base/Testing/TestTimeZone.h"
 #include "Kavo/Features/DailyReward/DailyRewardFeatureController.h"
 #include "Kavo/Features/DailyReward/DailyRewardLocalNotificationHandler.h"
 #include "Kavo/Features/SkuSystem/Testing/TestEconomy.h"
@@ -68,7 +69,7 @@ TEST_F(DailyRewardTests, ARewardThatCantBeStoredWaitsForTheNextStart) {
 }
 
 TEST(DailyRewardLocalNotificationTests, NobodyIsCalledAtNight) {
-    // The tests' time zone is UTC.
+    const TestTimeZone zone("UTC0");
     const auto at = [](int hour, int minute) { return UtcTime(Seconds(1'767'571'200 + hour * 3600 + minute * 60)); };
     const struct {
         UtcTime Time;

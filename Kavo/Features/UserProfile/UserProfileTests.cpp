@@ -249,7 +249,7 @@ TEST_F(FacebookPictureTests, WhatThePlayersOwnLoginBringsIsKept) {
     _game.Step(0.1);
     EXPECT_TRUE(Outcome(update.State()).IsCompleted());
     Asked();
-    const auto old = std::filesystem::file_time_type::clock::now() - std::chrono::years(2);
+    const auto old = std::filesystem::file_time_type::clock::from_sys(_game.Clock->UtcNow() - std::chrono::years(2));
     for (const auto* id : {"77", "88"}) {
         std::filesystem::last_write_time(_folder / (std::string(id) + ".png"), old);
     }
