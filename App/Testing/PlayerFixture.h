@@ -22,6 +22,8 @@ protected:
         _game.Step(2);
         _powerUpUsed = _app.Resolve<IEventBus>()->Subscribe<Kavo::Features::Room::GlobalPowerUpUsedEvent>(
             [this](const auto& event) { _usedPowerUps.insert(event.PowerUpType); });
+        _daubed = _app.Resolve<IEventBus>()->Subscribe<Kavo::Features::Room::GlobalDaubEvent>(
+            [this](const auto& event) { _wasHelped |= event.Source.ends_with("PowerUp"); });
     }
 
     template <class T>
@@ -48,16 +50,12 @@ protected:
                 if (called.insert(ball).second) {
                     StepUntil([] { return false; }, 0.7);  // the first ball comes before the cards are in their places
                     auto cells = All<CardCellView>();
-                    const auto cards = cells.size() / 25;
                     cells.resize(std::min(cells.size(), cardCount * 25));
                     for (const auto& cell : cells) {
                         if (cell->IsTappable() && called.contains(cell->NumberText()->Text)) {
                             _game.Tap(cell);
-                            _taps++;
                         }
                     }
-                    // Each card began with a daub, which doesn't count.
-                    _wasHelped |= All<RegularDauberView>().size() > _taps + cards;
                 }
                 if (IsShown("_clickPrompt")) {
                     _game.Tap("_clickPrompt/_continueButton");
@@ -101,13 +99,13 @@ protected:
     }
 
     Handle<Label> _called;
-    std::size_t _taps = 0;
     bool _wasHelped = false;
     bool _hadLastChance = false;
     std::set<std::string> _usedPowerUps;
     TestApp _app;
     TestGame& _game = _app.Game;
     Subscription _powerUpUsed;
+    Subscription _daubed;
 };
 
 }  // namespace App
